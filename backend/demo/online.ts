@@ -1,0 +1,242 @@
+import type { TablesInsert } from '../../src/core/database.types.ts'
+import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
+import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
+import { minutesAfter, moscowTime } from './calendar.ts'
+import { people, playerId } from './people.ts'
+import { drawWeighted } from './play.ts'
+import { idOf } from './rows.ts'
+
+const DAY = 24 * 60
+
+export const cashTableRows: TablesInsert<'poker_tables'>[] = [
+  { name: 'Разминка', small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
+  {
+    name: 'Главный стол',
+    small_blind: 10,
+    big_blind: 20,
+    min_buy_in: 400,
+    max_buy_in: 2000,
+    max_players: 9,
+    run_it_twice_enabled: true,
+  },
+  {
+    name: 'Один на один',
+    small_blind: 25,
+    big_blind: 50,
+    min_buy_in: 1000,
+    max_buy_in: 5000,
+    max_players: 2,
+    action_time_seconds: 20,
+  },
+  {
+    name: 'Бомба каждые десять раздач',
+    small_blind: 10,
+    big_blind: 20,
+    min_buy_in: 400,
+    max_buy_in: 2000,
+    max_players: 6,
+    straddle_enabled: true,
+    bomb_pot_enabled: true,
+  },
+]
+
+interface OnlineTournament {
+  name: string
+  start: Date
+  buyIn: number
+  players: number
+  isOver?: boolean
+  settings?: Partial<TablesInsert<'online_poker_tournaments'>>
+}
+
+const planOnline = (now: Date): OnlineTournament[] => [
+  { name: 'Осенний сателлит', start: moscowTime(now, -110, '21:00'), buyIn: 500, players: 14, isOver: true },
+  {
+    name: 'Сателлит к финалу сезона',
+    start: moscowTime(now, -2, '21:00'),
+    buyIn: 1000,
+    players: 18,
+    isOver: true,
+  },
+  {
+    name: 'Вечерний сателлит',
+    start: minutesAfter(now, 150),
+    buyIn: 1000,
+    players: 11,
+    settings: { auto_start: true, guaranteed_prize_pool: 15_000 },
+  },
+  {
+    name: 'Алмазный нокаут',
+    start: moscowTime(now, 3, '20:00'),
+    buyIn: 2000,
+    players: 5,
+    settings: { tournament_format: 'pko', rebuy_enabled: true, rebuy_cost: 2000 },
+  },
+  {
+    name: 'Бесплатная тренировка',
+    start: moscowTime(now, 1, '19:00'),
+    buyIn: 0,
+    players: 8,
+    settings: { tournament_format: 'freezeout', tickets_for_top: 1 },
+  },
+]
+
+/** Entries to live tournaments for the first places. */
+const TICKETS = [3, 2, 1]
+
+interface Movement {
+  player_id: string
+  amount: number
+  transaction_type: string
+  description: string
+  at: Date
+}
+
+/** A wallet holds what its movements add up to. */
+function keepWallets(movements: Movement[]) {
+  const wallets = new Map<string, Required<TablesInsert<'diamond_wallets'>>>()
+  const transactions: TablesInsert<'diamond_transactions'>[] = []
+  for (const { at, ...movement } of movements.sort((a, b) => a.at.getTime() - b.at.getTime())) {
+    const { player_id, amount, transaction_type } = movement
+    const wallet = wallets.get(player_id) ?? {
+      id: idOf('wallet', player_id),
+      player_id,
+      balance: 0,
+      total_purchased: 0,
+      total_spent: 0,
+      total_won: 0,
+    }
+    wallets.set(player_id, wallet)
+    const balance_before = wallet.balance
+    wallet.balance += amount
+    if (transaction_type === 'purchase') wallet.total_purchased += amount
+    if (transaction_type === 'cash_game_cashout') wallet.total_won += amount
+    if (amount < 0) wallet.total_spent -= amount
+    transactions.push({
+      ...movement,
+      wallet_id: wallet.id,
+      balance_before,
+      balance_after: wallet.balance,
+      created_at: at.toISOString(),
+    })
+  }
+  return { diamond_wallets: [...wallets.values()], diamond_transactions: transactions }
+}
+
+/** Online tournaments with their entries, and what they have done to the players' wallets. */
+export function onlineRows(now: Date) {
+  const random = seededRandom(7)
+  const online_poker_tournaments: TablesInsert<'online_poker_tournaments'>[] = []
+  const online_poker_tournament_levels: TablesInsert<'online_poker_tournament_levels'>[] = []
+  const online_poker_tournament_participants: TablesInsert<'online_poker_tournament_participants'>[] = []
+  const tournament_tickets: TablesInsert<'tournament_tickets'>[] = []
+  const movements: Movement[] = []
+
+  for (const { name, start, buyIn, players, isOver = false, settings } of planOnline(now)) {
+    const tournament_id = idOf('online', name)
+    // The one who signs in as a player has won a ticket to look at.
+    const field = drawWeighted(people, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
+    const finished = minutesAfter(start, 130)
+    const entries = field.slice(0, players)
+    online_poker_tournaments.push({
+      id: tournament_id,
+      name,
+      tournament_format: 'satellite',
+      status: isOver ? 'completed' : 'registration',
+      buy_in: buyIn,
+      prize_pool: buyIn * players,
+      max_players: 27,
+      scheduled_start_at: start.toISOString(),
+      created_at: minutesAfter(start, -7 * DAY).toISOString(),
+      ...(isOver && { started_at: start.toISOString(), finished_at: finished.toISOString() }),
+      ...settings,
+    })
+    online_poker_tournament_levels.push(
+      ...(QUICK_BLIND_STRUCTURES[0]?.levels ?? []).map((level) => ({ tournament_id, ...level })),
+    )
+    for (const [index, { name: player }] of entries.entries()) {
+      const player_id = playerId(player)
+      const entered = minutesAfter(isOver ? start : now, -30 - index * 17)
+      online_poker_tournament_participants.push({
+        tournament_id,
+        player_id,
+        status: isOver && index ? 'eliminated' : isOver ? 'playing' : 'registered',
+        chips: !isOver ? 5000 : index ? 0 : 5000 * players,
+        registered_at: entered.toISOString(),
+        ...(isOver && { finish_position: index + 1 }),
+        ...(isOver &&
+          index && { eliminated_at: minutesAfter(start, 130 - (index * 100) / players).toISOString() }),
+      })
+      if (!buyIn) continue
+      const diamonds = { player_id, at: entered }
+      movements.push(
+        {
+          ...diamonds,
+          amount: 2500,
+          transaction_type: 'purchase',
+          description: 'Покупка за 500 ₽',
+          at: minutesAfter(entered, -45),
+        },
+        { ...diamonds, amount: -buyIn, transaction_type: 'tournament_entry', description: `Взнос: ${name}` },
+      )
+    }
+    if (!isOver) continue
+    const expires = minutesAfter(finished, 90 * DAY)
+    tournament_tickets.push(
+      ...TICKETS.map((entry_count, index) => ({
+        player_id: playerId(entries[index]?.name ?? ''),
+        won_from_tournament_id: tournament_id,
+        finish_position: index + 1,
+        entry_count,
+        status: expires < now ? ('expired' as const) : ('active' as const),
+        issued_at: finished.toISOString(),
+        expires_at: expires.toISOString(),
+      })),
+    )
+  }
+
+  const evenings = drawWeighted(people, () => 1, random).slice(0, 12)
+  for (const [index, { name }] of [...evenings, { name: 'Павел Ривер' }].entries()) {
+    const at = minutesAfter(now, -(3 + index * 2) * DAY)
+    const won = Math.round(random() * 40) * 50
+    const table = 'Главный стол'
+    const player_id = playerId(name)
+    movements.push(
+      {
+        player_id,
+        amount: 1000,
+        transaction_type: 'bonus',
+        description: 'За регистрацию',
+        at: minutesAfter(at, -5),
+      },
+      { player_id, amount: -1000, transaction_type: 'cash_game_buyin', description: `Бай-ин: ${table}`, at },
+      {
+        player_id,
+        amount: won,
+        transaction_type: 'cash_game_cashout',
+        description: `Кэшаут: ${table}`,
+        at: minutesAfter(at, 75),
+      },
+    )
+  }
+  return {
+    online_poker_tournaments,
+    online_poker_tournament_levels,
+    online_poker_tournament_participants,
+    tournament_tickets,
+    ...keepWallets(movements),
+  }
+}
+
+export const creditRows = (): TablesInsert<'player_balances'>[] =>
+  people.slice(0, 15).map(({ name }, index) => {
+    const won = 400 * ((index * 7) % 11)
+    const lost = 350 * ((index * 5) % 9)
+    return {
+      player_id: playerId(name),
+      balance: 10_000 + won - lost,
+      total_won: won,
+      total_lost: lost,
+      hands_played: 20 + index * 13,
+    }
+  })

@@ -1,0 +1,102 @@
+import type { TablesInsert } from '../../src/core/database.types.ts'
+import { hashPassword } from '../server/auth/passwords.ts'
+import type { Database, Run } from '../server/database.ts'
+import type { Settings } from '../server/settings.ts'
+import { clubContentRows, clubSeoRows, legalRows } from './club-pages.ts'
+import {
+  type ClubName,
+  channelRows,
+  clubId,
+  clubRows,
+  clubs,
+  importedRatings,
+  invitationRows,
+  memberRows,
+  staffRows,
+} from './clubs.ts'
+import { messageRows } from './messages.ts'
+import { cashTableRows, creditRows, onlineRows } from './online.ts'
+import { demoAccounts, playerId, playerRows } from './people.ts'
+import { insertRows, type TableName } from './rows.ts'
+import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
+import { structureRows, templateRows } from './structures.ts'
+import { tournamentRows } from './tournaments.ts'
+
+export { demoAccounts } from './people.ts'
+
+async function addAccounts(run: Run, password: string): Promise<Map<string, string>> {
+  const { rows } = await run<{ id: string; email: string }>(
+    `insert into auth.users (email, encrypted_password, email_confirmed_at, raw_user_meta_data)
+     select email, $2, now(), jsonb_build_object('full_name', name)
+     from jsonb_to_recordset($1) as account (email text, name text) returning id, email`,
+    [JSON.stringify(demoAccounts), password],
+  )
+  await run(
+    `insert into user_roles (user_id, role) select id, 'admin' from auth.users where email = $1
+     on conflict (user_id) do update set role = excluded.role`,
+    [demoAccounts[0]?.email],
+  )
+  return new Map(
+    demoAccounts.map(({ name, email }) => [name, rows.find((row) => row.email === email)?.id as string]),
+  )
+}
+
+/** In the order in which they refer to one another. */
+const tablesOf = (
+  now: Date,
+  accounts: Map<string, string>,
+): { [Name in TableName]?: TablesInsert<Name>[] } => ({
+  clans: clubRows(now),
+  players: playerRows(now, accounts),
+  clan_members: memberRows(now),
+  club_staff: staffRows(),
+  clan_secrets: channelRows(),
+  clan_invitations: invitationRows(),
+  club_content: clubContentRows(now),
+  clan_legal_documents: legalRows(),
+  clan_seo: clubSeoRows(),
+  blind_structure_templates: structureRows(),
+  tournament_templates: templateRows(),
+  ...tournamentRows(now),
+  club_ratings: importedRatings,
+  poker_tables: cashTableRows,
+  ...onlineRows(now),
+  player_balances: creditRows(),
+  ...messageRows(now, accounts.get('Дина Раевская') as string),
+  cms_content: siteContentRows(now),
+  cms_seo: siteSeoRows,
+  cms_gallery: galleryRows,
+  cms_settings: settingRows,
+})
+
+/** Ratings and totals follow from the results, as they do after every tournament. */
+async function addUp(run: Run) {
+  await run('select app.recount_players(array(select id from players))')
+  for (const [name, { head }] of Object.entries(clubs)) {
+    const club = clubId(name as ClubName)
+    await run('update clans set don_player_id = $2 where id = $1', [club, playerId(head)])
+    await run(
+      `select app.recount_club_players($1, array(
+         select distinct player_id from game_results join tournaments on tournaments.id = tournament_id
+         where clan_id = $1))`,
+      [club],
+    )
+  }
+  await run(
+    `update clans set total_rating = (
+       select sum(elo_rating) from clan_members join players on players.id = player_id
+       where clan_members.clan_id = clans.id)`,
+  )
+}
+
+/** Fills an empty database. All in one transaction: a start that was cut off leaves it empty, and so is repeated. */
+export async function seedDemo(database: Database, settings: Settings) {
+  const password = await hashPassword(settings.demoPassword)
+  await database.transaction(async (run) => {
+    const accounts = await addAccounts(run, password)
+    for (const [table, rows] of Object.entries(tablesOf(new Date(), accounts))) {
+      await insertRows(run, table as TableName, rows)
+    }
+    await addUp(run)
+  })
+}

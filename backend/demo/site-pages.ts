@@ -1,0 +1,227 @@
+import type { TablesInsert } from '../../src/core/database.types.ts'
+import { BLOG_HEAD, blogPosts } from './blog.ts'
+
+/** Plain texts of the platform's pages, by page and key. */
+const TEXTS: Record<string, Record<string, string>> = {
+  home: {
+    hero_badge: 'Tavrello',
+    hero_title: 'Покерный клуб на одном экране',
+    hero_subtitle: 'Турниры, рассадка, часы и рейтинг',
+    hero_description:
+      'Директор ведёт вечер с планшета, игроки следят с телефонов, а результаты считаются сами.',
+    hero_cta_text: 'Записаться на турнир',
+    hero_background_image: '/demo/hall.svg',
+    about_title: 'О Tavrello',
+    about_description:
+      'Мы сами проводили турниры с бумажными списками и кухонным таймером. Tavrello делает то же самое, только без очереди к столу регистрации.',
+    about_image: '/demo/final-table.svg',
+    features_title: 'Что умеет Tavrello',
+    features_subtitle: 'Всё, что нужно клубу от анонса до итогов',
+    feature_1_title: 'Часы, которым верят',
+    feature_1_description: 'Одно время на всех экранах зала, даже если пропал интернет.',
+    feature_1_image: '/demo/chips.svg',
+    feature_2_title: 'Рассадка за минуту',
+    feature_2_description: 'Жребий, балансировка и закрытие столов одним касанием.',
+    feature_2_image: '/demo/final-table.svg',
+    feature_3_title: 'Живой рейтинг RPS',
+    feature_3_description: 'Очки начисляются сразу после финала и видны каждому.',
+    feature_3_image: '/demo/trophy.svg',
+    gallery_title: 'Вечера в клубах',
+    gallery_subtitle: 'Как это выглядит вживую',
+    social_title: 'Говорят игроки',
+    social_subtitle: 'И те, кто проводит турниры',
+    contact_title: 'Покажем на вашем турнире',
+    contact_subtitle: 'Напишите нам, и мы поможем провести первый вечер',
+    contact_telegram: '@tavrello_demo',
+    contact_phone: '+7 900 000-70-00',
+    contact_email: 'hello@tavrello.example',
+    contact_address: 'Москва',
+  },
+  about: {
+    hero_badge: 'О компании',
+    hero_title: 'Tavrello',
+    hero_description: 'Делаем инструменты для людей, которые собирают других за столом.',
+    hero_image: '/demo/hall.svg',
+    achievement_1_title: '3 клуба',
+    achievement_1_desc: 'Играют на платформе',
+    achievement_1_icon: 'Globe',
+    achievement_2_title: '60+ игроков',
+    achievement_2_desc: 'В общем рейтинге',
+    achievement_2_icon: 'Users',
+    achievement_3_title: '65+ турниров',
+    achievement_3_desc: 'Сыграно за полгода',
+    achievement_3_icon: 'Trophy',
+    achievement_4_title: '5 кубков',
+    achievement_4_desc: 'Разыграно между клубами',
+    achievement_4_icon: 'Award',
+    story_badge: 'Наша история',
+    story_title: 'Началось с кухонного таймера',
+    story_paragraph1: 'На первом турнире было одиннадцать человек, один стол и таймер в виде курицы.',
+    story_paragraph2: 'К третьему столу списки перестали сходиться, и мы написали программу на один вечер.',
+    story_paragraph3: 'Вечер затянулся: теперь по ней играют клубы, а курица стоит на полке в офисе.',
+    story_image: '/demo/chips.svg',
+    values_badge: 'Наши ценности',
+    values_title: 'Во что мы верим',
+    values_description: 'Эти правила помогают нам решать, что делать дальше.',
+    value_1_title: 'Точность',
+    value_1_desc: 'Часы, места и очки сходятся всегда.',
+    value_1_icon: 'Target',
+    value_2_title: 'Скорость',
+    value_2_desc: 'Директор не ждёт, пока загрузится страница.',
+    value_2_icon: 'Zap',
+    value_3_title: 'Честность',
+    value_3_desc: 'Рейтинг считается по открытым правилам.',
+    value_3_icon: 'Shield',
+    value_4_title: 'Уважение',
+    value_4_desc: 'Данные игроков принадлежат игрокам.',
+    value_4_icon: 'Heart',
+    team_badge: 'Команда',
+    team_title: 'Кто за этим стоит',
+    team_description: 'Мы играем по тем же правилам, что и вы.',
+    team_1_name: 'Анна Вербицкая',
+    team_1_role: 'Руководит платформой',
+    team_1_experience: '12 лет в турнирах',
+    team_1_image: '/assets/poker-avatar-8.png',
+    team_1_achievements: 'Провела 400 турниров, Придумала рейтинг RPS',
+    team_2_name: 'Дина Раевская',
+    team_2_role: 'Турнирный директор',
+    team_2_experience: '8 лет за столом директора',
+    team_2_image: '/assets/poker-avatar-14.png',
+    team_2_achievements: 'Судья Кубка Tavrello, Учит новых директоров',
+    team_3_name: 'Олег Савин',
+    team_3_role: 'Основатель клуба «Полночь»',
+    team_3_experience: '10 лет в покере',
+    team_3_image: '/assets/mafia-avatar-1.png',
+    team_3_achievements: 'Открыл первый клуб на платформе',
+  },
+  contact: {
+    address: 'Москва, Полночный переулок, 7',
+    phone: '+7 900 000-70-00',
+    email: 'hello@tavrello.example',
+    telegram: '@tavrello_demo',
+  },
+  footer: {
+    brand_name: 'Tavrello',
+    brand_subtitle: 'Система для покерных клубов',
+    brand_description: 'Турниры, рассадка, часы и рейтинг в одном месте.',
+    copyright: `© ${new Date().getFullYear()} Tavrello`,
+    legal_notice: 'Спортивные турниры без денежных призов.',
+  },
+  services: {
+    service_1: 'Турниры по холдему',
+    service_2: 'Нокауты и охота за головами',
+    service_3: 'Школа для новичков',
+    service_4: 'Онлайн-столы',
+    service_5: 'Корпоративные вечера',
+    service_6: 'Аренда зала',
+  },
+  blog: BLOG_HEAD,
+}
+
+const TESTIMONIALS = [
+  {
+    name: 'Маша Туз',
+    text: 'Раньше я проводила перерывы в очереди за аддоном. Теперь успеваю выпить кофе.',
+    image: '/assets/poker-avatar-12.png',
+    rating: 5,
+  },
+  {
+    name: 'Андрей Маяк',
+    text: 'Столы сами просят балансировки, и никто больше не спорит, кого пересаживать.',
+    image: '/assets/poker-avatar-5.png',
+    rating: 5,
+  },
+  {
+    name: 'Кузьмич',
+    text: 'Вылетаю я по-прежнему первым, зато знаю об этом раньше всех.',
+    image: '/assets/poker-avatar-2.png',
+    rating: 4,
+  },
+]
+
+type Content = TablesInsert<'cms_content'>
+
+export const siteContentRows = (now: Date): Content[] => [
+  ...Object.entries(TEXTS).flatMap(([page_slug, texts]) =>
+    Object.entries(texts).map(([content_key, content_value]) => ({ page_slug, content_key, content_value })),
+  ),
+  {
+    page_slug: 'blog',
+    content_key: 'posts',
+    content_value: JSON.stringify(blogPosts(now)),
+    content_type: 'json',
+  },
+  ...TESTIMONIALS.flatMap(({ rating, ...fields }, index) =>
+    Object.entries(fields).map(
+      ([field, content_value]): Content => ({
+        page_slug: 'testimonials',
+        content_key: `testimonial_${index + 1}_${field}`,
+        content_value,
+        content_type: field === 'image' ? 'image' : 'text',
+        meta_data: { rating, position: index + 1 },
+      }),
+    ),
+  ),
+]
+
+export const siteSeoRows: TablesInsert<'cms_seo'>[] = [
+  {
+    page_slug: 'home',
+    meta_title: 'Tavrello — всё для покерного клуба',
+    meta_description: 'Турнирные часы, рассадка, рейтинг и сайт клуба в одной системе.',
+    meta_keywords: 'покерный клуб, турнирный таймер, рассадка, рейтинг',
+  },
+  {
+    page_slug: 'tournaments',
+    meta_title: 'Турниры по покеру — расписание и запись',
+    meta_description: 'Ближайшие турниры клубов: время, взнос, структура и свободные места.',
+  },
+  {
+    page_slug: 'rating',
+    meta_title: 'Рейтинг игроков RPS',
+    meta_description: 'Кто играет лучше всех: очки, победы и история каждого игрока.',
+  },
+  {
+    page_slug: 'about',
+    meta_title: 'О Tavrello',
+    meta_description: 'Кто и зачем делает систему для покерных клубов.',
+  },
+]
+
+export const galleryRows: TablesInsert<'cms_gallery'>[] = (
+  [
+    ['hall', 'Главный зал', 'Шесть столов и часы, которые видно отовсюду', 'tournament', true],
+    ['final-table', 'Финальный стол', 'Девять мест под софитами', 'tournament', true],
+    ['vip', 'Закрытый кабинет', 'Для частных игр и переговоров о сделке', 'vip', false],
+    ['lounge', 'Лаунж', 'Отсюда видно экран с блайндами', 'lounge', false],
+    ['bar', 'Бар', 'Кофе до полуночи, чай после', 'lounge', false],
+    ['trophy', 'Награждение', 'Кубок Tavrello ждёт победителя', 'events', true],
+    ['cards', 'Школа для новичков', 'Первые раздачи без взноса', 'events', false],
+    ['chips', 'Фишки', 'Новый набор к новому сезону', 'general', false],
+  ] as const
+).map(([file, title, description, category, is_featured], index) => ({
+  title,
+  description,
+  image_url: `/demo/${file}.svg`,
+  alt_text: title,
+  category,
+  is_featured,
+  display_order: index + 1,
+}))
+
+export const settingRows: TablesInsert<'cms_settings'>[] = (
+  [
+    ['site_title', 'Tavrello', 'text', 'general', 'Название сайта'],
+    ['registration_enabled', 'true', 'boolean', 'general', 'Новые игроки могут регистрироваться'],
+    ['support_email', 'help@tavrello.example', 'text', 'contact', 'Куда писать, если что-то не работает'],
+    ['telegram_channel', '@tavrello_demo', 'text', 'social', 'Новости платформы'],
+    ['brand_color', '#ff6b35', 'text', 'branding', 'Основной цвет'],
+  ] as const
+).map(([setting_key, setting_value, setting_type, category, description]) => ({
+  setting_key,
+  setting_value,
+  setting_type,
+  category,
+  description,
+  is_public: true,
+}))

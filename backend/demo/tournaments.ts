@@ -1,0 +1,109 @@
+import type { TablesInsert } from '../../src/core/database.types.ts'
+import { DEFAULT_POINTS_SETTINGS, rateResults, STARTING_RATING } from '../../src/tournament/results/points.ts'
+import type { Random } from '../../src/tournament/seating/chance.ts'
+import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
+import type { BountyTarget } from '../../src/tournament/seating/knockouts.ts'
+import { getFinalResults } from '../../src/tournament/seating/places.ts'
+import { defaultPrizes, entryMoney, prizePool } from '../../src/tournament/structures/prize-structure.ts'
+import { entryFee } from '../../src/tournament/structures/tournament-fields.ts'
+import { minutesAfter } from './calendar.ts'
+import { importedRatings } from './clubs.ts'
+import { followPlan } from './course.ts'
+import { playerId } from './people.ts'
+import { type Entry, listKnockouts, type Tournament } from './play.ts'
+import { idOf } from './rows.ts'
+import { planTournaments } from './schedule.ts'
+import { KINDS } from './structures.ts'
+
+/** Ratings as they stand while one tournament follows another, in each club and over all of them. */
+function createRatings() {
+  const ratings = new Map(importedRatings.map((row) => [`${row.clan_id} ${row.player_id}`, row.elo_rating]))
+  const key = (club: string | null, player: string) => `${club} ${player}`
+  const get = (club: string | null, player: string) => ratings.get(key(club, player)) ?? STARTING_RATING
+  return {
+    get,
+    add(club: string | null, player: string, points: number) {
+      for (const place of new Set([club, null])) ratings.set(key(place, player), get(place, player) + points)
+    },
+  }
+}
+
+const WANTED_RPS = 100
+
+/** The last winner of a series plays with a price on his head, which goes to whoever takes him out. */
+function huntWinner(tournament: Tournament, entries: Entry[], winner: string | undefined, random: Random) {
+  const tournament_id = tournament.id
+  const targets: BountyTarget[] = entries
+    .filter(({ player_id }) => player_id === winner)
+    .map(({ player_id }) => ({ id: player_id, player_id, bounty_rps: WANTED_RPS, is_active: true }))
+  const seated = entries.filter(({ status }) => status !== 'registered')
+  const falls = listKnockouts(tournament, seated, targets, random)
+  const claims = falls.flatMap(({ claim }) => (claim ? [claim] : []))
+  return {
+    knockouts: falls.map(({ knockout, at }) => ({ ...knockout, created_at: at })),
+    tournament_bounty_targets: targets.map(({ id, ...target }) => ({
+      tournament_id,
+      ...target,
+      ...claims.find((claim) => claim.id === id)?.change,
+    })),
+    claims: claims.map(({ bounty_rps, change }) => ({ bounty_rps, claimed_by: change.claimed_by })),
+  }
+}
+
+/** Everything about the tournaments, from those half a year ago to those that are still to come. */
+export function tournamentRows(now: Date) {
+  const rows = {
+    tournaments: [] as Tournament[],
+    blind_levels: [] as TablesInsert<'blind_levels'>[],
+    tournament_registrations: [] as Entry[],
+    tournament_queue: [] as TablesInsert<'tournament_queue'>[],
+    tournament_payouts: [] as TablesInsert<'tournament_payouts'>[],
+    tournament_bounty_targets: [] as TablesInsert<'tournament_bounty_targets'>[],
+    knockouts: [] as TablesInsert<'knockouts'>[],
+    game_results: [] as TablesInsert<'game_results'>[],
+  }
+  const ratings = createRatings()
+  const winners = new Map<string, string>()
+
+  for (const plan of planTournaments(now)) {
+    const tournament_id = idOf('tournament', plan.name)
+    const random = seededRandom(Number.parseInt(tournament_id.slice(0, 8), 16))
+    const { tournament, entries, waiting } = followPlan(plan, now, random)
+    rows.tournaments.push(tournament)
+    rows.blind_levels.push(...KINDS[plan.kind].levels.map((level) => ({ tournament_id, ...level })))
+    const lastCall = new Date(Math.min(now.getTime(), Date.parse(tournament.start_time)))
+    for (const entry of entries) {
+      const created_at = minutesAfter(lastCall, -4000 * random() ** 2).toISOString()
+      rows.tournament_registrations.push({ ...entry, created_at })
+    }
+    for (const [index, { name }] of waiting.entries()) {
+      rows.tournament_queue.push({ tournament_id, player_id: playerId(name), position: index + 1 })
+    }
+    if (!tournament.started_at) continue
+
+    const prizes = defaultPrizes(entries.length, prizePool(tournament, entries))
+    rows.tournament_payouts.push(
+      ...prizes.map((prize) => ({ tournament_id, ...prize, amount: prize.rps_points })),
+    )
+    const hunt = huntWinner(tournament, entries, winners.get(plan.series ?? ''), random)
+    rows.knockouts.push(...hunt.knockouts)
+    rows.tournament_bounty_targets.push(...hunt.tournament_bounty_targets)
+    if (!tournament.finished_at) continue
+
+    const { clan_id = null, finished_at: created_at } = tournament
+    const results = rateResults(getFinalResults(entries), {
+      payments: entries.map((entry) => entryMoney(tournament, entry)),
+      entryFee: entryFee(tournament),
+      payouts: prizes,
+      claims: hunt.claims,
+      ratings: new Map(entries.map(({ player_id }) => [player_id, ratings.get(clan_id, player_id)])),
+      settings: DEFAULT_POINTS_SETTINGS,
+    })
+    for (const { player_id, position, elo_change } of results) {
+      ratings.add(clan_id, player_id, elo_change)
+      if (position === 1) winners.set(plan.series ?? '', player_id)
+    }
+    rows.game_results.push(...results.map((result) => ({ tournament_id, ...result, created_at })))
+  }
+  return rows
+}

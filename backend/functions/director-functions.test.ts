@@ -1,0 +1,144 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
+
+let kit: TestBackend
+let owner: TestClient
+let player: TestClient
+let tournament: string
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+  owner = await kit.signIn('owner')
+  player = await kit.signIn('player')
+  const club = await insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
+    kit.players.owner,
+  ])
+  tournament = await insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
+    [club],
+  )
+  await insert(
+    `insert into tournament_registrations (tournament_id, player_id, status, chips) values ($1, $2, 'playing', 4500)`,
+    [tournament, kit.players.player],
+  )
+})
+beforeEach(async () => {
+  vi.stubEnv('BACKEND_URL', kit.url)
+  vi.stubEnv('BACKEND_ANON_KEY', kit.settings.backendAnonKey)
+  vi.stubEnv('BACKEND_SERVICE_KEY', await kit.tokens.sign('service_role', {}, 3600))
+})
+afterAll(async () => {
+  vi.unstubAllEnvs()
+  await kit.close()
+})
+
+async function insert(sql: string, values: unknown[]) {
+  const { rows } = await kit.database.run<{ id: string }>(`${sql} returning id`, values)
+  return rows[0]?.id ?? ''
+}
+
+async function call(client: TestClient, name: string, body: object) {
+  const { data, response } = await client.functions.invoke(name, { body })
+  return { status: response?.status, ...data }
+}
+
+it('understands the director’s commands, and nobody else’s', async () => {
+  const command = { action: 'process_command', tournament_id: tournament, text: 'Таймер двадцать минут' }
+  expect(await call(owner, 'voice-assistant', command)).toMatchObject({
+    success: true,
+    command_recognized: true,
+    action_result: { action: 'set_timer', minutes: 20 },
+  })
+  const leaders = await call(owner, 'voice-assistant', { ...command, text: 'чип-лидеры' })
+  expect(leaders.response_text).toBe('Лидеры по фишкам: player, 4500.')
+  const { data: log } = await owner.from('voice_commands_log').select('command, success').order('created_at')
+  expect(log).toEqual([
+    { command: 'set_timer', success: true },
+    { command: 'chip_leaders', success: true },
+  ])
+
+  expect((await call(player, 'voice-assistant', command)).status).toBe(403)
+  expect((await call(kit.clients.visitor, 'voice-announcement', { text: 'Тишина' })).status).toBe(401)
+  // No speech service is set here, so the browser is to speak.
+  expect(await call(owner, 'voice-announcement', { text: 'Тишина' })).toMatchObject({ browser_speech: true })
+})
+
+it('sends a push only to those whom the caller may reach', async () => {
+  const { owner: head, player: member, staff: stranger } = kit.players
+  const send = (client: TestClient, playerIds: string[], event: string) =>
+    call(client, 'send-push-notification', {
+      title: 'Клуб',
+      body: 'Новость',
+      playerIds,
+      data: { event, tournamentId: tournament, url: 'https://elsewhere.example' },
+    })
+  const cases = [
+    [owner, [member, stranger], 'manual', 200],
+    [owner, [stranger], 'manual', 403],
+    [player, [head], 'reentry_request', 200],
+    [player, [head], 'manual', 403],
+    [player, [stranger], 'reentry_request', 403],
+    [player, [stranger], 'queue_spot_available', 403],
+    [kit.clients.visitor, [head], 'reentry_request', 401],
+  ] as const
+  for (const [client, players, event, status] of cases)
+    expect((await send(client, [...players], event)).status).toBe(status)
+  const { rows } = await kit.database.run(`select recipient, data from outbox order by created_at`)
+  expect(rows).toEqual([
+    { recipient: member, data: { event: 'manual', tournamentId: tournament, url: '/' } },
+    { recipient: head, data: { event: 'reentry_request', tournamentId: tournament, url: '/' } },
+  ])
+})
+
+it('delivers to devices and forgets those that are gone', async () => {
+  vi.stubEnv(
+    'VAPID_PUBLIC_KEY',
+    'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8',
+  )
+  vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
+  const p256dh = 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4'
+  for (const name of ['here', 'gone', 'broken'])
+    await insert('insert into push_subscriptions (user_id, endpoint, p256dh, auth) values ($1, $2, $3, $4)', [
+      kit.accounts.player,
+      `https://push.example/${name}`,
+      p256dh,
+      'BTBZMqHH6r4Tts7J_aSIgg',
+    ])
+  const really = fetch
+  const statuses: Record<string, number> = { '/here': 201, '/gone': 410, '/broken': 500 }
+  vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
+    if (!(address instanceof URL) || address.host !== 'push.example') return really(address, options)
+    return new Response(null, { status: statuses[address.pathname] })
+  })
+  const answer = await call(player, 'send-push-notification', {
+    title: 'Проба',
+    userIds: [kit.accounts.player],
+  })
+  vi.unstubAllGlobals()
+  expect(answer).toMatchObject({
+    sent: 1,
+    failed: 2,
+    errors: ['push.example answered 500'],
+    staleEndpoints: [],
+  })
+  const { data } = await player.from('push_subscriptions').select('endpoint').order('endpoint')
+  expect(data?.map(({ endpoint }) => endpoint)).toEqual([
+    'https://push.example/broken',
+    'https://push.example/here',
+  ])
+})
+
+it('posts who is registered in the club’s channel', async () => {
+  const post = (client: TestClient) =>
+    call(client, 'post-tournament-registrations', { tournament_id: tournament })
+  expect((await post(player)).status).toBe(403)
+  expect((await post(owner)).status).toBe(400)
+  await kit.database.run(
+    `insert into clan_secrets (clan_id, telegram_channel_id) select clan_id, '@club' from tournaments where id = $1`,
+    [tournament],
+  )
+  expect(await post(owner)).toMatchObject({ success: true, registered_count: 1 })
+  const { data } = await kit.clients.service.from('outbox').select('recipient, body').eq('kind', 'telegram')
+  expect(data).toEqual([{ recipient: '@club', body: expect.stringContaining('1. player') }])
+})

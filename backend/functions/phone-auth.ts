@@ -1,0 +1,74 @@
+import { createHmac, randomInt } from 'node:crypto'
+import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { serviceClient } from './shared/client.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { send } from './shared/send.ts'
+
+/** Signs in whoever can read the SMS sent to a number. */
+export default async function phoneAuth(request: Request): Promise<Response> {
+  const body = await readJson(request)
+  const phone = readPhone(text(body.phone))
+  if (!phone) return refuse(400, 'Введите корректный номер телефона')
+  if (body.action === 'send_otp') return sendCode(phone)
+  if (body.action === 'verify_otp') return checkCode(phone, body, new URL(request.url).origin)
+  return refuse(400, 'Неизвестное действие')
+}
+
+/** Russian numbers in whichever form they were typed, as 7 and ten digits. */
+function readPhone(typed: string): string | null {
+  const [national] = /^\d{10}$/.exec(typed.replace(/\D/g, '').replace(/^[78](?=\d{10}$)/, '')) ?? []
+  return national ? `7${national}` : null
+}
+
+/** Six digits are soon guessed from a bare hash, so the key takes part in it. */
+const hashCode = (phone: string, code: string) =>
+  createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')
+    .update(`${phone} ${code}`)
+    .digest('base64url')
+
+async function sendCode(phone: string): Promise<Response> {
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
+  const kept = await serviceClient().rpc('keep_phone_code', {
+    p_phone: phone,
+    p_code_hash: hashCode(phone, code),
+  })
+  if (kept.error) throw kept.error
+  if (!kept.data) return refuse(429, 'Код уже отправлен. Новый можно запросить через минуту.')
+  try {
+    await send({ kind: 'sms', recipient: `+${phone}`, body: `Код для входа в Tavrello: ${code}` })
+  } catch (error) {
+    console.error('[Phone sign-in] SMS not sent:', error)
+    return refuse(502, 'Не удалось отправить SMS. Попробуйте позже.')
+  }
+  return reply({ success: true, phone })
+}
+
+async function checkCode(phone: string, body: Record<string, unknown>, origin: string): Promise<Response> {
+  const service = serviceClient()
+  const checked = await service.rpc('check_phone_code', {
+    p_phone: phone,
+    p_code_hash: hashCode(phone, text(body.code)),
+  })
+  if (checked.error) throw checked.error
+  if (!checked.data) return refuse(400, 'Неверный или просроченный код')
+
+  const email = `phone_${phone}@${RESERVED_EMAIL_DOMAIN}`
+  const isKnown = Boolean(await findAccountId(email))
+  const password = typeof body.password === 'string' ? body.password : ''
+  if (!isKnown && !password) return reply({ success: true, action: 'need_password' })
+  if (!isKnown && password.length < 6) return refuse(400, 'Пароль должен содержать минимум 6 символов')
+
+  const name = text(body.name)
+  const { session } = await enter(
+    {
+      email,
+      phone,
+      password: isKnown ? undefined : password,
+      name: name || 'Игрок',
+      metadata: { phone, full_name: name || undefined },
+    },
+    origin,
+  )
+  await service.from('phone_codes').delete().eq('phone', phone)
+  return reply({ success: true, action: isKnown ? 'login' : 'registered', ...session })
+}

@@ -1,0 +1,115 @@
+import { serviceClient, visitorClient } from './client.ts'
+
+/**
+ * Accounts of people whom Telegram, VK or a phone code has vouched for: their e-mail address is
+ * made up from that identity. No mail reaches this domain, and no visitor can sign up under it.
+ */
+export const RESERVED_EMAIL_DOMAIN = 'accounts.tavrello.invalid'
+
+/** Somebody whose identity has been checked. */
+export interface Person {
+  /** His address under the reserved domain: who he is, for good. */
+  email: string
+  name: string
+  avatarUrl?: string
+  phone?: string
+  password?: string
+  telegram?: string
+  telegramUsername?: string
+  /** The club whose own bot vouched for him: then nothing beyond that club is his by this proof. */
+  clubId?: string
+  /** What his account says about him; values left out keep what it said before. */
+  metadata?: Record<string, string | undefined>
+}
+
+export async function findAccountId(email: string): Promise<string | null> {
+  const { data, error } = await serviceClient().rpc('find_account', { p_email: email })
+  if (error) throw error
+  return data
+}
+
+/** Signs the person in, with a new account and a player of his own where he has none yet. */
+export async function enter(person: Person, origin: string) {
+  const { auth } = serviceClient()
+  const { email, phone, password, telegram, clubId, metadata } = person
+  const details = {
+    user_metadata: metadata,
+    app_metadata: { telegram_id: clubId ? undefined : telegram },
+  }
+  const known = await findAccountId(email)
+  const kept = known
+    ? await auth.admin.updateUserById(known, details)
+    : await auth.admin.createUser({
+        ...details,
+        email,
+        email_confirm: true,
+        ...(phone && { phone, phone_confirm: true }),
+        password,
+      })
+  // Two devices that sign in for the first time together make one account.
+  if (kept.error && kept.error.code !== 'email_exists') throw kept.error
+
+  const makeLink = async () => {
+    const link = await auth.admin.generateLink({ type: 'magiclink', email, options: { redirectTo: origin } })
+    if (link.error) throw link.error
+    return link.data
+  }
+  const { properties, user } = await makeLink()
+  const opened = await visitorClient().auth.verifyOtp({
+    type: 'magiclink',
+    token_hash: properties.hashed_token,
+  })
+  if (opened.error || !opened.data.session) throw opened.error ?? new Error('No session was opened')
+  const { access_token, refresh_token } = opened.data.session
+  return {
+    session: { access_token, refresh_token },
+    player: await findPlayer(user.id, person),
+    /** A second road, for a browser that can't take the session over. */
+    loginUrl: (await makeLink()).properties.action_link,
+  }
+}
+
+async function findPlayer(
+  accountId: string,
+  { name, avatarUrl, clubId, phone, telegram, telegramUsername }: Person,
+) {
+  const service = serviceClient()
+  const claimed = await service.rpc('claim_player', {
+    p_user_id: accountId,
+    p_phone: phone,
+    p_telegram: telegram,
+    p_telegram_username: telegramUsername,
+    p_clan_id: clubId,
+  })
+  if (claimed.error) throw claimed.error
+  const create = async (telegramId?: string) => {
+    const { data, error } = await service.rpc('create_player_safe', {
+      p_name: name,
+      p_avatar_url: avatarUrl,
+      p_telegram: telegramId,
+      p_user_id: accountId,
+    })
+    if (error) throw error
+    return data
+  }
+  let made = await create(clubId ? undefined : telegram)
+  // His Telegram may stand on a player that belongs to another account of his.
+  if (!made.success) made = await create()
+  const {
+    id,
+    name: playerName,
+    avatar_url,
+  } = made.player as { id: string; name: string; avatar_url: string | null }
+  return { id, name: playerName, avatar_url }
+}
+
+/** The club that the visitor came from, when there is one by that id. */
+export async function findClubContext(clubId: string) {
+  if (!clubId) return undefined
+  const { data } = await serviceClient()
+    .from('clans')
+    .select('club_id:id, name')
+    .eq('id', clubId)
+    .maybeSingle()
+  return data ?? undefined
+}

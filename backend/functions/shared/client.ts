@@ -1,0 +1,44 @@
+import { createClient } from '@supabase/supabase-js'
+import type { Database } from '../../../src/core/database.types.ts'
+
+/** Functions hear no live updates, but the client insists on a socket class, which Node 20 lacks. */
+class NoSocket {}
+
+function setting(name: 'BACKEND_URL' | 'BACKEND_ANON_KEY' | 'BACKEND_SERVICE_KEY'): string {
+  const value = process.env[name]
+  if (!value) throw new Error(`${name} is not set`)
+  return value
+}
+
+function connect(key: string, bearer = key) {
+  return createClient<Database>(setting('BACKEND_URL'), key, {
+    auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+    global: { headers: { Authorization: `Bearer ${bearer}` } },
+    realtime: { transport: NoSocket as never },
+  })
+}
+
+export type Client = ReturnType<typeof connect>
+
+/** Past all row rules: only for what the function has checked itself. */
+export const serviceClient = (): Client => connect(setting('BACKEND_SERVICE_KEY'))
+
+/** What a visitor may do before he signs in. */
+export const visitorClient = (): Client => connect(setting('BACKEND_ANON_KEY'))
+
+export interface Caller {
+  /** Null for the service key, which belongs to no account. */
+  accountId: string | null
+  /** Acts on his behalf, under his row rules. */
+  client: Client
+}
+
+/** Who sent this request; null for a visitor without a session. */
+export async function callerOf(request: Request): Promise<Caller | null> {
+  const token = request.headers.get('authorization')?.replace(/^bearer\s+/i, '')
+  if (!token || token === setting('BACKEND_ANON_KEY')) return null
+  if (token === setting('BACKEND_SERVICE_KEY')) return { accountId: null, client: serviceClient() }
+  const client = connect(setting('BACKEND_ANON_KEY'), token)
+  const { data } = await client.auth.getUser(token)
+  return data.user && { accountId: data.user.id, client }
+}

@@ -1,0 +1,15 @@
+import { type Caller, callerOf } from './client.ts'
+import { refuse } from './reply.ts'
+
+/**
+ * The caller when he may run this tournament, or any tournament at all when none is named;
+ * otherwise the answer that refuses him.
+ */
+export async function needDirector(request: Request, tournamentId = ''): Promise<Caller | Response> {
+  const caller = await callerOf(request)
+  if (!caller) return refuse(401, 'Войдите, чтобы управлять турниром')
+  const right = tournamentId
+    ? await caller.client.rpc('runs_tournament', { p_tournament_id: tournamentId })
+    : await caller.client.rpc('is_director')
+  return right.data ? caller : refuse(403, 'Недостаточно прав для управления турниром')
+}

@@ -1,0 +1,64 @@
+import { serviceClient } from './client.ts'
+
+export interface Message {
+  kind: 'mail' | 'sms' | 'telegram' | 'push'
+  /** An e-mail address, a phone number, a chat or a player. */
+  recipient: string
+  subject?: string
+  body: string
+  data?: Record<string, string>
+}
+
+interface Road {
+  /** Where the sender listens; without one there is no sender. */
+  address?: string
+  request: Record<string, unknown>
+}
+
+/** Pushes have keys of their own for every device: see web-push. */
+const roads: Record<Exclude<Message['kind'], 'push'>, (message: Message, botToken?: string) => Road> = {
+  mail: ({ recipient, subject, body }) => ({
+    address: process.env.MAIL_WEBHOOK_URL,
+    request: { to: recipient, subject, text: body },
+  }),
+  sms: ({ recipient, body }) => ({
+    address: process.env.SMS_WEBHOOK_URL,
+    request: { to: recipient, text: body },
+  }),
+  telegram: ({ recipient, body }, botToken) => ({
+    address: botToken && `https://api.telegram.org/bot${botToken}/sendMessage`,
+    request: { chat_id: recipient, text: body, parse_mode: 'HTML' },
+  }),
+}
+
+interface Means {
+  /** The bot that a Telegram message comes from. */
+  botToken?: string
+  keep?: (message: Message) => Promise<void>
+}
+
+/**
+ * Hands a message to its sender. Where none is configured it stays in the outbox and in the log,
+ * so that a laptop or a hall without internet still gets its codes and links.
+ */
+export async function send(message: Message, { botToken, keep = keepInOutbox }: Means = {}): Promise<void> {
+  const { address, request } = message.kind === 'push' ? {} : roads[message.kind](message, botToken)
+  if (!address) {
+    const { kind, recipient, subject, body } = message
+    console.info([`[Outbox] ${kind} to ${recipient}`, subject, body].filter(Boolean).join('\n'))
+    return keep(message)
+  }
+  const answer = await fetch(address, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(request),
+    signal: AbortSignal.timeout(15_000),
+  })
+  // The rest of the address may hold a secret.
+  if (!answer.ok) throw new Error(`${new URL(address).host} refused a message: ${answer.status}`)
+}
+
+async function keepInOutbox(message: Message): Promise<void> {
+  const { error } = await serviceClient().from('outbox').insert(message)
+  if (error) throw new Error(`The outbox refused a message: ${error.message}`)
+}

@@ -1,0 +1,47 @@
+/** The speech service's voices by the names that the settings offer. */
+const voices: Record<string, string> = {
+  Aria: '9BWtsMINqrJLrRacOk9x',
+  Roger: 'CwhRBWXzGAHq8TQ4Fs17',
+  Sarah: 'EXAVITQu4vr4xnSDxMaL',
+  George: 'JBFqnCBsd6RMkjVDRZzb',
+  Charlotte: 'XB0fDUnXU5powFXDhCwa',
+}
+const STANDARD_VOICE = 'Aria'
+
+/** Without a key the browser speaks and listens itself: answers then carry this mark. */
+export const BROWSER_SPEECH = { browser_speech: true }
+export const hasSpeech = () => Boolean(process.env.ELEVENLABS_API_KEY)
+
+async function ask(path: string, body: string | FormData): Promise<Response> {
+  const answer = await fetch(`https://api.elevenlabs.io/v1/${path}`, {
+    method: 'POST',
+    headers: {
+      'xi-api-key': process.env.ELEVENLABS_API_KEY ?? '',
+      ...(typeof body === 'string' && { 'content-type': 'application/json' }),
+    },
+    body,
+    signal: AbortSignal.timeout(20_000),
+  })
+  if (!answer.ok) throw new Error(`The speech service answered ${answer.status}: ${await answer.text()}`)
+  return answer
+}
+
+/** The text as MP3 in base64. `voice` is a name from the settings or the service's own id. */
+export async function speak(text: string, voice: string): Promise<string> {
+  const id = voices[voice] ?? (/^\w{20}$/.test(voice) ? voice : voices[STANDARD_VOICE])
+  const answer = await ask(
+    `text-to-speech/${id}`,
+    JSON.stringify({ text: text.slice(0, 1000), model_id: 'eleven_multilingual_v2' }),
+  )
+  return Buffer.from(await answer.arrayBuffer()).toString('base64')
+}
+
+/** What was said in Russian; empty when nothing was. */
+export async function recognize(audio: Buffer): Promise<string> {
+  const form = new FormData()
+  form.set('model_id', 'scribe_v1')
+  form.set('language_code', 'rus')
+  form.set('file', new Blob([new Uint8Array(audio)], { type: 'audio/webm' }), 'command.webm')
+  const { text } = await (await ask('speech-to-text', form)).json()
+  return typeof text === 'string' ? text.trim() : ''
+}

@@ -1,0 +1,91 @@
+import { createCipheriv, createECDH, createPrivateKey, hkdfSync, randomBytes, sign } from 'node:crypto'
+
+export interface Device {
+  endpoint: string
+  p256dh: string
+  auth: string
+}
+
+const bytes = (text: string) => Buffer.from(text, 'base64url')
+const derive = (key: Buffer, salt: Buffer, info: Buffer | string, length: number) =>
+  Buffer.from(hkdfSync('sha256', key, salt, info, length))
+
+/** Encrypts a message so that only the device can read it, not the push service in between. */
+export function encryptFor(
+  device: Omit<Device, 'endpoint'>,
+  message: string,
+  salt: Buffer = randomBytes(16),
+  senderKey?: Buffer,
+): Buffer {
+  const sender = createECDH('prime256v1')
+  if (senderKey) sender.setPrivateKey(senderKey)
+  else sender.generateKeys()
+  const [receiver, own] = [bytes(device.p256dh), sender.getPublicKey()]
+  const context = Buffer.concat([Buffer.from('WebPush: info\0'), receiver, own])
+  const shared = derive(sender.computeSecret(receiver), bytes(device.auth), context, 32)
+  const key = derive(shared, salt, 'Content-Encoding: aes128gcm\0', 16)
+  const nonce = derive(shared, salt, 'Content-Encoding: nonce\0', 12)
+  const cipher = createCipheriv('aes-128-gcm', key, nonce)
+  const sealed = [
+    cipher.update(message),
+    cipher.update(Buffer.from([2])),
+    cipher.final(),
+    cipher.getAuthTag(),
+  ]
+  const recordSize = Buffer.from([0, 0, 16, 0])
+  return Buffer.concat([salt, recordSize, Buffer.from([own.length]), own, ...sealed])
+}
+
+/** Tells the push service who sends: a short-lived token signed with the platform's key. */
+function authorize(endpoint: URL): string {
+  const publicKey = process.env.VAPID_PUBLIC_KEY ?? ''
+  const point = bytes(publicKey)
+  const key = createPrivateKey({
+    format: 'jwk',
+    key: {
+      kty: 'EC',
+      crv: 'P-256',
+      x: point.subarray(1, 33).toString('base64url'),
+      y: point.subarray(33).toString('base64url'),
+      d: process.env.VAPID_PRIVATE_KEY,
+    },
+  })
+  const claims = {
+    aud: endpoint.origin,
+    exp: Math.floor(Date.now() / 1000) + 12 * 3600,
+    sub: process.env.VAPID_SUBJECT || 'mailto:push@tavrello.invalid',
+  }
+  const content = [{ typ: 'JWT', alg: 'ES256' }, claims]
+    .map((part) => Buffer.from(JSON.stringify(part)).toString('base64url'))
+    .join('.')
+  const signature = sign('sha256', Buffer.from(content), { key, dsaEncoding: 'ieee-p1363' })
+  return `vapid t=${content}.${signature.toString('base64url')}, k=${publicKey}`
+}
+
+export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process.env.VAPID_PRIVATE_KEY)
+
+/** Browsers name the address themselves, so it must be one on the open internet. */
+const isPushService = ({ protocol, hostname }: URL) =>
+  protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname) && !/\.(local|internal|localhost)$/.test(hostname)
+
+/** 'gone' when the device has given its subscription up. */
+export async function push(device: Device, message: string): Promise<'sent' | 'gone'> {
+  const endpoint = new URL(device.endpoint)
+  if (!isPushService(endpoint)) return 'gone'
+  const answer = await fetch(endpoint, {
+    method: 'POST',
+    headers: {
+      authorization: authorize(endpoint),
+      'content-encoding': 'aes128gcm',
+      'content-type': 'application/octet-stream',
+      ttl: '86400',
+      urgency: 'high',
+    },
+    body: new Uint8Array(encryptFor(device, message)),
+    redirect: 'error',
+    signal: AbortSignal.timeout(10_000),
+  })
+  if (answer.status === 404 || answer.status === 410) return 'gone'
+  if (!answer.ok) throw new Error(`${endpoint.host} answered ${answer.status}`)
+  return 'sent'
+}

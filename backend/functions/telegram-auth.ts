@@ -1,0 +1,52 @@
+import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { findBotToken } from './shared/bots.ts'
+import { readJson, reply, text } from './shared/reply.ts'
+import { standInKey } from './shared/stand-in.ts'
+import { readLaunchData, readWidget } from './shared/telegram.ts'
+
+const refusals = {
+  forged: 'Telegram не подтвердил этот вход. Попробуйте ещё раз.',
+  old: 'Данные Telegram устарели. Войдите ещё раз.',
+}
+
+/** Signs in whom Telegram vouches for: from the login widget of a page, or from a mini app. */
+export default async function telegramAuth(request: Request): Promise<Response> {
+  const body = await readJson(request)
+  if (body.ping === true) return reply({ success: true })
+  const club = await findClubContext(text(body.club_id))
+  const clubToken = club && (await findBotToken(club.club_id))
+  const tokens = [process.env.TELEGRAM_BOT_TOKEN, clubToken].filter((token) => token !== undefined)
+  if (!tokens.length) tokens.push(standInKey())
+
+  const now = Math.floor(Date.now() / 1000)
+  const launchData = text(body.init_data_raw)
+  const proof = launchData ? readLaunchData(launchData, tokens, now) : readWidget(body, tokens, now)
+  // Pages show the reason only when the answer as such is no failure.
+  if (typeof proof === 'string') return reply({ success: false, error: refusals[proof] })
+
+  // A club knows the token of its own bot and could sign for anybody with it. So its word opens
+  // accounts of that club alone, never those that the platform's bot stands for.
+  const clubId = proof.token === clubToken ? club?.club_id : undefined
+  const { id, firstName, lastName, username, photoUrl } = proof.user
+  const name = firstName || username || `Player_${id}`
+  const { session, player, loginUrl } = await enter(
+    {
+      email: `telegram_${id}@${clubId ? `${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`,
+      name,
+      avatarUrl: photoUrl || undefined,
+      telegram: id,
+      telegramUsername: username || undefined,
+      clubId,
+      metadata: {
+        telegram_id: id,
+        telegram_first_name: firstName,
+        telegram_last_name: lastName,
+        telegram_username: username,
+        telegram_photo_url: photoUrl,
+        full_name: `${firstName} ${lastName}`.trim() || name,
+      },
+    },
+    new URL(request.url).origin,
+  )
+  return reply({ success: true, session, login_url: loginUrl, player, club_context: club })
+}

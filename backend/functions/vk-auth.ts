@@ -1,0 +1,58 @@
+import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { readCode } from './shared/stand-in.ts'
+
+interface VkUser {
+  id: number
+  first_name: string
+  last_name: string
+  photo_200?: string
+}
+
+/** Signs in whom VK names for the code that it gave his browser. */
+export default async function vkAuth(request: Request): Promise<Response> {
+  const body = await readJson(request)
+  const [code, redirectUri] = [text(body.code), text(body.redirect_uri)]
+  const user = process.env.VK_APP_SECRET
+    ? await exchangeCode(code, redirectUri)
+    : readCode(code, redirectUri, Math.floor(Date.now() / 1000))
+  if (!user) return refuse(403, 'VK не подтвердил этот вход. Попробуйте ещё раз.')
+
+  const name = `${user.first_name} ${user.last_name}`.trim()
+  const avatarUrl = 'photo_200' in user ? user.photo_200 : undefined
+  const { session, player } = await enter(
+    {
+      email: `vk_${user.id}@${RESERVED_EMAIL_DOMAIN}`,
+      name,
+      avatarUrl,
+      metadata: { vk_id: String(user.id), full_name: name, avatar_url: avatarUrl },
+    },
+    new URL(request.url).origin,
+  )
+  return reply({ success: true, session, player, club_context: await findClubContext(text(body.club_id)) })
+}
+
+async function exchangeCode(code: string, redirectUri: string): Promise<VkUser | undefined> {
+  const token = await askVk('https://oauth.vk.com/access_token', {
+    client_id: process.env.VK_APP_ID ?? '',
+    client_secret: process.env.VK_APP_SECRET ?? '',
+    redirect_uri: redirectUri,
+    code,
+  })
+  if (!token.access_token) return undefined
+  const users = await askVk('https://api.vk.com/method/users.get', {
+    access_token: String(token.access_token),
+    fields: 'photo_200',
+    v: '5.131',
+  })
+  return (users.response as VkUser[] | undefined)?.[0]
+}
+
+async function askVk(address: string, values: Record<string, string>): Promise<Record<string, unknown>> {
+  const answer = await fetch(address, {
+    method: 'POST',
+    body: new URLSearchParams(values),
+    signal: AbortSignal.timeout(10_000),
+  })
+  return answer.json()
+}

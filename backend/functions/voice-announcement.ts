@@ -1,0 +1,13 @@
+import { needDirector } from './shared/directors.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { BROWSER_SPEECH, hasSpeech, speak } from './shared/speech.ts'
+
+/** Speaks one announcement to the hall. */
+export default async function voiceAnnouncement(request: Request): Promise<Response> {
+  const director = await needDirector(request)
+  if (director instanceof Response) return director
+  const body = await readJson(request)
+  const announcement = text(body.text)
+  if (!announcement) return refuse(400, 'Нет текста объявления')
+  return reply(hasSpeech() ? { audioContent: await speak(announcement, text(body.voice)) } : BROWSER_SPEECH)
+}

@@ -1,0 +1,56 @@
+import { serviceClient } from './shared/client.ts'
+import { needDirector } from './shared/directors.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { BROWSER_SPEECH, hasSpeech, speak } from './shared/speech.ts'
+import { understand } from './shared/voice-commands.ts'
+
+/** Understands a director's command; his page carries it out, since it holds the clock. */
+export default async function voiceAssistant(request: Request): Promise<Response> {
+  const started = Date.now()
+  const body = await readJson(request)
+  const tournamentId = text(body.tournament_id)
+  const director = await needDirector(request, tournamentId)
+  if (director instanceof Response) return director
+  const said = text(body.text)
+  if (!said) return refuse(400, 'Нет текста')
+
+  if (body.action === 'speak')
+    return reply({
+      success: true,
+      ...(hasSpeech() ? { audioContent: await speak(said, text(body.voice)) } : BROWSER_SPEECH),
+    })
+  if (body.action !== 'process_command') return refuse(400, 'Неизвестное действие')
+  if (!tournamentId) return refuse(400, 'Сначала выберите турнир')
+
+  const { command, recognized, reply: answer, result } = understand(said)
+  const spoken = command === 'chip_leaders' ? await nameChipLeaders(tournamentId) : answer
+  const logged = await serviceClient()
+    .from('voice_commands_log')
+    .insert({
+      tournament_id: tournamentId,
+      command,
+      success: recognized,
+      execution_time_ms: Date.now() - started,
+    })
+  if (logged.error) console.error('[Voice] command not logged:', logged.error.message)
+  return reply({
+    success: true,
+    command_recognized: recognized,
+    response_text: spoken,
+    action_result: result,
+  })
+}
+
+async function nameChipLeaders(tournamentId: string): Promise<string> {
+  const { data, error } = await serviceClient()
+    .from('tournament_registrations')
+    .select('chips, player:players(name)')
+    .eq('tournament_id', tournamentId)
+    .neq('status', 'eliminated')
+    .gt('chips', 0)
+    .order('chips', { ascending: false })
+    .limit(3)
+  if (error) throw error
+  if (!data.length) return 'Фишки игроков ещё не записаны.'
+  return `Лидеры по фишкам: ${data.map(({ player, chips }) => `${player.name}, ${chips}`).join('; ')}.`
+}

@@ -1,0 +1,142 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+import { signFields } from './shared/telegram.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+  vi.stubEnv('BACKEND_URL', kit.url)
+  vi.stubEnv('BACKEND_ANON_KEY', kit.settings.backendAnonKey)
+  vi.stubEnv('BACKEND_SERVICE_KEY', await kit.tokens.sign('service_role', {}, 3600))
+})
+afterAll(async () => {
+  vi.unstubAllEnvs()
+  await kit.close()
+})
+
+async function call(name: string, body: object) {
+  const answer = await fetch(`${kit.url}/functions/v1/${name}`, {
+    method: 'POST',
+    body: JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+/** Whose session it is. */
+async function accountOf({ access_token: token }: { access_token: string }) {
+  return (await kit.clients.visitor.auth.getUser(token)).data.user
+}
+
+/** What the stand-in page offers for its first sample person, as the browser reads it. */
+async function choose(provider: string, redirectUri = '/', attribute = 'href') {
+  const query = new URLSearchParams({ provider, redirect_uri: redirectUri, state: 'secret' })
+  const page = await (await fetch(`${kit.url}/functions/v1/local-provider?${query}`)).text()
+  const value = new RegExp(`${attribute}="([^"]+)"`).exec(page)?.[1] ?? ''
+  return value.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code))
+}
+
+describe('Telegram', () => {
+  const now = Math.floor(Date.now() / 1000)
+  const signed = (user: Record<string, unknown>, token: string) => ({
+    ...user,
+    hash: signFields(
+      Object.entries(user).map(([name, value]) => [name, String(value)]),
+      'widget',
+      token,
+    ),
+  })
+
+  it('leads to one account and one player by widget and mini app', async () => {
+    const user = JSON.parse(await choose('telegram', '/', 'data-user'))
+    const byWidget = await call('telegram-auth', user)
+    const launchData = new URLSearchParams(new URL(await choose('telegram-app', '/t/1')).hash.slice(1))
+    const byApp = await call('telegram-auth', { id: 1, init_data_raw: launchData.get('tgWebAppData') })
+    expect(byApp.player).toEqual(byWidget.player)
+    expect((await accountOf(byApp.session))?.id).toBe((await accountOf(byWidget.session))?.id)
+    expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })
+  })
+
+  it('takes the player whom a director had entered, and old proofs from nobody', async () => {
+    vi.stubEnv('TELEGRAM_BOT_TOKEN', 'the platform')
+    await kit.database.run(`insert into players (name, telegram) values ('Записанный', '777')`)
+    const { player } = await call(
+      'telegram-auth',
+      signed({ id: 777, first_name: 'Иван', auth_date: now }, 'the platform'),
+    )
+    expect(player.name).toBe('Записанный')
+    const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
+    expect((await call('telegram-auth', old)).error).toContain('устарели')
+    expect((await fetch(`${kit.url}/functions/v1/local-provider?provider=telegram`)).status).toBe(404)
+  })
+
+  it('believes a club’s own bot within that club only', async () => {
+    const { rows } = await kit.database.run<{ id: string }>(
+      `insert into clans (name) values ('Свой бот') returning id`,
+    )
+    const club_id = rows[0]?.id
+    await kit.database.run(`insert into clan_secrets (clan_id, telegram_bot_token) values ($1, 'the club')`, [
+      club_id,
+    ])
+    const user = { id: 777, first_name: 'Иван', auth_date: now }
+    const byClub = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
+    expect(byClub.club_context).toMatchObject({ club_id })
+    expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
+    expect(byPlatform.player.name).toBe('Записанный')
+    expect(byClub.player.id).not.toBe(byPlatform.player.id)
+  })
+})
+
+describe('a phone', () => {
+  const readCode = async () => {
+    const { rows } = await kit.database.run<{ body: string }>(
+      `select body from outbox where kind = 'sms' order by created_at desc limit 1`,
+    )
+    return /\d{6}/.exec(rows[0]?.body ?? '')?.[0]
+  }
+
+  it('signs up with a password, later by the code alone', async () => {
+    await kit.database.run(
+      `insert into players (name, phone) values ('Старый знакомый', '8 (912) 345-67-89')`,
+    )
+    const { phone } = await call('phone-auth', { action: 'send_otp', phone: '89123456789' })
+    expect(phone).toBe('79123456789')
+    expect((await call('phone-auth', { action: 'send_otp', phone })).status).toBe(429)
+
+    const answer = { action: 'verify_otp', phone, code: await readCode() }
+    expect((await call('phone-auth', answer)).action).toBe('need_password')
+    const first = await call('phone-auth', { ...answer, password: 'secret', name: 'Новичок' })
+    expect(first.action).toBe('registered')
+    expect((await call('phone-auth', answer)).status).toBe(400)
+
+    await call('phone-auth', { action: 'send_otp', phone })
+    const again = await call('phone-auth', { ...answer, code: await readCode() })
+    expect(again.action).toBe('login')
+    const account = (await accountOf(again))?.id
+    expect((await accountOf(first))?.id).toBe(account)
+    const { rows } = await kit.database.run('select name from players where auth_id = $1', [account])
+    expect(rows).toEqual([{ name: 'Старый знакомый' }])
+  })
+
+  it('allows five tries for a code', async () => {
+    const phone = '79000000001'
+    await call('phone-auth', { action: 'send_otp', phone })
+    const code = await readCode()
+    const wrong = code === '000000' ? '000001' : '000000'
+    await Promise.all(
+      Array.from({ length: 5 }, () => call('phone-auth', { action: 'verify_otp', phone, code: wrong })),
+    )
+    expect((await call('phone-auth', { action: 'verify_otp', phone, code })).status).toBe(400)
+  })
+})
+
+it('exchanges a code of VK’s stand-in for the address it was made for', async () => {
+  const redirect_uri = `${kit.url}/vk-callback`
+  const back = new URL(await choose('vk', redirect_uri))
+  expect(back.searchParams.get('state')).toBe('secret')
+  const code = back.searchParams.get('code')
+  expect((await call('vk-auth', { code, redirect_uri: `${kit.url}/elsewhere` })).status).toBe(403)
+  expect((await call('vk-auth', { code, redirect_uri })).player.name).toBe('Анна Пробная')
+})

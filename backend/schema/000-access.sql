@@ -1,0 +1,190 @@
+-- The questions that row rules and procedures ask about the caller. They live in a schema of
+-- their own, which the REST interface does not offer, and see all rows: a rule that asked
+-- through the row rules of another table would depend on them, or on itself.
+
+set local check_function_bodies = off;
+
+create schema if not exists app;
+grant usage on schema app to anon, authenticated, service_role;
+
+-- Each table file begins with this: afterwards nobody but the owner and the service has any
+-- right, and the file states who gets which. So a file can be applied again after a change.
+create or replace procedure app.reset_access(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+  rule record;
+begin
+  foreach target in array tables loop
+    for rule in select polname from pg_policy where polrelid = target loop
+      execute format('drop policy %I on %s', rule.polname, target);
+    end loop;
+    execute format('alter table %s enable row level security', target);
+    execute format('revoke all on %s from public, anon, authenticated', target);
+    execute format('grant all on %s to service_role', target);
+  end loop;
+end $$;
+
+-- `updated_at` moves on every change, whatever the writer sent.
+create or replace function app.touch() returns trigger
+language plpgsql as $$
+begin
+  new.updated_at := now();
+  return new;
+end $$;
+
+create or replace procedure app.keep_updated_at(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('create or replace trigger a_touch before update on %s
+                    for each row execute function app.touch()', target);
+  end loop;
+end $$;
+
+-- Screens follow these tables live. A change carries the whole old row, so that filters on any
+-- column also hear of deletions.
+create or replace procedure app.publish_changes(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('alter table %s replica identity full', target);
+    if not exists (
+      select from pg_publication_rel as entry join pg_publication on pg_publication.oid = entry.prpubid
+      where pubname = 'supabase_realtime' and prrelid = target
+    ) then
+      execute format('alter publication supabase_realtime add table %s', target);
+    end if;
+  end loop;
+end $$;
+
+-- The service key and the owner's own scripts are past all checks.
+create or replace function app.is_service() returns boolean
+language sql stable as $$
+  select coalesce(current_setting('role', true), 'none') not in ('anon', 'authenticated')
+$$;
+
+create or replace function app.is_admin() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_service() or exists (
+    select from public.user_roles where user_id = auth.uid() and role = 'admin')
+$$;
+
+create or replace function app.is_editor() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_service() or exists (
+    select from public.user_roles where user_id = auth.uid() and role in ('admin', 'editor'))
+$$;
+
+-- All player rows of the caller's account (an administrator's may include test players).
+create or replace function app.my_players() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.players where auth.uid() in (user_id, auth_id)
+$$;
+
+create or replace function app.owns_player(player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.players where id = player and auth.uid() in (user_id, auth_id))
+$$;
+
+-- An account's place in a club: 'owner', 'admin', 'vovivudu' (the director), 'member' or null.
+create or replace function app.club_role_of(account uuid, club uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  with own as (select id from public.players where account in (user_id, auth_id))
+  select role from (
+    select 'owner' as role from public.clans
+      where id = club and (owner_id = account or don_player_id in (select id from own))
+    union all
+    select role from public.club_staff
+      where clan_id = club and is_active and player_id in (select id from own)
+    union all
+    select coalesce(role, 'member') from public.clan_members
+      where clan_id = club and player_id in (select id from own)
+  ) as roles
+  order by array_position(array['owner', 'admin', 'vovivudu', 'member'], role)
+  limit 1
+$$;
+
+create or replace function app.club_role(club uuid) returns text
+language sql stable as $$
+  select app.club_role_of(auth.uid(), club)
+$$;
+
+create or replace function app.is_club_staff(club uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin', 'vovivudu'), false)
+$$;
+
+create or replace function app.is_club_admin(club uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin'), false)
+$$;
+
+create or replace function app.is_club_owner(club uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or coalesce(app.club_role(club) = 'owner', false)
+$$;
+
+-- Clubs in which the caller is staff: cheaper than asking club by club for lists of rows.
+create or replace function app.my_staff_clubs() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.clans
+    where owner_id = auth.uid() or don_player_id in (select app.my_players())
+  union
+  select clan_id from public.club_staff
+    where is_active and role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
+  union
+  select clan_id from public.clan_members
+    where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
+$$;
+
+-- Players whose contacts the caller sees as staff of their clubs.
+create or replace function app.my_club_players() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select player_id from public.clan_members
+  where shares_contacts and clan_id in (select app.my_staff_clubs())
+$$;
+
+create or replace function app.my_tournaments() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.tournaments where clan_id in (select app.my_staff_clubs())
+$$;
+
+-- Who may run a tournament: the staff of its club; a platform tournament, its administrators.
+create or replace function app.runs_tournament(tournament uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or exists (
+    select from public.tournaments
+    where id = tournament and clan_id in (select app.my_staff_clubs()))
+$$;
+
+-- Refuses with the code that a row rule would give, so screens know one kind of refusal.
+create or replace function app.refuse(reason text) returns void
+language plpgsql as $$
+begin
+  raise exception '%', reason using errcode = '42501';
+end $$;
+
+-- True when the row comes straight from a person's request, false inside a procedure, which has
+-- checked its caller. Column grants can't tell a player from staff, so triggers ask this.
+create or replace function app.writes_directly() returns boolean
+language sql stable as $$
+  select current_user in ('anon', 'authenticated')
+$$;
+
+-- Procedures that a request may call, and by whom: 'anon' includes signed-in callers.
+create or replace procedure app.offer_to(caller text, variadic procedures regprocedure[])
+language plpgsql as $$
+declare
+  target regprocedure;
+begin
+  foreach target in array procedures loop
+    execute format('revoke all on function %s from public, anon, authenticated', target);
+    execute format('grant execute on function %s to %s, service_role', target,
+                   case caller when 'anon' then 'anon, authenticated' else quote_ident(caller) end);
+  end loop;
+end $$;

@@ -1,0 +1,154 @@
+-- Players, accounts' profiles and platform roles.
+--
+-- A player's contacts are for himself, the staff of his clubs and administrators, but column
+-- grants can't differ by row. So nobody may select `email`, `phone`, `telegram` and
+-- `telegram_username` here (name the public columns, also after `insert ... returning`); the view
+-- `player_contacts` gives them to those entitled.
+
+create table if not exists players (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  email text,
+  phone text,
+  telegram text,
+  telegram_username text,
+  avatar_url text,
+  elo_rating integer not null default 100,
+  games_played integer not null default 0 check (games_played >= 0),
+  wins integer not null default 0 check (wins >= 0),
+  manual_rank text,
+  user_id uuid references auth.users on delete set null,
+  auth_id uuid unique references auth.users on delete set null,
+  clan_id uuid,
+  -- Marks the players that tests and cash tables play with; people have none.
+  bot_kind text check (bot_kind in ('test', 'cash')),
+  created_by uuid default auth.uid() references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists players_user_id_idx on players (user_id);
+create index if not exists players_clan_id_idx on players (clan_id);
+create index if not exists players_created_by_idx on players (created_by);
+create index if not exists players_elo_rating_idx on players (elo_rating desc);
+create index if not exists players_created_at_idx on players (created_at);
+create index if not exists players_name_idx on players (lower(name));
+create index if not exists players_email_idx on players (lower(email));
+create index if not exists players_phone_idx on players (phone);
+create index if not exists players_telegram_username_idx on players (lower(telegram_username));
+-- Digits are a Telegram account, which signs in as one player; other texts are typed contacts.
+create unique index if not exists players_telegram_key on players (telegram) where telegram ~ '^[0-9]+$';
+
+create table if not exists profiles (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null unique references auth.users on delete cascade,
+  email text,
+  full_name text,
+  avatar_url text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create table if not exists user_roles (
+  user_id uuid primary key references auth.users on delete cascade,
+  role text not null default 'user' check (role in ('admin', 'editor', 'user')),
+  created_at timestamptz not null default now()
+);
+
+call app.keep_updated_at('players', 'profiles');
+call app.publish_changes('players');
+
+-- `user_id` and `auth_id` both name a person's account. Bots carry only `user_id`: their maker has
+-- many of them, and stays the one player behind his `auth_id`.
+create or replace function app.link_player_account() returns trigger
+language plpgsql as $$
+begin
+  if new.bot_kind is not null then
+    new.auth_id := null;
+  elsif tg_op = 'INSERT' or new.user_id is distinct from old.user_id then
+    new.user_id := coalesce(new.user_id, case when tg_op = 'INSERT' then new.auth_id end);
+    new.auth_id := new.user_id;
+  else
+    new.user_id := new.auth_id;
+  end if;
+  return new;
+end $$;
+create or replace trigger link_account before insert or update of user_id, auth_id, bot_kind on players
+  for each row execute function app.link_player_account();
+
+-- Every account has a profile, whichever way it came to be.
+create or replace function app.keep_profile() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.profiles as profile (user_id, email, full_name, avatar_url)
+  values (
+    new.id,
+    new.email,
+    coalesce(new.raw_user_meta_data ->> 'full_name', new.raw_user_meta_data ->> 'display_name'),
+    new.raw_user_meta_data ->> 'avatar_url'
+  )
+  on conflict (user_id) do update set email = excluded.email;
+  return new;
+end $$;
+create or replace trigger keep_profile after insert or update of email on auth.users
+  for each row execute function app.keep_profile();
+insert into profiles (user_id, email) select id, email from auth.users on conflict do nothing;
+
+-- Ratings and account links are the backend's and the administrators' to change. The Telegram id
+-- signs in, so nobody may put another one on a player who has an account.
+create or replace function app.guard_player() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and not app.is_admin() and (
+    (new.elo_rating, new.games_played, new.wins, new.manual_rank, new.user_id, new.auth_id, new.bot_kind)
+    is distinct from
+    (old.elo_rating, old.games_played, old.wins, old.manual_rank, old.user_id, old.auth_id, old.bot_kind)
+    or old.user_id is not null and new.telegram is distinct from old.telegram)
+  then
+    perform app.refuse('Недостаточно прав, чтобы изменить эти данные игрока');
+  end if;
+  return new;
+end $$;
+create or replace trigger guard before update on players
+  for each row execute function app.guard_player();
+
+create or replace view player_contacts as
+  select id, email, phone, telegram, telegram_username from players
+  where (select app.is_admin())
+    or id in (select app.my_players())
+    or id in (select app.my_club_players());
+revoke all on player_contacts from anon, authenticated;
+grant select on player_contacts to authenticated, service_role;
+
+call app.reset_access('players', 'profiles', 'user_roles');
+
+grant select (id, name, avatar_url, elo_rating, games_played, wins, manual_rank, clan_id, bot_kind,
+              created_at, updated_at)
+  on players to anon, authenticated;
+grant select (user_id, auth_id) on players to authenticated;
+grant insert (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
+              manual_rank, user_id, auth_id, bot_kind)
+  on players to authenticated;
+grant update (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
+              manual_rank, user_id, auth_id, bot_kind, updated_at)
+  on players to authenticated;
+grant delete on players to authenticated;
+
+create policy "everyone reads players" on players for select using (true);
+create policy "an account inserts its own player, staff those without account" on players
+  for insert to authenticated with check (
+    (select app.is_admin())
+    or user_id = (select auth.uid()) and bot_kind is null and telegram is null and manual_rank is null
+      and elo_rating = 100 and games_played = 0 and wins = 0
+    or user_id is null and bot_kind is null and manual_rank is null
+      and exists (select app.my_staff_clubs()));
+create policy "the player, his clubs and administrators update" on players
+  for update to authenticated using (
+    (select app.is_admin()) or user_id = (select auth.uid()) or id in (select app.my_club_players()));
+create policy "administrators delete players" on players
+  for delete to authenticated using ((select app.is_admin()));
+
+grant select on profiles, user_roles to authenticated;
+create policy "own profile, or any for administrators" on profiles for select to authenticated
+  using (user_id = (select auth.uid()) or (select app.is_admin()));
+create policy "own role, or any for administrators" on user_roles for select to authenticated
+  using (user_id = (select auth.uid()) or (select app.is_admin()));

@@ -1,0 +1,261 @@
+-- Clubs, which are also the players' families: members, staff, invitations and a club's own pages.
+
+create table if not exists clans (
+  id uuid primary key default gen_random_uuid(),
+  name text not null unique check (btrim(name) <> ''),
+  description text,
+  don_player_id uuid references players on delete set null,
+  owner_id uuid references auth.users on delete set null,
+  emblem_id integer not null default 1,
+  seal_id integer not null default 1,
+  total_rating integer,
+  logo_url text,
+  primary_color text,
+  secondary_color text,
+  is_public boolean not null default false,
+  subdomain text unique check (
+    subdomain ~ '^[a-z0-9][a-z0-9-]{1,30}[a-z0-9]$'
+    and subdomain not in ('www', 'api', 'mail', 'ftp', 'admin', 'staging')),
+  custom_domain text unique,
+  custom_domain_verified boolean not null default false,
+  mini_app_url text,
+  mini_app_enabled boolean not null default false,
+  auto_post_registrations boolean not null default false,
+  auto_post_results boolean not null default false,
+  require_legal_consent boolean not null default false,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists clans_don_player_id_idx on clans (don_player_id);
+create index if not exists clans_owner_id_idx on clans (owner_id);
+
+alter table players drop constraint if exists players_clan_id_fkey;
+alter table players add constraint players_clan_id_fkey
+  foreign key (clan_id) references clans on delete set null;
+
+create table if not exists clan_members (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  role text default 'member' check (role in ('owner', 'admin', 'vovivudu', 'member')),
+  hierarchy_role text check (hierarchy_role in (
+    'don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate',
+    'owner', 'admin', 'vovivudu', 'member')),
+  status text not null default 'active' check (status in ('active', 'inactive')),
+  -- Whether the club's staff may see the member's contacts.
+  shares_contacts boolean not null default true,
+  joined_at timestamptz not null default now(),
+  unique (player_id, clan_id)
+);
+create index if not exists clan_members_clan_id_idx on clan_members (clan_id, joined_at desc);
+
+create table if not exists clan_invitations (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  status text not null default 'pending' check (status in ('pending', 'accepted', 'declined', 'expired')),
+  created_at timestamptz not null default now(),
+  unique (clan_id, player_id)
+);
+create index if not exists clan_invitations_player_id_idx on clan_invitations (player_id);
+
+create table if not exists club_staff (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  role text not null check (role in ('owner', 'admin', 'vovivudu', 'member')),
+  permissions jsonb not null default '{}',
+  is_active boolean not null default true,
+  created_at timestamptz not null default now()
+);
+-- Those who left stay on record, so only the active place is single.
+create unique index if not exists club_staff_active_key on club_staff (clan_id, player_id) where is_active;
+create index if not exists club_staff_player_id_idx on club_staff (player_id);
+
+create table if not exists club_content (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  content_type text not null,
+  content_key text not null,
+  title text default '',
+  content_value text,
+  sort_order integer not null default 0,
+  is_active boolean not null default true,
+  meta_data jsonb,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (clan_id, content_type, content_key)
+);
+
+create table if not exists clan_legal_documents (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  doc_type text not null check (doc_type in ('privacy_policy', 'offer_agreement')),
+  content_md text,
+  version integer not null default 1,
+  is_active boolean not null default true,
+  file_url text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (clan_id, doc_type)
+);
+
+create table if not exists clan_seo (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null unique references clans on delete cascade,
+  meta_title text,
+  meta_description text,
+  meta_keywords text,
+  og_title text,
+  og_description text,
+  og_image text,
+  favicon_url text,
+  robots_directives text default 'index, follow',
+  schema_markup jsonb,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+-- No browser reads this table; `club_telegram` tells the staff what is set.
+create table if not exists clan_secrets (
+  clan_id uuid primary key references clans on delete cascade,
+  telegram_bot_token text,
+  telegram_channel_id text,
+  updated_at timestamptz not null default now()
+);
+
+call app.keep_updated_at('clans', 'club_content', 'clan_legal_documents', 'clan_seo', 'clan_secrets');
+call app.publish_changes('clan_members', 'clan_invitations', 'club_content');
+
+-- The owner's account follows the club's head.
+create or replace function app.link_club_owner() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.owner_id := coalesce((select user_id from public.players where id = new.don_player_id), new.owner_id);
+  return new;
+end $$;
+create or replace trigger link_owner before insert or update of don_player_id on clans
+  for each row execute function app.link_club_owner();
+
+-- Directors may change how a club looks, not what it is.
+create or replace function app.guard_club() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and not app.is_club_owner(new.id) and
+    (new.name, new.description, new.is_public, new.require_legal_consent, new.emblem_id, new.seal_id)
+    is distinct from
+    (old.name, old.description, old.is_public, old.require_legal_consent, old.emblem_id, old.seal_id)
+  then
+    perform app.refuse('Это может изменить только владелец клуба');
+  end if;
+  return new;
+end $$;
+create or replace trigger guard before update on clans
+  for each row execute function app.guard_club();
+
+-- Anyone may found a club and enter any player in it, so that alone must not open the player's
+-- contacts: he joined himself, or the club brought him in as a new player.
+create or replace function app.decide_contact_sharing() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.shares_contacts := app.is_admin() or app.owns_player(new.player_id) or exists (
+    select from public.players where id = new.player_id and created_by = auth.uid());
+  return new;
+end $$;
+create or replace trigger decide_contact_sharing before insert on clan_members
+  for each row execute function app.decide_contact_sharing();
+
+-- A former member can be invited again.
+create or replace function app.forget_invitation() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.clan_invitations where clan_id = old.clan_id and player_id = old.player_id;
+  return null;
+end $$;
+create or replace trigger forget_invitation after delete on clan_members
+  for each row execute function app.forget_invitation();
+
+call app.reset_access('clans', 'clan_members', 'clan_invitations', 'club_staff', 'club_content',
+                      'clan_legal_documents', 'clan_seo', 'clan_secrets');
+
+-- Clubs
+grant select on clans to anon, authenticated;
+grant insert (name, description, don_player_id, emblem_id, seal_id, logo_url, primary_color,
+              secondary_color, is_public, subdomain)
+  on clans to authenticated;
+grant update (name, description, emblem_id, seal_id, logo_url, primary_color, secondary_color, is_public,
+              subdomain, mini_app_url, mini_app_enabled, auto_post_registrations, auto_post_results,
+              require_legal_consent, updated_at)
+  on clans to authenticated;
+grant delete on clans to authenticated;
+create policy "everyone reads clubs" on clans for select using (true);
+create policy "a player founds a club as its head" on clans for insert to authenticated
+  with check ((select app.is_admin()) or don_player_id in (select app.my_players()));
+create policy "staff update their club" on clans for update to authenticated
+  using ((select app.is_admin()) or id in (select app.my_staff_clubs()));
+create policy "the owner deletes his club" on clans for delete to authenticated
+  using (app.is_club_owner(id));
+
+-- Members
+grant select on clan_members to anon, authenticated;
+grant insert (clan_id, player_id, role, hierarchy_role) on clan_members to authenticated;
+grant update (hierarchy_role) on clan_members to authenticated;
+grant delete on clan_members to authenticated;
+create policy "everyone reads members" on clan_members for select using (true);
+create policy "players join, staff enter players, nobody as staff" on clan_members
+  for insert to authenticated with check (
+    (select app.is_admin())
+    or coalesce(role, 'member') = 'member'
+      and (player_id in (select app.my_players()) or clan_id in (select app.my_staff_clubs()))
+      and (coalesce(hierarchy_role, 'member') in ('member', 'associate')
+        or hierarchy_role = 'don' and exists (
+          select from clans where clans.id = clan_id and don_player_id = player_id)));
+create policy "the head gives family roles but his own" on clan_members for update to authenticated
+  using (app.is_club_owner(clan_id) and hierarchy_role is distinct from 'don')
+  with check (hierarchy_role is distinct from 'don');
+create policy "members leave, staff remove them, the head stays" on clan_members
+  for delete to authenticated using (
+    (select app.is_admin())
+    or (player_id in (select app.my_players()) or clan_id in (select app.my_staff_clubs()))
+      and not exists (select from clans where clans.id = clan_id and don_player_id = player_id));
+
+-- Invitations
+grant select, delete on clan_invitations to authenticated;
+grant insert (clan_id, player_id) on clan_invitations to authenticated;
+grant update (status) on clan_invitations to authenticated;
+create policy "the invited player and the staff read" on clan_invitations for select to authenticated
+  using ((select app.is_admin()) or player_id in (select app.my_players())
+    or clan_id in (select app.my_staff_clubs()));
+create policy "staff invite" on clan_invitations for insert to authenticated
+  with check ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "the invited player answers" on clan_invitations for update to authenticated
+  using (player_id in (select app.my_players())) with check (status in ('accepted', 'declined'));
+create policy "staff withdraw" on clan_invitations for delete to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+-- Staff
+grant select on club_staff to authenticated;
+grant insert (clan_id, player_id, role, permissions, is_active) on club_staff to authenticated;
+grant update (role, permissions, is_active) on club_staff to authenticated;
+create policy "staff read the staff" on club_staff for select to authenticated
+  using ((select app.is_admin()) or player_id in (select app.my_players())
+    or clan_id in (select app.my_staff_clubs()));
+create policy "the owner appoints; only the head is an owner" on club_staff for insert to authenticated
+  with check (app.is_club_owner(clan_id) and (role <> 'owner' or exists (
+    select from clans where clans.id = clan_id and don_player_id = player_id)));
+create policy "the owner changes all but himself" on club_staff for update to authenticated
+  using (app.is_club_owner(clan_id) and role <> 'owner') with check (role <> 'owner');
+
+-- Pages and documents
+grant select on club_content to anon, authenticated;
+grant insert, update, delete on club_content to authenticated;
+create policy "everyone reads what is shown" on club_content for select
+  using (is_active or clan_id in (select app.my_staff_clubs()) or (select app.is_admin()));
+create policy "staff write" on club_content to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+grant select, insert, update, delete on clan_legal_documents, clan_seo to authenticated;
+create policy "players read documents in force" on clan_legal_documents for select to authenticated
+  using (is_active);
+create policy "the owner writes" on clan_legal_documents to authenticated using (app.is_club_owner(clan_id));
+create policy "the owner writes" on clan_seo to authenticated using (app.is_club_owner(clan_id));

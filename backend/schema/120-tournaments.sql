@@ -1,0 +1,158 @@
+-- Live tournaments: the record with its shared clock, blind levels, and the templates of both.
+
+create table if not exists tournaments (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid references clans on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  description text default '',
+  start_time timestamptz not null,
+  tournament_format text default 'freezeout' check (tournament_format in (
+    'freezeout', 'reentry-additional', 'knockout',
+    'reentry', 'additional', 'rebuy', 'pko', 'bounty', 'turbo', 'satellite')),
+  participation_fee integer default 1000,
+  starting_chips integer not null default 10000,
+  -- Empty or 0: no limit.
+  max_players integer default 9,
+  reentry_fee integer default 0,
+  reentry_chips integer default 0,
+  reentry_end_level integer,
+  additional_fee integer default 0,
+  additional_chips integer default 0,
+  additional_start_level integer,
+  additional_level integer,
+  additional_x2_enabled boolean not null default false,
+  knockout_bounty integer default 0,
+  break_start_level integer default 4,
+  background_image_url text,
+  voice_control_enabled boolean not null default false,
+
+  is_published boolean not null default false,
+  status text not null default 'scheduled' check (status in (
+    'scheduled', 'registration', 'running', 'paused', 'finished', 'completed',
+    'cancelled', 'upcoming', 'active')),
+  registration_open boolean not null default false,
+  is_archived boolean not null default false,
+  started_at timestamptz,
+  finished_at timestamptz,
+  players_per_table integer check (players_per_table between 2 and 10),
+
+  -- The clock. While `level_started_at` is set, time left = `timer_duration` less the seconds since
+  -- then; otherwise it is `timer_remaining`.
+  current_level integer,
+  current_small_blind integer,
+  current_big_blind integer,
+  timer_duration integer default 1200,
+  timer_remaining integer default 1200,
+  level_started_at timestamptz,
+
+  -- Names of earlier versions: read where the present column is empty or 0, never written.
+  buy_in integer,
+  rebuy_cost integer,
+  addon_cost integer,
+  rebuy_chips integer,
+  addon_chips integer,
+  rebuy_end_level integer,
+  addon_level integer,
+  last_voice_command text,
+  voice_session_id text,
+
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists tournaments_clan_id_idx on tournaments (clan_id, start_time);
+create index if not exists tournaments_start_time_idx on tournaments (start_time);
+create index if not exists tournaments_created_at_idx on tournaments (created_at);
+create index if not exists tournaments_status_idx on tournaments (status, start_time);
+
+create table if not exists blind_levels (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  level integer not null check (level > 0),
+  small_blind integer not null default 0 check (small_blind >= 0),
+  big_blind integer not null default 0 check (big_blind >= 0),
+  ante integer not null default 0 check (ante >= 0),
+  duration integer default 1200 check (duration >= 0),
+  is_break boolean not null default false,
+  created_at timestamptz not null default now(),
+  -- Checked when a statement ends, so that one update can renumber the levels.
+  unique (tournament_id, level) deferrable
+);
+
+create table if not exists blind_structure_templates (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid references clans on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  description text,
+  levels jsonb not null default '[]',
+  is_default boolean not null default false,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists blind_structure_templates_clan_id_idx on blind_structure_templates (clan_id);
+
+create table if not exists tournament_templates (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid references clans on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  description text default '',
+  tournament_format text not null default 'freezeout' check (
+    tournament_format in ('freezeout', 'reentry-additional', 'knockout')),
+  participation_fee integer not null default 1000,
+  reentry_fee integer not null default 0,
+  additional_fee integer not null default 0,
+  starting_chips integer not null default 10000,
+  reentry_chips integer not null default 0,
+  additional_chips integer not null default 0,
+  max_players integer not null default 9,
+  reentry_end_level integer not null default 0,
+  additional_start_level integer,
+  additional_level integer not null default 0,
+  additional_x2_enabled boolean,
+  addon_enabled boolean not null default false,
+  timer_duration integer not null default 1200,
+  knockout_bounty integer not null default 0,
+  blind_structure_template_id uuid references blind_structure_templates on delete set null,
+  custom_blind_levels jsonb,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists tournament_templates_clan_id_idx on tournament_templates (clan_id);
+
+call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
+call app.publish_changes('tournaments', 'blind_levels');
+
+create or replace function app.note_tournament_start() returns trigger
+language plpgsql as $$
+begin
+  if new.status in ('running', 'active') then
+    new.started_at := coalesce(new.started_at, now());
+  end if;
+  return new;
+end $$;
+create or replace trigger note_start before insert or update of status on tournaments
+  for each row execute function app.note_tournament_start();
+
+call app.reset_access('tournaments', 'blind_levels', 'blind_structure_templates', 'tournament_templates');
+
+grant select on tournaments, blind_levels to anon, authenticated;
+grant insert, update, delete on tournaments, blind_levels to authenticated;
+grant select, insert, update, delete on blind_structure_templates, tournament_templates to authenticated;
+
+-- Unpublished ones too: the external timer opens without signing in, and results, counts and
+-- calendars refer to every tournament. Lists for players filter by `is_published`.
+create policy "everyone reads tournaments" on tournaments for select using (true);
+create policy "staff write their club's, administrators all" on tournaments to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+create policy "everyone reads levels" on blind_levels for select using (true);
+create policy "who runs the tournament writes" on blind_levels to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+
+create policy "everyone reads the platform's structures" on blind_structure_templates
+  for select to authenticated using (clan_id is null);
+create policy "staff keep their club's, administrators all" on blind_structure_templates to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "everyone reads the platform's templates" on tournament_templates
+  for select to authenticated using (clan_id is null);
+create policy "staff keep their club's, administrators all" on tournament_templates to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));

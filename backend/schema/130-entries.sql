@@ -1,0 +1,148 @@
+-- Who plays: entries, the queue for a full tournament, knockouts and bounties.
+
+create table if not exists tournament_registrations (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  -- The only reference to players: embedded reads rely on there being one.
+  player_id uuid not null references players on delete cascade,
+  status text not null default 'registered' check (status in (
+    'registered', 'confirmed', 'waitlisted', 'playing', 'active', 'eliminated', 'winner')),
+  chips integer not null default 0 check (chips >= 0),
+  -- (table - 1) x the tournament's seats per table + seat.
+  seat_number integer check (seat_number > 0),
+  reentries integer not null default 0 check (reentries >= 0),
+  additional_sets integer not null default 0 check (additional_sets >= 0),
+  -- Names of earlier versions, kept equal to the two above. So is `position` to `final_position`.
+  rebuys integer not null default 0,
+  addons integer not null default 0,
+  pending_reentry boolean not null default false,
+  pending_reentry_at timestamptz,
+  pending_addon boolean not null default false,
+  pending_addon_at timestamptz,
+  final_position integer,
+  position integer,
+  eliminated_at timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (tournament_id, player_id)
+);
+create index if not exists tournament_registrations_player_id_idx on tournament_registrations (player_id);
+
+create table if not exists tournament_queue (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  position integer not null,
+  notified_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (tournament_id, player_id)
+);
+create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);
+
+create table if not exists knockouts (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  eliminator_id uuid not null references players on delete cascade,
+  eliminated_id uuid not null references players on delete cascade,
+  bounty_rps integer default 0,
+  created_at timestamptz not null default now()
+);
+create index if not exists knockouts_tournament_id_idx on knockouts (tournament_id);
+create index if not exists knockouts_eliminator_id_idx on knockouts (eliminator_id);
+create index if not exists knockouts_eliminated_id_idx on knockouts (eliminated_id);
+
+create table if not exists tournament_bounty_targets (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  bounty_rps integer not null check (bounty_rps > 0),
+  is_active boolean not null default true,
+  claimed_by uuid references players on delete set null,
+  claimed_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (tournament_id, player_id)
+);
+create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
+
+call app.keep_updated_at('tournament_registrations');
+call app.publish_changes('tournament_registrations', 'tournament_queue', 'knockouts',
+                         'tournament_bounty_targets');
+
+create or replace function app.keep_entry() returns trigger
+language plpgsql as $$
+begin
+  if new.status = 'eliminated' then
+    new.eliminated_at := coalesce(new.eliminated_at, clock_timestamp());
+  elsif tg_op = 'UPDATE' and old.status = 'eliminated' then
+    -- Back in the game: his place is open again, and somebody else may sit on his seat.
+    new.eliminated_at := null;
+    new.final_position := null;
+    new.seat_number := nullif(new.seat_number, old.seat_number);
+  end if;
+  new.rebuys := new.reentries;
+  new.addons := new.additional_sets;
+  new.position := new.final_position;
+  return new;
+end $$;
+create or replace trigger keep before insert or update on tournament_registrations
+  for each row execute function app.keep_entry();
+
+-- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's.
+create or replace function app.guard_entry() returns trigger
+language plpgsql as $$
+declare
+  requests constant text[] := array[
+    'pending_reentry', 'pending_reentry_at', 'pending_addon', 'pending_addon_at', 'updated_at'];
+begin
+  if app.writes_directly() and to_jsonb(new) - requests is distinct from to_jsonb(old) - requests
+    and not app.runs_tournament(old.tournament_id)
+  then
+    perform app.refuse('Фишки, места и статус меняет только директор турнира');
+  end if;
+  return new;
+end $$;
+create or replace trigger guard before update on tournament_registrations
+  for each row execute function app.guard_entry();
+
+-- Players are numbered as they come; two at once wait for each other.
+create or replace function app.take_queue_place() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform from public.tournaments where id = new.tournament_id for no key update;
+  select coalesce(max(position), 0) + 1 into new.position
+    from public.tournament_queue where tournament_id = new.tournament_id;
+  return new;
+end $$;
+create or replace trigger take_place before insert on tournament_queue
+  for each row execute function app.take_queue_place();
+
+call app.reset_access('tournament_registrations', 'tournament_queue', 'knockouts',
+                      'tournament_bounty_targets');
+
+grant select on tournament_registrations, tournament_queue, knockouts, tournament_bounty_targets
+  to anon, authenticated;
+grant insert, update, delete on tournament_registrations, knockouts, tournament_bounty_targets
+  to authenticated;
+grant insert (tournament_id, player_id, position), delete on tournament_queue to authenticated;
+
+create policy "everyone reads entries" on tournament_registrations for select using (true);
+create policy "who runs the tournament writes" on tournament_registrations to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+create policy "players send requests" on tournament_registrations for update to authenticated
+  using (player_id in (select app.my_players()));
+create policy "players cancel before play" on tournament_registrations for delete to authenticated
+  using (player_id in (select app.my_players()) and status in ('registered', 'confirmed', 'waitlisted'));
+
+create policy "everyone reads the queue" on tournament_queue for select using (true);
+create policy "players queue up" on tournament_queue for insert to authenticated
+  with check (player_id in (select app.my_players()));
+create policy "players and staff leave the queue" on tournament_queue for delete to authenticated
+  using ((select app.is_admin()) or player_id in (select app.my_players())
+    or tournament_id in (select app.my_tournaments()));
+
+create policy "everyone reads knockouts" on knockouts for select using (true);
+create policy "who runs the tournament writes" on knockouts to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+create policy "everyone reads bounties" on tournament_bounty_targets for select using (true);
+create policy "who runs the tournament writes" on tournament_bounty_targets to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));

@@ -1,0 +1,74 @@
+-- What a tournament leaves: payouts, results, and the clubs' own ratings.
+
+create table if not exists tournament_payouts (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references tournaments on delete cascade,
+  place integer not null check (place > 0),
+  percentage numeric not null check (percentage >= 0),
+  amount integer default 0,
+  rps_points integer default 0,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (tournament_id, place)
+);
+
+-- Results outlive their tournament.
+create table if not exists game_results (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid references tournaments on delete set null,
+  player_id uuid not null references players on delete cascade,
+  position integer,
+  elo_before integer,
+  elo_after integer,
+  elo_change integer,
+  prize_amount integer,
+  created_at timestamptz not null default now(),
+  unique (tournament_id, player_id)
+);
+create index if not exists game_results_player_id_idx on game_results (player_id, created_at desc);
+create index if not exists game_results_created_at_idx on game_results (created_at);
+
+create table if not exists club_ratings (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  elo_rating integer not null default 100,
+  base_elo integer default 100,
+  games_played integer not null default 0,
+  wins integer not null default 0,
+  top3_finishes integer not null default 0,
+  games_played_imported integer default 0,
+  wins_imported integer default 0,
+  top3_imported integer default 0,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (player_id, clan_id)
+);
+create index if not exists club_ratings_clan_id_idx on club_ratings (clan_id, elo_rating desc);
+
+call app.keep_updated_at('tournament_payouts', 'club_ratings');
+call app.publish_changes('tournament_payouts', 'game_results');
+
+call app.reset_access('tournament_payouts', 'game_results', 'club_ratings');
+
+grant select on tournament_payouts, game_results, club_ratings to anon, authenticated;
+grant insert, update, delete on tournament_payouts, game_results, club_ratings to authenticated;
+
+create policy "everyone reads payouts" on tournament_payouts for select using (true);
+create policy "who runs the tournament writes" on tournament_payouts to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+create policy "everyone reads results" on game_results for select using (true);
+create policy "who runs the tournament writes" on game_results to authenticated
+  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+create policy "everyone reads ratings" on club_ratings for select using (true);
+create policy "staff write their club's" on club_ratings to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+-- Lists for players read this view: the tournament and how many are in it.
+drop view if exists tournaments_display;
+create view tournaments_display with (security_invoker = true) as
+  select tournaments.*, (
+    select count(*)::integer from tournament_registrations where tournament_id = tournaments.id
+  ) as participant_count
+  from tournaments;
+grant select on tournaments_display to anon, authenticated, service_role;

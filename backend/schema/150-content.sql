@@ -1,0 +1,135 @@
+-- Texts, pictures, page heads and settings of the platform's own site.
+
+create table if not exists cms_content (
+  id uuid primary key default gen_random_uuid(),
+  page_slug text not null,
+  content_key text not null,
+  content_value text,
+  content_type text not null default 'text' check (content_type in ('text', 'html', 'image', 'json')),
+  is_active boolean not null default true,
+  meta_data jsonb,
+  updated_at timestamptz not null default now()
+);
+-- Not unique: an inactive row may share its key with the one that replaced it.
+create index if not exists cms_content_page_idx on cms_content (page_slug, content_key);
+
+create table if not exists cms_seo (
+  id uuid primary key default gen_random_uuid(),
+  page_slug text not null unique,
+  meta_title text,
+  meta_description text,
+  meta_keywords text,
+  og_title text,
+  og_description text,
+  og_image text,
+  canonical_url text,
+  robots_meta text default 'index, follow'
+    check (robots_meta in ('index, follow', 'index, nofollow', 'noindex, follow', 'noindex, nofollow')),
+  schema_markup jsonb,
+  updated_at timestamptz not null default now()
+);
+
+create table if not exists cms_gallery (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  description text,
+  image_url text not null,
+  alt_text text,
+  category text not null default 'general'
+    check (category in ('general', 'tournament', 'vip', 'lounge', 'events')),
+  display_order integer not null default 0,
+  is_featured boolean not null default false,
+  is_active boolean not null default true,
+  created_at timestamptz not null default now()
+);
+
+create table if not exists cms_settings (
+  id uuid primary key default gen_random_uuid(),
+  setting_key text not null unique check (setting_key <> ''),
+  setting_value text,
+  setting_type text not null default 'text'
+    check (setting_type in ('text', 'number', 'boolean', 'image', 'json')),
+  category text not null default 'general'
+    check (category in ('general', 'contact', 'social', 'branding',
+                        'rating_system', 'rating_profiles', 'poker', 'tracking')),
+  description text,
+  is_public boolean not null default false,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create table if not exists cms_integrations (
+  id uuid primary key default gen_random_uuid(),
+  integration_name text not null unique,
+  integration_type text not null
+    check (integration_type in ('bot', 'payment', 'notification', 'webhook', 'fiscal')),
+  config jsonb not null default '{}' check (jsonb_typeof(config) = 'object'),
+  -- Names only; the credentials themselves lie in cms_integration_keys.
+  api_keys jsonb not null default '{}',
+  is_active boolean not null default false,
+  last_sync timestamptz
+);
+
+-- For the service alone. The reference waits for the end of the transaction, because the keys of
+-- a new integration are put away before its row is written.
+create table if not exists cms_integration_keys (
+  integration_id uuid primary key
+    references cms_integrations on delete cascade deferrable initially deferred,
+  api_keys jsonb not null
+);
+
+-- Puts sent credentials away and leaves their names. An empty set changes nothing; in a filled one
+-- an empty value keeps what is stored under its name.
+create or replace function app.put_away_integration_keys() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  -- An upsert passes here as an insert first, although the integration exists.
+  integration uuid := coalesce(
+    (select id from public.cms_integrations where integration_name = new.integration_name), new.id);
+  keys jsonb := coalesce(
+    (select api_keys from public.cms_integration_keys where integration_id = integration), '{}');
+begin
+  if new.api_keys <> '{}' then
+    select coalesce(jsonb_object_agg(name, coalesce(nullif(value, ''), keys ->> name))
+                    filter (where value <> '' or keys ? name), '{}')
+      into keys
+      from jsonb_each_text(new.api_keys) as sent (name, value);
+    insert into public.cms_integration_keys (integration_id, api_keys) values (integration, keys)
+      on conflict (integration_id) do update set api_keys = excluded.api_keys;
+  end if;
+  new.api_keys := (select coalesce(jsonb_object_agg(name, null), '{}') from jsonb_object_keys(keys) as name);
+  return new;
+end $$;
+create or replace trigger put_away_keys before insert or update on cms_integrations
+  for each row execute function app.put_away_integration_keys();
+
+call app.keep_updated_at('cms_content', 'cms_seo', 'cms_settings');
+call app.publish_changes('cms_content', 'cms_seo');
+
+-- Rights
+call app.reset_access('cms_content', 'cms_seo', 'cms_gallery', 'cms_settings', 'cms_integrations',
+                      'cms_integration_keys');
+
+grant select on cms_content, cms_seo, cms_gallery, cms_settings to anon;
+grant select, insert, update, delete
+  on cms_content, cms_seo, cms_gallery, cms_settings, cms_integrations to authenticated;
+
+create policy "everyone reads active texts" on cms_content for select using (is_active);
+create policy "editors keep texts" on cms_content to authenticated using ((select app.is_editor()));
+
+create policy "everyone reads page heads" on cms_seo for select using (true);
+create policy "administrators keep page heads" on cms_seo to authenticated using ((select app.is_admin()));
+
+create policy "everyone reads active pictures" on cms_gallery for select using (is_active);
+create policy "administrators keep pictures" on cms_gallery to authenticated
+  using ((select app.is_admin()));
+
+create policy "everyone reads public settings" on cms_settings for select using (is_public);
+-- Club staff work out ratings and the rating's share of entry fees with them.
+create policy "accounts read rating settings" on cms_settings for select to authenticated
+  using (category in ('rating_system', 'rating_profiles'));
+create policy "administrators keep settings" on cms_settings to authenticated
+  using ((select app.is_admin()));
+
+create policy "administrators keep integrations" on cms_integrations to authenticated
+  using ((select app.is_admin()));

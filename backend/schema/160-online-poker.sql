@@ -1,0 +1,304 @@
+-- Online tournaments, tables and the hands played at them. Seats count from 0. Prices and prizes
+-- are diamonds, everything at a table is chips.
+
+create table if not exists online_poker_tournaments (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  tournament_format text not null default 'freezeout'
+    check (tournament_format in
+      ('freezeout', 'rebuy', 'addon', 'knockout', 'pko', 'bounty', 'satellite', 'turbo')),
+  status text not null default 'registration'
+    check (status in ('registration', 'late_registration', 'starting', 'running', 'break', 'paused',
+                      'hand_for_hand', 'final_table', 'completed', 'finished', 'cancelled')),
+  buy_in integer not null default 1000 check (buy_in >= 0),
+  starting_chips integer not null default 5000 check (starting_chips > 0),
+  prize_pool integer not null default 0 check (prize_pool >= 0),
+  guaranteed_prize_pool integer not null default 0 check (guaranteed_prize_pool >= 0),
+  min_players integer not null default 2,
+  max_players integer not null default 9,
+  players_per_table integer not null default 9 check (players_per_table between 2 and 9),
+  level_duration integer not null default 300 check (level_duration > 0),
+  action_time_seconds integer not null default 30,
+  time_bank_initial integer not null default 60,
+  time_bank_per_level integer not null default 5,
+  break_interval integer not null default 0,
+  break_duration integer not null default 300,
+  rebuy_enabled boolean not null default false,
+  rebuy_cost integer not null default 1000 check (rebuy_cost >= 0),
+  rebuy_chips integer not null default 5000,
+  rebuy_end_level integer not null default 6,
+  addon_enabled boolean not null default false,
+  addon_cost integer not null default 1000 check (addon_cost >= 0),
+  addon_chips integer not null default 10000,
+  addon_level integer not null default 6,
+  late_registration_enabled boolean not null default true,
+  late_registration_level integer not null default 6,
+  -- The first places win entries to live tournaments, each worth so many roubles.
+  tickets_for_top integer not null default 3,
+  ticket_value integer not null default 1000,
+  auto_start boolean not null default false,
+  -- The level in play; empty until the start.
+  current_level integer,
+  small_blind integer,
+  big_blind integer,
+  ante integer,
+  level_end_at timestamptz,
+  registration_start timestamptz default now(),
+  registration_end timestamptz,
+  scheduled_start_at timestamptz,
+  started_at timestamptz,
+  finished_at timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists online_poker_tournaments_status_idx
+  on online_poker_tournaments (status, created_at desc);
+
+create table if not exists online_poker_tournament_levels (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references online_poker_tournaments on delete cascade,
+  level integer not null check (level > 0),
+  small_blind integer not null default 0,
+  big_blind integer not null default 0,
+  ante integer not null default 0,
+  duration integer not null check (duration > 0),
+  is_break boolean not null default false,
+  unique (tournament_id, level)
+);
+
+create table if not exists online_poker_tournament_payouts (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references online_poker_tournaments on delete cascade,
+  position integer not null check (position > 0),
+  percentage numeric not null,
+  -- Empty: the percentage of the prize pool.
+  amount integer,
+  player_id uuid references players on delete set null,
+  unique (tournament_id, position)
+);
+create index if not exists online_poker_tournament_payouts_player_id_idx
+  on online_poker_tournament_payouts (player_id);
+
+create table if not exists poker_tables (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  table_type text not null default 'cash' check (table_type in ('cash', 'tournament')),
+  game_type text not null default 'holdem' check (game_type in ('holdem')),
+  tournament_id uuid references online_poker_tournaments on delete cascade,
+  status text not null default 'waiting' check (status in ('waiting', 'playing', 'paused', 'active')),
+  small_blind integer not null default 10,
+  big_blind integer not null default 20,
+  ante integer not null default 0,
+  min_buy_in integer not null default 400,
+  max_buy_in integer not null default 2000,
+  max_players integer not null default 9 check (max_players between 2 and 10),
+  action_time_seconds integer not null default 25,
+  time_bank_seconds integer not null default 30,
+  auto_start_enabled boolean not null default true,
+  auto_start_delay_seconds integer not null default 3,
+  straddle_enabled boolean not null default false,
+  mississippi_straddle_enabled boolean not null default false,
+  max_straddle_count integer not null default 1,
+  button_ante_enabled boolean not null default false,
+  button_ante_amount integer not null default 0,
+  big_blind_ante_enabled boolean not null default false,
+  big_blind_ante_amount integer not null default 0,
+  bomb_pot_enabled boolean not null default false,
+  bomb_pot_multiplier integer not null default 2,
+  bomb_pot_interval integer not null default 10,
+  bomb_pot_double_board boolean not null default false,
+  run_it_twice_enabled boolean not null default false,
+  chat_enabled boolean not null default true,
+  chat_slow_mode boolean not null default false,
+  chat_slow_mode_interval integer not null default 5,
+  rake_percent numeric not null default 0 check (rake_percent between 0 and 100),
+  rake_cap integer not null default 0,
+  -- Names a hand without referring to it: a second relation between hands and tables would make
+  -- embedded reads ambiguous.
+  current_hand_id uuid,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists poker_tables_tournament_id_idx on poker_tables (tournament_id);
+create index if not exists poker_tables_created_at_idx on poker_tables (created_at desc);
+
+create table if not exists poker_table_players (
+  id uuid primary key default gen_random_uuid(),
+  table_id uuid not null references poker_tables on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  seat_number integer not null check (seat_number >= 0),
+  stack integer not null default 0 check (stack >= 0),
+  -- Any other word means sitting out.
+  status text not null default 'active',
+  joined_at timestamptz not null default now(),
+  unique (table_id, player_id),
+  unique (table_id, seat_number)
+);
+create index if not exists poker_table_players_player_id_idx on poker_table_players (player_id);
+
+create table if not exists online_poker_tournament_participants (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references online_poker_tournaments on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  status text not null default 'registered'
+    check (status in ('registered', 'playing', 'eliminated', 'cancelled')),
+  chips integer not null default 0 check (chips >= 0),
+  table_id uuid references poker_tables on delete set null,
+  seat_number integer check (seat_number >= 0),
+  rebuys_count integer not null default 0,
+  addons_count integer not null default 0,
+  knockouts_count integer not null default 0,
+  bounty_value integer not null default 0,
+  bounty_collected integer not null default 0,
+  eliminated_by uuid references players on delete set null,
+  eliminated_at timestamptz,
+  finish_position integer,
+  prize_amount integer not null default 0,
+  registered_at timestamptz not null default now(),
+  unique (tournament_id, player_id)
+);
+create index if not exists online_poker_tournament_participants_player_id_idx
+  on online_poker_tournament_participants (player_id);
+create index if not exists online_poker_tournament_participants_table_id_idx
+  on online_poker_tournament_participants (table_id);
+create index if not exists online_poker_tournament_participants_eliminated_by_idx
+  on online_poker_tournament_participants (eliminated_by);
+
+create table if not exists poker_hands (
+  id uuid primary key default gen_random_uuid(),
+  -- The history of players outlives the table.
+  table_id uuid references poker_tables on delete set null,
+  hand_number integer not null,
+  phase text not null default 'preflop'
+    check (phase in ('preflop', 'flop', 'turn', 'river', 'showdown', 'complete')),
+  pot integer not null default 0,
+  side_pots jsonb,
+  community_cards text[],
+  dealer_seat integer,
+  small_blind_seat integer,
+  big_blind_seat integer,
+  current_player_seat integer,
+  winners jsonb,
+  started_at timestamptz not null default now(),
+  completed_at timestamptz,
+  created_at timestamptz not null default now()
+);
+create index if not exists poker_hands_table_id_idx on poker_hands (table_id, created_at desc);
+create index if not exists poker_hands_created_at_idx on poker_hands (created_at desc);
+create index if not exists poker_hands_completed_at_idx on poker_hands (completed_at desc);
+
+create table if not exists poker_hand_players (
+  id uuid primary key default gen_random_uuid(),
+  hand_id uuid not null references poker_hands on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  seat_number integer not null,
+  stack_start integer not null,
+  stack_end integer,
+  hole_cards text[],
+  bet_amount integer not null default 0,
+  is_folded boolean not null default false,
+  is_all_in boolean not null default false,
+  hand_rank text,
+  won_amount integer,
+  created_at timestamptz not null default now(),
+  unique (hand_id, player_id)
+);
+create index if not exists poker_hand_players_player_id_idx
+  on poker_hand_players (player_id, created_at desc);
+
+create table if not exists poker_actions (
+  id uuid primary key default gen_random_uuid(),
+  hand_id uuid not null references poker_hands on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  seat_number integer not null,
+  phase text not null check (phase in ('preflop', 'flop', 'turn', 'river', 'showdown')),
+  action_type text not null check (action_type in ('fold', 'check', 'call', 'bet', 'raise', 'all-in')),
+  -- The player's total on the street after the action.
+  amount integer,
+  action_order integer not null,
+  created_at timestamptz not null default now(),
+  unique (hand_id, action_order)
+);
+create index if not exists poker_actions_player_id_idx on poker_actions (player_id);
+
+call app.keep_updated_at('online_poker_tournaments', 'poker_tables');
+call app.publish_changes('online_poker_tournaments', 'online_poker_tournament_participants', 'poker_tables',
+                         'poker_table_players', 'poker_hands', 'poker_hand_players', 'poker_actions');
+
+-- Rights
+call app.reset_access('online_poker_tournaments', 'online_poker_tournament_levels',
+                      'online_poker_tournament_payouts', 'online_poker_tournament_participants',
+                      'poker_tables', 'poker_table_players', 'poker_hands', 'poker_hand_players',
+                      'poker_actions');
+
+-- The lobby and the tables stand open to everyone who wants to watch.
+grant select on online_poker_tournaments, online_poker_tournament_levels, online_poker_tournament_payouts,
+                online_poker_tournament_participants, poker_tables, poker_table_players
+  to anon, authenticated;
+create policy "everyone reads tournaments" on online_poker_tournaments for select using (true);
+create policy "everyone reads levels" on online_poker_tournament_levels for select using (true);
+create policy "everyone reads payouts" on online_poker_tournament_payouts for select using (true);
+create policy "everyone reads entries" on online_poker_tournament_participants for select using (true);
+create policy "everyone reads tables" on poker_tables for select using (true);
+create policy "everyone reads seats" on poker_table_players for select using (true);
+
+grant insert, update, delete on online_poker_tournaments, online_poker_tournament_levels,
+                                online_poker_tournament_payouts, poker_tables, poker_table_players
+  to authenticated;
+create policy "administrators keep tournaments" on online_poker_tournaments to authenticated
+  using ((select app.is_admin()));
+create policy "administrators keep levels" on online_poker_tournament_levels to authenticated
+  using ((select app.is_admin()));
+create policy "administrators keep payouts" on online_poker_tournament_payouts to authenticated
+  using ((select app.is_admin()));
+create policy "administrators keep tables" on poker_tables to authenticated
+  using ((select app.is_admin()));
+create policy "administrators keep seats" on poker_table_players to authenticated
+  using ((select app.is_admin()));
+
+-- Results and prizes are not for browsers to write.
+grant insert (tournament_id, player_id, status, chips) on online_poker_tournament_participants
+  to authenticated;
+grant update (status, chips, table_id, seat_number, eliminated_at, finish_position), delete
+  on online_poker_tournament_participants to authenticated;
+create policy "administrators keep entries" on online_poker_tournament_participants to authenticated
+  using ((select app.is_admin()));
+-- A price is taken together with the entry, which a plain insert can't do.
+create policy "players enter free tournaments" on online_poker_tournament_participants
+  for insert to authenticated
+  with check (
+    status = 'registered'
+    and player_id in (select app.my_players())
+    and exists (
+      select from online_poker_tournaments as tournament
+      where tournament.id = tournament_id
+        and tournament.status in ('registration', 'late_registration')
+        and tournament.buy_in = 0
+        and tournament.starting_chips = chips)
+  );
+
+-- A player whose seat got lost takes it again, with what his entry says he has.
+create policy "players return to their seat" on poker_table_players for insert to authenticated
+  with check (
+    player_id in (select app.my_players())
+    and exists (
+      select from online_poker_tournament_participants as entry
+      where entry.player_id = poker_table_players.player_id
+        and entry.table_id = poker_table_players.table_id
+        and entry.seat_number = poker_table_players.seat_number
+        and entry.chips = stack
+        and entry.status = 'playing')
+  );
+
+-- Hands are written by the game server alone.
+grant select on poker_hands, poker_hand_players, poker_actions to authenticated;
+create policy "accounts read hands" on poker_hands for select to authenticated using (true);
+create policy "accounts read actions" on poker_actions for select to authenticated using (true);
+-- While a hand is in play, a row that holds cards is for their owner only.
+create policy "cards stay hidden during the hand" on poker_hand_players for select to authenticated
+  using (
+    hole_cards is null
+    or player_id in (select app.my_players())
+    or exists (select from poker_hands where id = hand_id and completed_at is not null)
+  );

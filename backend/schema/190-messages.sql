@@ -1,0 +1,94 @@
+-- Messages to people: where pushes go, what clubs sent, what found no sender, and who agreed to what.
+
+create table if not exists push_subscriptions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null default auth.uid() references auth.users on delete cascade,
+  player_id uuid references players on delete cascade,
+  endpoint text not null,
+  p256dh text not null,
+  auth text not null
+);
+create index if not exists push_subscriptions_user_id_idx on push_subscriptions (user_id);
+create index if not exists push_subscriptions_player_id_idx on push_subscriptions (player_id);
+create index if not exists push_subscriptions_endpoint_idx on push_subscriptions (endpoint);
+
+-- A device belongs to whoever subscribed last, who can't delete the row of the account before him.
+create or replace function app.take_over_device() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.push_subscriptions where endpoint = new.endpoint and id <> new.id;
+  return null;
+end $$;
+create or replace trigger take_over_device after insert on push_subscriptions
+  for each row execute function app.take_over_device();
+
+create table if not exists notification_log (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  event text not null,
+  title text not null,
+  body text not null,
+  recipients integer not null default 0,
+  sent integer not null default 0,
+  failed integer not null default 0,
+  created_by uuid default auth.uid() references auth.users on delete set null,
+  created_at timestamptz not null default now()
+);
+create index if not exists notification_log_clan_id_idx on notification_log (clan_id, created_at desc);
+
+-- Messages that found no configured sender.
+create table if not exists outbox (
+  id uuid primary key default gen_random_uuid(),
+  kind text not null check (kind in ('mail', 'sms', 'push', 'telegram')),
+  recipient text not null,
+  subject text,
+  body text not null,
+  data jsonb not null default '{}',
+  created_at timestamptz not null default now()
+);
+create index if not exists outbox_created_at_idx on outbox (created_at desc);
+
+create table if not exists consent_records (
+  id uuid primary key default gen_random_uuid(),
+  clan_id uuid not null references clans on delete cascade,
+  user_id uuid not null references auth.users on delete cascade,
+  doc_type text not null check (doc_type in ('privacy_policy', 'offer_agreement')),
+  doc_version integer not null,
+  document_id uuid references clan_legal_documents on delete set null,
+  user_agent text,
+  screen_resolution text,
+  consent_method text,
+  ip_address text,
+  accepted_at timestamptz not null default now()
+);
+create index if not exists consent_records_user_id_idx on consent_records (user_id, clan_id);
+create index if not exists consent_records_clan_id_idx on consent_records (clan_id);
+
+-- Rights
+call app.reset_access('push_subscriptions', 'notification_log', 'outbox', 'consent_records');
+
+-- The keys are for the sender alone.
+grant select (id, user_id, player_id, endpoint) on push_subscriptions to authenticated;
+grant insert (user_id, player_id, endpoint, p256dh, auth) on push_subscriptions to authenticated;
+grant delete on push_subscriptions to authenticated;
+create policy "own devices" on push_subscriptions to authenticated
+  using (user_id = (select auth.uid()))
+  with check (
+    user_id = (select auth.uid()) and (player_id is null or player_id in (select app.my_players())));
+
+grant select on notification_log to authenticated;
+grant insert (clan_id, event, title, body, recipients, sent, failed, created_by) on notification_log
+  to authenticated;
+create policy "staff read what their club sent" on notification_log for select to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "staff log in their own name" on notification_log for insert to authenticated
+  with check (
+    ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()))
+    and (created_by is null or created_by = (select auth.uid())));
+
+grant select on outbox to authenticated;
+create policy "administrators read" on outbox for select to authenticated using ((select app.is_admin()));
+
+grant select on consent_records to authenticated;
+create policy "own consents" on consent_records for select to authenticated
+  using (user_id = (select auth.uid()));

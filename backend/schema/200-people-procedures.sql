@@ -1,0 +1,253 @@
+-- What accounts, players and clubs ask of the backend beyond plain reads and writes.
+
+-- The Telegram id that the sign-in has verified. (What the account's owner can edit proves nothing.)
+create or replace function app.verified_telegram(account uuid) returns text
+language sql stable as $$
+  select raw_app_meta_data ->> 'telegram_id' from auth.users where id = account
+$$;
+
+create or replace function public.get_user_profile(
+  user_uuid uuid,
+  out user_id uuid, out user_role text, out email text, out full_name text, out avatar_url text
+) returns setof record
+language sql stable security definer set search_path = '' as $$
+  select profile.user_id, coalesce(role, 'user'), email, full_name, avatar_url
+  from public.profiles as profile left join public.user_roles using (user_id)
+  where profile.user_id = user_uuid and (user_uuid = auth.uid() or app.is_admin())
+$$;
+
+-- Gives the caller his player, and never a second one: a new player, or with `player_id` the one
+-- he has. The service creates players for the accounts that it signs in.
+create or replace function public.create_player_safe(
+  p_name text,
+  p_email text default null,
+  p_telegram text default null,
+  p_avatar_url text default null,
+  p_user_id uuid default null,
+  out success boolean, out player jsonb, out player_id uuid, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  account uuid := case when app.is_service() then p_user_id else auth.uid() end;
+  telegram_id text := case when app.is_service() then p_telegram else app.verified_telegram(account) end;
+  found public.players;
+begin
+  success := false;
+  if account is null and not app.is_service() then
+    error := 'Войдите, чтобы создать игрока';
+    return;
+  elsif p_user_id <> account then
+    error := 'Нельзя создать игрока для другого пользователя';
+    return;
+  end if;
+
+  select * into found from public.players where auth_id = account;
+  if found.id is null and telegram_id <> '' then
+    update public.players set user_id = account
+      where telegram = telegram_id and user_id is null and bot_kind is null
+      returning * into found;
+  end if;
+  if found.id is not null then
+    player_id := found.id;
+  elsif btrim(coalesce(p_name, '')) = '' then
+    error := 'Введите имя';
+    return;
+  else
+    insert into public.players (name, email, telegram, avatar_url, user_id)
+      values (btrim(p_name), p_email, nullif(telegram_id, ''), p_avatar_url, account)
+      on conflict do nothing
+      returning * into found;
+    -- Another tab was faster.
+    if found.id is null then
+      select * into found from public.players where auth_id = account;
+      player_id := found.id;
+    end if;
+  end if;
+  success := found.id is not null;
+  player := to_jsonb(found) - 'created_by';
+  error := case when not success then 'Этот Telegram уже привязан к другому аккаунту' end;
+end $$;
+
+create or replace function public.update_player_safe(
+  p_player_id uuid,
+  p_name text default null,
+  p_avatar_url text default null,
+  out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+begin
+  success := false;
+  if not (app.owns_player(p_player_id) or app.is_admin()) then
+    error := 'Это не ваш игрок';
+    return;
+  end if;
+  -- A name that was empty before may stay so: it comes along when only the picture changes.
+  update public.players
+    set name = coalesce(btrim(p_name), name), avatar_url = coalesce(p_avatar_url, avatar_url)
+    where id = p_player_id and (p_name is null or btrim(p_name) <> '' or name = btrim(p_name));
+  success := found;
+  error := case when not success then 'Имя не может быть пустым' end;
+end $$;
+
+create or replace function public.update_player_rating_safe(
+  p_player_id uuid,
+  p_new_rating integer,
+  out success boolean, out error text, out player_name text, out change integer
+)
+language plpgsql security definer set search_path = '' as $$
+begin
+  success := false;
+  if not app.is_admin() then
+    error := 'Рейтинг меняет только администратор';
+    return;
+  elsif p_new_rating is null or p_new_rating < 0 then
+    error := 'Рейтинг не может быть отрицательным';
+    return;
+  end if;
+  select name, p_new_rating - elo_rating into player_name, change
+    from public.players where id = p_player_id for update;
+  update public.players set elo_rating = p_new_rating where id = p_player_id;
+  success := found;
+  error := case when not success then 'Игрок не найден' end;
+end $$;
+
+create or replace function public.assign_player_rank_safe(
+  p_player_id uuid,
+  p_rank text default null,
+  out success boolean, out error text, out player_name text
+)
+language plpgsql security definer set search_path = '' as $$
+begin
+  success := false;
+  if not app.is_admin() then
+    error := 'Статус назначает только администратор';
+    return;
+  end if;
+  update public.players set manual_rank = nullif(p_rank, '') where id = p_player_id
+    returning name into player_name;
+  success := found;
+  error := case when not success then 'Игрок не найден' end;
+end $$;
+
+create or replace function public.get_players_public()
+returns table (
+  id uuid, name text, avatar_url text,
+  elo_rating integer, games_played integer, wins integer, manual_rank text
+)
+language sql stable as $$
+  select id, name, avatar_url, elo_rating, games_played, wins, manual_rank
+  from public.players where bot_kind is null
+$$;
+
+-- Staff who enter somebody look first whether the platform knows him, in all clubs. They learn who
+-- it is, not his contacts.
+create or replace function public.find_player(
+  p_telegram_username text default null,
+  p_phone text default null,
+  p_email text default null,
+  p_name text default null
+) returns table (id uuid, name text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not (app.is_admin() or exists (select app.my_staff_clubs())) then
+    perform app.refuse('Искать игроков могут только сотрудники клубов');
+  end if;
+  p_telegram_username := nullif(p_telegram_username, '');
+  p_phone := nullif(p_phone, '');
+  p_email := nullif(p_email, '');
+  return query
+    with matches as (
+      select player.id, player.name, case
+        when lower(telegram_username) = lower(p_telegram_username) then 1
+        when phone = p_phone then 2
+        when lower(email) = lower(p_email) then 3
+        else 4 end as rank
+      from public.players as player
+      where bot_kind is null and (
+        lower(telegram_username) = lower(p_telegram_username)
+        or phone = p_phone
+        or lower(email) = lower(p_email)
+        or player.name = p_name)
+    )
+    -- The first criterion that names exactly one player.
+    select min(matches.id::text)::uuid, min(matches.name) from matches
+    group by rank having count(*) = 1 order by rank limit 1;
+end $$;
+
+create or replace function public.ensure_club_membership(
+  p_player_id uuid, p_clan_id uuid, p_role text default 'member'
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not (app.owns_player(p_player_id) or app.is_club_staff(p_clan_id)) then
+    perform app.refuse('Нельзя записать в клуб другого игрока');
+  elsif p_role is distinct from 'member' then
+    perform app.refuse('Роль в клубе назначает его владелец');
+  end if;
+  -- Whoever was entered by a club and now joins himself shares his contacts with it.
+  insert into public.clan_members as member (player_id, clan_id) values (p_player_id, p_clan_id)
+    on conflict (player_id, clan_id) do update set shares_contacts = true
+    where not member.shares_contacts and app.owns_player(p_player_id);
+end $$;
+
+create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
+$$;
+
+-- The club that the account's screens open: one it owns, else serves, else the first it joined.
+create or replace function public.get_user_clan_id(p_user_id uuid) returns uuid
+language sql stable security definer set search_path = '' as $$
+  with own as (select id from public.players where p_user_id in (user_id, auth_id)),
+  clubs as (
+    select id as club from public.clans where owner_id = p_user_id or don_player_id in (select id from own)
+    union
+    select clan_id from public.club_staff where is_active and player_id in (select id from own)
+    union
+    select clan_id from public.clan_members where player_id in (select id from own)
+  )
+  select club from clubs join public.clans on clans.id = club
+  where p_user_id = auth.uid() or app.is_admin()
+  order by array_position(array['owner', 'admin', 'vovivudu', 'member'], app.club_role_of(p_user_id, club)),
+    created_at
+  limit 1
+$$;
+
+-- What the staff may know of their club's bot: never the token.
+create or replace view public.club_telegram as
+  select clan_id, telegram_channel_id, telegram_bot_token is not null as token_stored,
+    right(telegram_bot_token, 4) as token_last_four
+  from public.clan_secrets
+  where (select app.is_admin()) or clan_id in (select app.my_staff_clubs());
+revoke all on public.club_telegram from anon, authenticated;
+grant select on public.club_telegram to authenticated, service_role;
+
+-- Without a token the stored one stays.
+create or replace function public.save_club_telegram(
+  p_clan_id uuid, p_telegram_channel_id text default null, p_telegram_bot_token text default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Недостаточно прав для настройки бота клуба');
+  end if;
+  insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
+    values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
+    on conflict (clan_id) do update set
+      telegram_channel_id = excluded.telegram_channel_id,
+      telegram_bot_token = coalesce(excluded.telegram_bot_token, stored.telegram_bot_token);
+end $$;
+
+call app.offer_to('anon',
+  'public.get_players_public()',
+  'public.create_player_safe(text, text, text, text, uuid)');
+call app.offer_to('authenticated',
+  'public.get_user_profile(uuid)',
+  'public.update_player_safe(uuid, text, text)',
+  'public.update_player_rating_safe(uuid, integer)',
+  'public.assign_player_rank_safe(uuid, text)',
+  'public.find_player(text, text, text, text)',
+  'public.ensure_club_membership(uuid, uuid, text)',
+  'public.get_club_role(uuid, uuid)',
+  'public.get_user_clan_id(uuid)',
+  'public.save_club_telegram(uuid, text, text)');

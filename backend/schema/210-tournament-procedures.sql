@@ -1,0 +1,243 @@
+-- The life of a tournament, its clock, and the lists that are replaced as a whole.
+
+-- Gives the tournament to its staff for a change. Directors who press at the same moment come one
+-- after the other, each seeing what the one before him did.
+create or replace function app.take_tournament(tournament uuid) returns public.tournaments
+language plpgsql as $$
+declare
+  taken public.tournaments;
+begin
+  if not app.runs_tournament(tournament) then
+    perform app.refuse('Недостаточно прав для управления турниром');
+  end if;
+  select * into taken from public.tournaments where id = tournament for no key update;
+  if taken.id is null then
+    raise exception 'Турнир не найден' using errcode = 'P0002';
+  end if;
+  return taken;
+end $$;
+
+create or replace function app.seconds_left(tournament public.tournaments) returns integer
+language sql volatile as $$
+  select case
+    when tournament.level_started_at is null
+      then coalesce(tournament.timer_remaining, tournament.timer_duration, 1200)
+    else greatest(0, coalesce(tournament.timer_duration, tournament.timer_remaining, 1200)
+      - floor(extract(epoch from clock_timestamp() - tournament.level_started_at))::integer)
+  end
+$$;
+
+-- Play goes on from the time left; the first start takes the length and blinds of level 1.
+create or replace function app.run_clock(tournament public.tournaments) returns void
+language plpgsql as $$
+declare
+  first_level public.blind_levels;
+  duration integer := coalesce(tournament.timer_duration, tournament.timer_remaining, 1200);
+  time_left integer := app.seconds_left(tournament);
+begin
+  if tournament.current_level is null then
+    select * into first_level from public.blind_levels where tournament_id = tournament.id and level = 1;
+    duration := coalesce(nullif(first_level.duration, 0), duration);
+    time_left := duration;
+  end if;
+  update public.tournaments set
+    status = 'running',
+    current_level = coalesce(current_level, 1),
+    current_small_blind = coalesce(current_small_blind, first_level.small_blind),
+    current_big_blind = coalesce(current_big_blind, first_level.big_blind),
+    timer_duration = duration,
+    timer_remaining = time_left,
+    level_started_at = coalesce(
+      level_started_at, clock_timestamp() - make_interval(secs => duration - time_left))
+    where id = tournament.id;
+end $$;
+
+create or replace function public.start_tournament_registration(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(tournament_id_param);
+begin
+  if tournament.status not in ('scheduled', 'upcoming', 'registration', 'cancelled') then
+    raise exception 'Регистрацию можно открыть только до начала турнира';
+  end if;
+  update public.tournaments set status = 'registration', registration_open = true where id = tournament.id;
+end $$;
+
+create or replace function public.start_tournament(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(tournament_id_param);
+begin
+  if tournament.status in ('finished', 'completed', 'cancelled') then
+    raise exception 'Турнир уже завершён';
+  end if;
+  perform app.run_clock(tournament);
+end $$;
+
+create or replace function public.pause_tournament(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(tournament_id_param);
+begin
+  if tournament.status not in ('running', 'active', 'paused') then
+    raise exception 'Турнир не идёт';
+  end if;
+  update public.tournaments
+    set status = 'paused', timer_remaining = app.seconds_left(tournament), level_started_at = null
+    where id = tournament.id;
+end $$;
+
+create or replace function public.resume_tournament(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(tournament_id_param);
+begin
+  if tournament.status not in ('running', 'active', 'paused') then
+    raise exception 'Турнир не на паузе';
+  end if;
+  perform app.run_clock(tournament);
+end $$;
+
+create or replace function public.publish_tournament(tournament_id_param uuid) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(tournament_id_param);
+begin
+  update public.tournaments set is_published = true
+    where id = tournament.id and status in ('scheduled', 'upcoming', 'registration', 'paused');
+  return found;
+end $$;
+
+create or replace function public.archive_tournament(p_tournament_id uuid) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+begin
+  update public.tournaments set is_archived = true
+    where id = tournament.id and status not in ('running', 'active', 'paused');
+  return found;
+end $$;
+
+-- A finished tournament goes to the archive first, and from there for good. Its results stay.
+create or replace function public.delete_tournament_safe(p_tournament_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+begin
+  if tournament.status in ('finished', 'completed') and not tournament.is_archived then
+    raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
+  end if;
+  delete from public.tournaments where id = tournament.id;
+end $$;
+
+create or replace function public.update_timer_only_safe(p_tournament_id uuid, p_timer_remaining integer)
+returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.runs_tournament(p_tournament_id) then
+    perform app.refuse('Недостаточно прав для управления турниром');
+  end if;
+  update public.tournaments set timer_remaining = greatest(0, p_timer_remaining) where id = p_tournament_id;
+end $$;
+
+-- Gives a tournament without levels the classic five hours: twenty-minute levels that grow shorter,
+-- an ante of one big blind from level 2, a break (0 below) every hour and a half.
+create or replace function public.create_default_blind_structure_safe(p_tournament_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+begin
+  if exists (select from public.blind_levels where tournament_id = tournament.id) then
+    return;
+  end if;
+  insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
+  select tournament.id, level,
+    case level when 1 then 100 else big_blind / 2 end,
+    big_blind,
+    case level when 1 then 0 else big_blind end,
+    case when level = 29 then 600 when level > 22 then 720 when level > 9 or level = 5 then 900 else 1200 end,
+    big_blind = 0
+  from unnest(array[
+    100, 200, 400, 600, 0,
+    800, 1000, 1200, 1600, 0,
+    2000, 3000, 4000, 6000, 8000, 0,
+    10000, 12000, 14000, 16000, 20000, 0,
+    30000, 40000, 50000, 60000, 80000, 100000, 0,
+    120000, 160000, 200000, 300000, 400000, 500000, 600000, 800000, 1000000
+  ]) with ordinality as classic (big_blind, level);
+end $$;
+
+-- One form for levels, whether stored or sent, so that they can be compared.
+create or replace function app.read_levels(levels jsonb)
+returns table (
+  level integer, small_blind integer, big_blind integer, ante integer, duration integer, is_break boolean
+)
+language sql immutable as $$
+  select level, coalesce(small_blind, 0), coalesce(big_blind, 0), coalesce(ante, 0), duration,
+    coalesce(is_break, false)
+  from jsonb_to_recordset(levels) as sent (
+    level integer, small_blind integer, big_blind integer, ante integer, duration integer, is_break boolean)
+$$;
+
+-- `p_expected` is the list that the editor started from: if another one is stored by now, somebody
+-- else has saved meanwhile and nothing is overwritten.
+create or replace function public.replace_blind_levels(
+  p_tournament_id uuid, p_levels jsonb, p_expected jsonb default null
+) returns setof public.blind_levels
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  stored jsonb := (
+    select coalesce(jsonb_agg(to_jsonb(blind_levels)), '[]') from public.blind_levels
+    where tournament_id = tournament.id);
+begin
+  if p_expected is not null and exists (
+    (select * from app.read_levels(stored) except all select * from app.read_levels(p_expected))
+    union all
+    (select * from app.read_levels(p_expected) except all select * from app.read_levels(stored))
+  ) then
+    raise exception 'Структуру уже изменил другой директор. Загрузите её заново' using errcode = 'P0409';
+  end if;
+  delete from public.blind_levels where tournament_id = tournament.id;
+  insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
+    select tournament.id, sent.* from app.read_levels(p_levels) as sent;
+  return query select * from public.blind_levels where tournament_id = tournament.id order by level;
+end $$;
+
+-- Points follow the field while it registers, so only other places or percentages are somebody else's work.
+create or replace function public.replace_tournament_payouts(
+  p_tournament_id uuid, p_payouts jsonb, p_expected jsonb default null
+) returns setof public.tournament_payouts
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  stored jsonb := (
+    select coalesce(jsonb_object_agg(place, percentage), '{}') from public.tournament_payouts
+    where tournament_id = tournament.id);
+begin
+  if p_expected is not null and stored <> (
+    select coalesce(jsonb_object_agg(place, percentage), '{}')
+    from jsonb_to_recordset(p_expected) as sent (place integer, percentage numeric)
+  ) then
+    raise exception 'Призовые места уже изменил другой директор. Загрузите их заново' using errcode = 'P0409';
+  end if;
+  delete from public.tournament_payouts where tournament_id = tournament.id;
+  insert into public.tournament_payouts (tournament_id, place, percentage, amount, rps_points)
+    select tournament.id, place, percentage, coalesce(amount, 0), coalesce(rps_points, 0)
+    from jsonb_to_recordset(p_payouts)
+      as sent (place integer, percentage numeric, amount integer, rps_points integer);
+  return query select * from public.tournament_payouts where tournament_id = tournament.id order by place;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.start_tournament_registration(uuid)',
+  'public.start_tournament(uuid)',
+  'public.pause_tournament(uuid)',
+  'public.resume_tournament(uuid)',
+  'public.publish_tournament(uuid)',
+  'public.archive_tournament(uuid)',
+  'public.delete_tournament_safe(uuid)',
+  'public.update_timer_only_safe(uuid, integer)',
+  'public.create_default_blind_structure_safe(uuid)',
+  'public.replace_blind_levels(uuid, jsonb, jsonb)',
+  'public.replace_tournament_payouts(uuid, jsonb, jsonb)');

@@ -1,0 +1,295 @@
+-- Joining and leaving a tournament, seats, eliminations and places.
+
+create or replace function app.in_play(status text) returns boolean
+language sql immutable as $$
+  select status in ('playing', 'active', 'winner')
+$$;
+
+-- The tournament with all its entries. They are locked in the order in which a plain update of them
+-- goes, so that the two wait for one another and neither blocks both.
+create or replace function app.take_entries(tournament uuid) returns public.tournaments
+language plpgsql as $$
+declare
+  taken public.tournaments := app.take_tournament(tournament);
+begin
+  perform from public.tournament_registrations where tournament_id = tournament for no key update;
+  return taken;
+end $$;
+
+-- Offers the free places of a full tournament to those who wait, in their order, and takes back
+-- offers that were not used within three minutes. Answers whom it has just offered one.
+create or replace function public.offer_free_places(p_tournament_id uuid) returns setof uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments;
+  free integer;
+begin
+  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
+  delete from public.tournament_queue
+    where tournament_id = tournament.id and notified_at < clock_timestamp() - interval '3 minutes';
+  if tournament.status in ('finished', 'completed', 'cancelled') then
+    return;
+  end if;
+  -- Null without a limit, and then everybody is offered a place.
+  free := nullif(tournament.max_players, 0)
+    - (select count(*) from public.tournament_registrations where tournament_id = tournament.id)
+    - (select count(*) from public.tournament_queue
+      where tournament_id = tournament.id and notified_at is not null);
+  return query
+    update public.tournament_queue set notified_at = clock_timestamp()
+    where id in (
+      select id from public.tournament_queue where tournament_id = tournament.id and notified_at is null
+      order by position limit case when free is not null then greatest(free, 0) end)
+    returning player_id;
+end $$;
+
+create or replace function public.register_tournament_safe(
+  p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments;
+  is_staff boolean := app.runs_tournament(p_tournament_id);
+begin
+  success := false;
+  if not (is_staff or app.owns_player(p_player_id)) then
+    error := 'Можно записать только себя';
+    return;
+  end if;
+  -- Whoever comes at the same moment waits here, so the limit holds.
+  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
+  error := case
+    when tournament.id is null then 'Турнир не найден'
+    when exists (select from public.tournament_registrations
+      where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
+    when not is_staff and (tournament.is_archived or not tournament.is_published
+      or tournament.status not in ('scheduled', 'upcoming', 'registration')) then 'Регистрация закрыта'
+    when tournament.max_players > 0 and tournament.max_players <= (
+      select count(*) from public.tournament_registrations where tournament_id = tournament.id)
+      then 'Tournament is full'
+  end;
+  if error is not null then
+    return;
+  end if;
+  insert into public.tournament_registrations (tournament_id, player_id, chips)
+    values (tournament.id, p_player_id, tournament.starting_chips);
+  delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
+  if tournament.clan_id is not null then
+    perform public.ensure_club_membership(p_player_id, tournament.clan_id);
+  end if;
+  success := true;
+end $$;
+
+-- Names the entry by its id, or by tournament and player. `offered_to` are the waiting players who
+-- now have three minutes to take the place, for the caller to tell them.
+create or replace function public.remove_tournament_registration(
+  p_registration_id uuid default null,
+  p_tournament_id uuid default null,
+  p_player_id uuid default null,
+  out success boolean, out error text, out offered_to uuid[]
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  entry public.tournament_registrations;
+begin
+  p_tournament_id := coalesce(
+    (select tournament_id from public.tournament_registrations where id = p_registration_id),
+    p_tournament_id);
+  perform from public.tournaments where id = p_tournament_id for no key update;
+  select * into entry from public.tournament_registrations
+    where tournament_id = p_tournament_id and (id = p_registration_id or p_registration_id is null
+      and player_id = p_player_id);
+  if entry.id is null then
+    raise exception 'Регистрация не найдена' using errcode = 'P0002';
+  elsif not app.runs_tournament(entry.tournament_id) then
+    if not app.owns_player(entry.player_id) then
+      perform app.refuse('Нельзя отменить чужую регистрацию');
+    elsif entry.status not in ('registered', 'confirmed', 'waitlisted') then
+      perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
+    end if;
+  end if;
+  delete from public.tournament_registrations where id = entry.id;
+  offered_to := array(select public.offer_free_places(entry.tournament_id));
+  success := true;
+end $$;
+
+-- Places follow from the order in which players went out: the last one out stands right behind
+-- those in play. Who is in play has no place yet, except the last one left, or everybody by stack
+-- when the tournament `ends`.
+create or replace function app.give_places(tournament uuid, ends boolean default false) returns void
+language sql as $$
+  with standing as (
+    select id, app.in_play(status) as plays,
+      count(*) filter (where app.in_play(status)) over () as players_left,
+      row_number() over (order by
+        app.in_play(status) desc,
+        case when app.in_play(status) then chips end desc,
+        eliminated_at desc, final_position, created_at) as place
+    from public.tournament_registrations
+    where tournament_id = tournament and (app.in_play(status) or status = 'eliminated')
+  ),
+  given as (
+    select id, case when not plays or ends or players_left = 1 then place end as place from standing
+  )
+  update public.tournament_registrations as entry set final_position = given.place
+  from given where given.id = entry.id and entry.final_position is distinct from given.place
+$$;
+
+create or replace function public.calculate_final_positions(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(tournament_id_param);
+begin
+  perform app.give_places(tournament.id, tournament.status in ('finished', 'completed'));
+end $$;
+
+-- Takes a player out and shares his chips equally among those still in play, so that the sum of all
+-- stacks stays as it was. Doing it twice changes nothing.
+create or replace function public.redistribute_chips_on_elimination(
+  eliminated_player_id uuid, tournament_id_param uuid
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(tournament_id_param);
+  entry public.tournament_registrations;
+  players_left integer;
+begin
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = eliminated_player_id;
+  if entry.id is null then
+    raise exception 'Игрок не участвует в турнире' using errcode = 'P0002';
+  elsif entry.status = 'eliminated' then
+    return;
+  elsif not app.in_play(entry.status) then
+    raise exception 'Участие игрока ещё не подтверждено';
+  end if;
+
+  select count(*) into players_left from public.tournament_registrations
+    where tournament_id = tournament.id and app.in_play(status) and id <> entry.id;
+  update public.tournament_registrations set
+    status = 'eliminated', eliminated_at = clock_timestamp(), seat_number = null,
+    -- The winner has nobody to leave his chips to.
+    chips = case when players_left = 0 then chips else 0 end,
+    pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
+    where id = entry.id;
+  if players_left > 0 then
+    update public.tournament_registrations as heir
+      set chips = heir.chips + entry.chips / players_left + (turn <= entry.chips % players_left)::integer
+      from (
+        select id, row_number() over (order by chips desc, id) as turn
+        from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status)
+      ) as heirs
+      where heirs.id = heir.id;
+  end if;
+  perform app.give_places(tournament.id);
+end $$;
+
+-- Ends play: the clock stops and everybody who is left gets his place by stack. Entries that were
+-- never confirmed count as in play only when nobody was; else they come last.
+create or replace function app.end_tournament(tournament public.tournaments, word text) returns void
+language plpgsql as $$
+declare
+  was_played boolean := exists (
+    select from public.tournament_registrations
+    where tournament_id = tournament.id and (app.in_play(status) or status = 'eliminated'));
+begin
+  if tournament.status in ('finished', 'completed') then
+    return;
+  end if;
+  update public.tournament_registrations set
+    status = case when was_played then 'eliminated' else 'playing' end,
+    eliminated_at = case when was_played then created_at end
+    where tournament_id = tournament.id and status in ('registered', 'confirmed');
+  perform app.give_places(tournament.id, true);
+  update public.tournament_registrations set status = 'eliminated'
+    where tournament_id = tournament.id and app.in_play(status);
+  update public.tournaments set
+    status = word, finished_at = clock_timestamp(), registration_open = false,
+    timer_remaining = app.seconds_left(tournament), level_started_at = null
+    where id = tournament.id;
+end $$;
+
+create or replace function public.complete_tournament(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
+end $$;
+
+create or replace function public.finish_tournament(p_tournament_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.end_tournament(app.take_entries(p_tournament_id), 'finished');
+end $$;
+
+-- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
+-- him: if somebody has moved him since, he stays there.
+create or replace function public.move_player_seat(
+  p_tournament_id uuid, p_player_id uuid, p_seat_number integer default null, p_from_seat integer default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  seat integer;
+  neighbour text;
+begin
+  select seat_number into seat from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
+  if not found then
+    raise exception 'Игрок не участвует в турнире' using errcode = 'P0002';
+  elsif seat <> p_from_seat then
+    raise exception 'Игрока уже пересадили' using errcode = 'P0409';
+  end if;
+  select name into neighbour from public.tournament_registrations as entry
+    join public.players on players.id = player_id
+    where tournament_id = tournament.id and seat_number = p_seat_number and status <> 'eliminated'
+      and player_id <> p_player_id;
+  if found then
+    raise exception 'Место уже занято: %', neighbour using errcode = 'P0409';
+  end if;
+  update public.tournament_registrations set seat_number = p_seat_number
+    where tournament_id = tournament.id and player_id = p_player_id;
+end $$;
+
+-- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number}, where an empty
+-- seat lets the player stand up. Players who are not named keep their seats, unless the tables
+-- change their size (seat numbers then mean other places) or a player in play needs the seat of one
+-- who is not.
+create or replace function public.assign_tournament_seats(
+  p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  resized boolean := p_players_per_table <> coalesce(tournament.players_per_table, 9);
+  crowded integer;
+begin
+  with sent as (
+    select * from jsonb_to_recordset(p_seats) as sent (player_id uuid, seat_number integer)
+  )
+  update public.tournament_registrations as entry set seat_number = sent.seat_number
+    from public.tournament_registrations as known left join sent using (player_id)
+    where known.tournament_id = tournament.id and known.id = entry.id
+      and (sent.player_id is not null or resized or known.status = 'eliminated'
+        or not app.in_play(known.status) and known.seat_number in (select sent.seat_number from sent))
+      and entry.seat_number is distinct from sent.seat_number;
+  select seat_number into crowded from public.tournament_registrations
+    where tournament_id = tournament.id and status <> 'eliminated' and seat_number is not null
+    group by seat_number having count(*) > 1 limit 1;
+  if found then
+    raise exception 'Место % уже занято. Обновите рассадку', crowded using errcode = 'P0409';
+  end if;
+  update public.tournaments set players_per_table = p_players_per_table
+    where id = tournament.id and players_per_table is distinct from p_players_per_table
+      and p_players_per_table is not null;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.offer_free_places(uuid)',
+  'public.register_tournament_safe(uuid, uuid)',
+  'public.remove_tournament_registration(uuid, uuid, uuid)',
+  'public.calculate_final_positions(uuid)',
+  'public.redistribute_chips_on_elimination(uuid, uuid)',
+  'public.complete_tournament(uuid)',
+  'public.finish_tournament(uuid)',
+  'public.move_player_seat(uuid, uuid, integer, integer)',
+  'public.assign_tournament_seats(uuid, jsonb, integer)');

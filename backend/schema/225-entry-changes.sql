@@ -1,0 +1,154 @@
+-- What several directors do to the same entries at once. A screen names what it saw: where that is no
+-- longer so, the one who came second changes nothing and is told why.
+
+-- The price on his head goes to whoever knocks him out. One knockout is stored whatever was at stake,
+-- and the tournament's own bounty goes before that price.
+create or replace function app.record_knockout(
+  tournament public.tournaments, knocked_out uuid, knocker uuid
+) returns void
+language plpgsql as $$
+declare
+  price integer;
+begin
+  update public.tournament_bounty_targets
+    set claimed_by = knocker, claimed_at = clock_timestamp(), is_active = false
+    where tournament_id = tournament.id and player_id = knocked_out and is_active
+    returning bounty_rps into price;
+  if tournament.tournament_format = 'knockout' then
+    price := coalesce(tournament.knockout_bounty, 0);
+  end if;
+  if price is not null then
+    insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps)
+      values (tournament.id, knocker, knocked_out, price);
+  end if;
+end $$;
+
+create or replace function app.entry_conflict(entry public.tournament_registrations, seen jsonb) returns text
+language sql stable as $$
+  select case
+    when entry.id is null then 'Регистрация уже удалена'
+    when entry.status = 'eliminated' and seen ->> 'status' <> 'eliminated' then 'Игрок уже выбыл'
+    when entry.status <> seen ->> 'status' then 'Игрок уже в игре'
+    when seen ? 'pending_reentry' then 'На запрос уже ответил другой директор'
+    else 'Входы игрока уже изменил другой директор'
+  end
+$$;
+
+-- `p_changes` is a list of {id, seen, changes, gained, knocker_id}: columns as the screen showed them,
+-- columns to write, and chips that come on top of the stack as it is by now, since every elimination
+-- elsewhere adds to it. Answers the entries that were changed; when there are none, it is a conflict.
+create or replace function public.change_entries(p_tournament_id uuid, p_changes jsonb) returns setof uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  entry public.tournament_registrations;
+  step record;
+  conflict text;
+  is_changed boolean := false;
+begin
+  for step in
+    select * from jsonb_to_recordset(p_changes)
+      as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid)
+  loop
+    select * into entry from public.tournament_registrations
+      where tournament_id = tournament.id and id = step.id;
+    if entry.id is null or jsonb_populate_record(entry, step.seen) is distinct from entry then
+      conflict := app.entry_conflict(entry, step.seen);
+      continue;
+    end if;
+    entry := jsonb_populate_record(entry, step.changes);
+    update public.tournament_registrations set
+      status = entry.status,
+      chips = greatest(0, entry.chips + coalesce(step.gained, 0)),
+      reentries = entry.reentries,
+      additional_sets = entry.additional_sets,
+      pending_reentry = entry.pending_reentry,
+      pending_reentry_at = entry.pending_reentry_at,
+      pending_addon = entry.pending_addon,
+      pending_addon_at = entry.pending_addon_at
+      where id = entry.id;
+    if step.changes ->> 'seat_number' is not null then
+      perform public.move_player_seat(tournament.id, entry.player_id, entry.seat_number);
+    end if;
+    if step.knocker_id is not null then
+      perform app.record_knockout(tournament, entry.player_id, step.knocker_id);
+    end if;
+    is_changed := true;
+    return next entry.id;
+  end loop;
+  if not is_changed and conflict is not null then
+    raise exception '%', conflict using errcode = 'P0409';
+  end if;
+  -- Who comes late or comes back moves those who are out down by one.
+  if p_changes @? '$[*].changes.status' then
+    perform app.give_places(tournament.id);
+  end if;
+end $$;
+
+-- Answers the place. The knocker is named where a bounty hangs on it.
+create or replace function public.eliminate_player(
+  p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null
+) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  entry public.tournament_registrations;
+begin
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id;
+  if entry.status = 'eliminated' then
+    raise exception 'Игрок уже выбыл' using errcode = 'P0409';
+  end if;
+  perform public.redistribute_chips_on_elimination(p_player_id, tournament.id);
+  if p_knocker_id is not null then
+    perform app.record_knockout(tournament, p_player_id, p_knocker_id);
+  end if;
+  return (select final_position from public.tournament_registrations where id = entry.id);
+end $$;
+
+-- Enters people in their order, each with the outcome: an error, or none. A name that one player has
+-- means him, also when another director has only just entered it; any other name makes a new player.
+create or replace function public.register_players(
+  p_tournament_id uuid, p_people jsonb, p_ignores_case boolean default false
+) returns table (player_id uuid, error text)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  person record;
+begin
+  for person in
+    select * from jsonb_to_recordset(p_people) as person (
+      player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer)
+  loop
+    player_id := coalesce(person.player_id, (
+      select min(known.id::text)::uuid from public.players as known
+      where lower(known.name) = lower(person.name) and (p_ignores_case or known.name = person.name)
+      having count(*) = 1));
+    error := case when tournament.max_players <= (
+      select count(*) from public.tournament_registrations as entry where entry.tournament_id = tournament.id)
+      and tournament.max_players > 0 then 'Tournament is full' end;
+    if error is null then
+      if player_id is null then
+        insert into public.players (name, email, phone, telegram)
+          values (person.name, person.email, person.phone, person.telegram) returning id into player_id;
+      end if;
+      select outcome.error into error
+        from public.register_tournament_safe(tournament.id, player_id) as outcome;
+    end if;
+    if error is null then
+      -- Lists go by the time of registering, which would be the same for all.
+      update public.tournament_registrations as entry
+        set chips = coalesce(person.chips, entry.chips), created_at = clock_timestamp()
+        where entry.tournament_id = tournament.id and entry.player_id = register_players.player_id;
+      if person.seat_number is not null then
+        perform public.move_player_seat(tournament.id, player_id, person.seat_number);
+      end if;
+    end if;
+    return next;
+  end loop;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.change_entries(uuid, jsonb)',
+  'public.eliminate_player(uuid, uuid, uuid)',
+  'public.register_players(uuid, jsonb, boolean)');

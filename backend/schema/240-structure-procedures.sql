@@ -1,0 +1,35 @@
+-- Storing a tournament from its editor.
+
+-- A new tournament comes with its levels or not at all; of a stored one the given settings change, and its
+-- levels only when they are given. Everything happens with the caller's own rights.
+create or replace function public.save_tournament(
+  p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null
+) returns uuid
+language plpgsql set search_path = '' as $$
+declare
+  columns text := (
+    select string_agg(quote_ident(attname), ', ') from pg_catalog.pg_attribute
+    where attrelid = 'public.tournaments'::regclass and attnum > 0 and p_settings ? attname::text);
+  saved uuid := p_tournament_id;
+begin
+  if saved is null then
+    execute format(
+      'insert into public.tournaments (%1$s)
+       select %1$s from jsonb_populate_record(null::public.tournaments, $1) returning id', columns)
+      into saved using p_settings;
+  else
+    execute format(
+      'update public.tournaments set (%1$s) =
+       (select %1$s from jsonb_populate_record(null::public.tournaments, $1)) where id = $2 returning id', columns)
+      into saved using p_settings, p_tournament_id;
+  end if;
+  if saved is null then
+    perform app.refuse('Недостаточно прав или турнир уже удалён');
+  end if;
+  if p_levels is not null then
+    perform public.replace_blind_levels(saved, p_levels);
+  end if;
+  return saved;
+end $$;
+
+call app.offer_to('authenticated', 'public.save_tournament(jsonb, jsonb, uuid)');

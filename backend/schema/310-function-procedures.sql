@@ -1,0 +1,113 @@
+-- What the serverless functions ask of the database: whom a caller may reach, and who owns a phone.
+
+set local check_function_bodies = off;
+
+create or replace function public.is_director() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or exists (select app.my_staff_clubs())
+$$;
+
+-- Those of the players whom the caller may send this push: staff reach their club's players and its
+-- head. A player reaches the head of a club he has an entry with, and whoever was just offered a
+-- freed place, since it is his own device that tells them.
+create or replace function public.reachable_players(
+  p_player_ids uuid[], p_event text, p_tournament_id uuid default null
+) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select player from unnest(p_player_ids) as player
+  where app.is_admin()
+    or player in (select player_id from public.clan_members where clan_id in (select app.my_staff_clubs()))
+    or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
+    or player in (
+      select player_id from public.tournament_registrations
+      where tournament_id in (select app.my_tournaments()))
+    or p_event in ('reentry_request', 'addon_request', 'new_registration') and exists (
+      select from public.tournament_registrations as entry
+        join public.tournaments on tournaments.id = entry.tournament_id
+        join public.clans on clans.id = tournaments.clan_id
+      where entry.player_id in (select app.my_players()) and clans.don_player_id = player)
+    or p_event = 'queue_spot_available' and exists (
+      select from public.tournament_queue
+      where tournament_id = p_tournament_id and player_id = player
+        and notified_at > now() - interval '3 minutes')
+$$;
+
+-- One SMS code for each number; only its hash is kept.
+create table if not exists phone_codes (
+  phone text primary key,
+  code_hash text not null,
+  tries integer not null default 0,
+  sent_at timestamptz not null default now()
+);
+call app.reset_access('phone_codes');
+
+-- False while the last code is younger than a minute.
+create or replace function public.keep_phone_code(p_phone text, p_code_hash text) returns boolean
+language sql set search_path = '' as $$
+  with written as (
+    insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
+    on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now()
+      where held.sent_at < now() - interval '55 seconds'
+    returning 1
+  )
+  select exists (select from written)
+$$;
+
+-- Five tries within ten minutes, each counted before its outcome is known. The right code stays
+-- good: a new number asks for it twice, before and after choosing a password.
+create or replace function public.check_phone_code(p_phone text, p_code_hash text) returns boolean
+language sql set search_path = '' as $$
+  with tried as (
+    update public.phone_codes set tries = tries + 1
+    where phone = p_phone and tries < 5 and sent_at > now() - interval '10 minutes'
+    returning code_hash
+  )
+  select exists (select from tried where code_hash = p_code_hash)
+$$;
+
+-- The account under one of the made-up addresses of people whom another service vouched for.
+create or replace function public.find_account(p_email text) returns uuid
+language sql stable security definer set search_path = '' as $$
+  select id from auth.users where lower(email) = p_email
+$$;
+
+-- A director may have entered the person before: the oldest player with his number or his Telegram
+-- who has no account yet becomes his. Numbers were typed in many forms, so the last ten digits
+-- decide. With a club, only those count whom that club brought in.
+create or replace function public.claim_player(
+  p_user_id uuid,
+  p_phone text default null,
+  p_telegram text default null,
+  p_telegram_username text default null,
+  p_clan_id uuid default null
+) returns void
+language sql set search_path = '' as $$
+  update public.players set user_id = p_user_id
+  where not exists (select from public.players where auth_id = p_user_id) and id = (
+    select id from public.players as known
+    where user_id is null and bot_kind is null
+      and (right(regexp_replace(phone, '\D', '', 'g'), 10) = right(p_phone, 10)
+        or telegram = p_telegram
+        or telegram is null and lower(telegram_username) = lower(p_telegram_username))
+      and (p_clan_id is null or exists (
+        select from public.clan_members
+        where player_id = known.id and clan_id = p_clan_id and shares_contacts))
+    order by created_at limit 1 for update)
+$$;
+
+-- The devices of these players or accounts. A device may know its account only.
+create or replace function public.push_devices(p_player_ids uuid[], p_user_ids uuid[])
+returns setof public.push_subscriptions
+language sql stable set search_path = '' as $$
+  select * from public.push_subscriptions
+  where player_id = any (p_player_ids) or user_id = any (p_user_ids)
+    or user_id in (select auth_id from public.players where id = any (p_player_ids))
+$$;
+
+call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[], text, uuid)');
+call app.offer_to('service_role',
+  'public.keep_phone_code(text, text)',
+  'public.check_phone_code(text, text)',
+  'public.find_account(text)',
+  'public.claim_player(uuid, text, text, text, uuid)',
+  'public.push_devices(uuid[], uuid[])');

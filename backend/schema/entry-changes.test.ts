@@ -1,0 +1,172 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import type { Json } from '../../src/core/database.types.ts'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+async function createTournament(settings: object = {}) {
+  const tournament = { name: 'Вечерний', start_time: '2026-05-01T19:00:00Z', status: 'running', ...settings }
+  const { data } = await kit.clients.admin
+    .from('tournaments')
+    .insert(tournament as never)
+    .select()
+  return data?.[0]?.id ?? ''
+}
+
+const register = (tournament: string, people: Json[]) =>
+  kit.clients.admin.rpc('register_players', { p_tournament_id: tournament, p_people: people })
+
+async function entriesOf(tournament: string) {
+  const { data } = await kit.clients.admin
+    .from('tournament_registrations')
+    .select('*, player:players(name)')
+    .eq('tournament_id', tournament)
+    .order('created_at')
+  return data ?? []
+}
+
+/** A tournament with these players in play, 1000 chips each. */
+async function play(names: string[], settings: object = {}) {
+  const id = await createTournament({ starting_chips: 1000, max_players: 0, ...settings })
+  await register(
+    id,
+    names.map((name) => ({ name })),
+  )
+  await kit.database.run(`update tournament_registrations set status = 'playing' where tournament_id = $1`, [
+    id,
+  ])
+  return { id, entries: await entriesOf(id) }
+}
+
+const change = (tournament: string, changes: object[]) =>
+  kit.clients.admin.rpc('change_entries', { p_tournament_id: tournament, p_changes: changes as Json[] })
+
+const eliminate = (tournament: string, player?: string, knocker?: string) =>
+  kit.clients.admin.rpc('eliminate_player', {
+    p_tournament_id: tournament,
+    p_player_id: player ?? '',
+    p_knocker_id: knocker,
+  })
+
+describe('entry changes', () => {
+  it('grant a request once, on top of the stack as it is by now', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+    const [anna, boris] = entries
+    await kit.database.run(
+      'update tournament_registrations set pending_reentry = true, pending_reentry_at = now() where id = $1',
+      [anna?.id],
+    )
+    const asked = (await entriesOf(id))[0]
+    const seen = { pending_reentry: true, pending_reentry_at: asked?.pending_reentry_at, reentries: 0 }
+    const changes = { pending_reentry: false, pending_reentry_at: null, reentries: 1 }
+    const grant = () => change(id, [{ id: anna?.id, seen, changes, gained: 5000 }])
+
+    await eliminate(id, boris?.player_id)
+    const answers = await Promise.all([grant(), grant()])
+    expect(answers.map(({ data }) => data)).toContainEqual([anna?.id])
+    expect(answers.find(({ error }) => error)?.error).toMatchObject({
+      code: 'P0409',
+      message: 'На запрос уже ответил другой директор',
+    })
+    expect((await entriesOf(id))[0]).toMatchObject({ chips: 6500, reentries: 1, rebuys: 1 })
+  })
+
+  it('of several, leave out those that somebody else has changed', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+    await eliminate(id, entries[0]?.player_id)
+    const steps = entries.map((entry) => ({
+      id: entry.id,
+      seen: { status: 'playing' },
+      changes: { chips: 700 },
+    }))
+    expect((await change(id, steps)).data).toEqual([entries[1]?.id, entries[2]?.id])
+    expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([0, 700, 700])
+  })
+
+  it('bring a player back and move the others down, but not onto a taken seat', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna, boris, vera] = entries.map((entry) => entry.player_id)
+    await kit.clients.admin.rpc('move_player_seat', {
+      p_tournament_id: id,
+      p_player_id: vera ?? '',
+      p_seat_number: 4,
+    })
+    await eliminate(id, anna)
+    expect((await eliminate(id, boris)).data).toBe(3)
+    const restore = (seat_number: number) =>
+      change(id, [
+        { id: entries[1]?.id, seen: { status: 'eliminated' }, changes: { status: 'playing', seat_number } },
+      ])
+    expect((await restore(4)).error?.message).toBe('Место уже занято: Вера')
+    expect((await restore(5)).error).toBeNull()
+    expect((await entriesOf(id)).map((entry) => [entry.final_position, entry.seat_number])).toEqual([
+      [4, null],
+      [null, 5],
+      [null, 4],
+      [null, null],
+    ])
+  })
+
+  it('are refused to players', async () => {
+    const { id, entries } = await play(['Анна'])
+    const steps = [{ id: entries[0]?.id, seen: {}, changes: { chips: 1 } }]
+    const refused = await kit.clients.player.rpc('change_entries', { p_tournament_id: id, p_changes: steps })
+    expect(refused.error?.code).toBe('42501')
+  })
+})
+
+it('records one knockout and one claimed head for an elimination that two directors press', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'], {
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+  })
+  const [anna, boris] = entries.map((entry) => entry.player_id)
+  await kit.database.run(
+    'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+    [id, anna],
+  )
+  const answers = await Promise.all([eliminate(id, anna, boris), eliminate(id, anna, boris)])
+  expect(answers.map(({ data, error }) => data ?? error?.message).sort()).toEqual([3, 'Игрок уже выбыл'])
+  const { data: knockouts } = await kit.clients.visitor.from('knockouts').select('*').eq('tournament_id', id)
+  expect(knockouts).toMatchObject([{ eliminator_id: boris, eliminated_id: anna, bounty_rps: 50 }])
+  const { data: heads } = await kit.clients.visitor.from('tournament_bounty_targets').select('*')
+  expect(heads).toMatchObject([{ claimed_by: boris, is_active: false }])
+})
+
+describe('registering people', () => {
+  it('knows who is meant, and stops at the last free place', async () => {
+    await kit.database.run(`insert into players (name) values ('Тёзка'), ('Тёзка'), ('100% "Удача"')`)
+    const id = await createTournament({ max_players: 3 })
+    const names = ['100% "Удача"', 'Тёзка', 'Новый', 'Новый', 'Лишний']
+    const { data } = await register(
+      id,
+      names.map((name) => ({ name, chips: 1500 })),
+    )
+    expect(data?.map(({ error }) => error)).toEqual([
+      null,
+      null,
+      null,
+      'Tournament is full',
+      'Tournament is full',
+    ])
+    expect((await entriesOf(id)).map((entry) => [entry.player.name, entry.chips])).toEqual([
+      ['100% "Удача"', 1500],
+      ['Тёзка', 1500],
+      ['Новый', 1500],
+    ])
+    const count = async (name: string) =>
+      (await kit.clients.visitor.from('players').select('id').eq('name', name)).data?.length
+    expect(await Promise.all(['100% "Удача"', 'Тёзка', 'Новый', 'Лишний'].map(count))).toEqual([1, 3, 1, 0])
+  })
+
+  it('makes one player of a name that two directors enter at once', async () => {
+    const id = await createTournament({ max_players: 0 })
+    const answers = await Promise.all([register(id, [{ name: 'Гость' }]), register(id, [{ name: 'Гость' }])])
+    expect(answers.map(({ data }) => data?.[0]?.error).sort()).toEqual(['Already registered', null])
+  })
+})

@@ -1,0 +1,126 @@
+import type { Run } from '../database.ts'
+import { refusal } from './refusals.ts'
+
+export interface Account {
+  id: string
+  email: string | null
+  phone: string | null
+  encrypted_password: string | null
+  email_confirmed_at: Date | null
+  phone_confirmed_at: Date | null
+  last_sign_in_at: Date | null
+  raw_app_meta_data: Record<string, unknown>
+  raw_user_meta_data: Record<string, unknown>
+  created_at: Date
+  updated_at: Date
+}
+
+/** What can be set on an account; a value left out stays as it is. */
+export interface AccountChanges {
+  email?: string
+  phone?: string
+  passwordHash?: string
+  emailConfirmed?: boolean
+  phoneConfirmed?: boolean
+  userMetadata?: object
+  appMetadata?: object
+}
+
+/** The account as the client knows it. */
+export function toUser(account: Account) {
+  return {
+    id: account.id,
+    aud: 'authenticated',
+    role: 'authenticated',
+    email: account.email ?? '',
+    phone: account.phone ?? '',
+    email_confirmed_at: account.email_confirmed_at ?? undefined,
+    phone_confirmed_at: account.phone_confirmed_at ?? undefined,
+    confirmed_at: account.email_confirmed_at ?? account.phone_confirmed_at ?? undefined,
+    last_sign_in_at: account.last_sign_in_at ?? undefined,
+    app_metadata: account.raw_app_meta_data,
+    user_metadata: account.raw_user_meta_data,
+    created_at: account.created_at,
+    updated_at: account.updated_at,
+    is_anonymous: false,
+  }
+}
+
+export function readEmail(value: unknown): string {
+  const email = String(value ?? '')
+    .trim()
+    .toLowerCase()
+  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) || email.length > 254) throw refusal('email_address_invalid')
+  return email
+}
+
+/** Digits only: the plus sign and the gaps of a number say nothing about whose it is. */
+export function readPhone(value: unknown): string {
+  const phone = String(value ?? '').replace(/\D/g, '')
+  if (phone.length < 10 || phone.length > 15)
+    throw refusal('validation_failed', { msg: 'Invalid phone number' })
+  return phone
+}
+
+const lookups = {
+  id: 'select * from auth.users where id::text = $1',
+  email: 'select * from auth.users where lower(email) = $1',
+  phone: 'select * from auth.users where phone = $1',
+}
+
+export async function findAccount(run: Run, by: keyof typeof lookups, value: string) {
+  return (await run<Account>(lookups[by], [value])).rows[0]
+}
+
+export function addAccount(run: Run, first: AccountChanges): Promise<Account> {
+  const provider = first.email ? 'email' : 'phone'
+  return write(
+    run,
+    `insert into auth.users (email, phone, encrypted_password, email_confirmed_at, phone_confirmed_at,
+                             raw_user_meta_data, raw_app_meta_data)
+     values ($1, $2, $3, case when $4::boolean then now() end, case when $5::boolean then now() end,
+             $6::jsonb, $7::jsonb)
+     returning *`,
+    valuesOf({ ...first, appMetadata: { provider, providers: [provider], ...first.appMetadata } }),
+  )
+}
+
+export function changeAccount(run: Run, id: string, changes: AccountChanges): Promise<Account> {
+  return write(
+    run,
+    `update auth.users set
+       email = coalesce($1, email),
+       phone = coalesce($2, phone),
+       encrypted_password = coalesce($3, encrypted_password),
+       email_confirmed_at = case $4::boolean
+         when true then coalesce(email_confirmed_at, now()) when false then null else email_confirmed_at end,
+       phone_confirmed_at = case $5::boolean
+         when true then coalesce(phone_confirmed_at, now()) when false then null else phone_confirmed_at end,
+       raw_user_meta_data = raw_user_meta_data || $6::jsonb,
+       raw_app_meta_data = raw_app_meta_data || $7::jsonb,
+       updated_at = now()
+     where id::text = $8 returning *`,
+    [...valuesOf(changes), id],
+  )
+}
+
+const valuesOf = (changes: AccountChanges) => [
+  changes.email ?? null,
+  changes.phone ?? null,
+  changes.passwordHash ?? null,
+  changes.emailConfirmed ?? null,
+  changes.phoneConfirmed ?? null,
+  JSON.stringify(changes.userMetadata ?? {}),
+  JSON.stringify(changes.appMetadata ?? {}),
+]
+
+async function write(run: Run, sql: string, values: unknown[]): Promise<Account> {
+  try {
+    const { rows } = await run<Account>(sql, values)
+    if (!rows[0]) throw refusal('user_not_found')
+    return rows[0]
+  } catch (error) {
+    if ((error as { code?: string }).code !== '23505') throw error
+    throw refusal((error as Error).message.includes('phone') ? 'phone_exists' : 'email_exists')
+  }
+}

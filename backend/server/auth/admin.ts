@@ -1,0 +1,112 @@
+import { type Incoming, json } from '../exchange.ts'
+import {
+  type Account,
+  type AccountChanges,
+  addAccount,
+  changeAccount,
+  findAccount,
+  readEmail,
+  readPhone,
+  toUser,
+} from './accounts.ts'
+import { checkStrength, hashPassword } from './passwords.ts'
+import { issueProof, type Purpose } from './proofs.ts'
+import { refusal } from './refusals.ts'
+import type { Body, Handler, Tools } from './tools.ts'
+
+/** What the holder of the service key may do with any account. */
+export function createAdmin({ database, makeLink, findAddresses }: Tools): Record<string, Handler> {
+  async function readChanges(body: Body): Promise<AccountChanges> {
+    const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
+    const object = (value: unknown) => (value && typeof value === 'object' ? value : undefined)
+    return {
+      email: body.email ? readEmail(body.email) : undefined,
+      phone: body.phone ? readPhone(body.phone) : undefined,
+      passwordHash: body.password ? await hashPassword(checkStrength(body.password)) : undefined,
+      emailConfirmed: flag(body.email_confirm),
+      phoneConfirmed: flag(body.phone_confirm),
+      userMetadata: object(body.user_metadata),
+      appMetadata: object(body.app_metadata),
+    }
+  }
+
+  const idOf = ({ path }: Incoming) => path.split('/')[2] ?? ''
+
+  async function need(by: 'id' | 'email', value: string) {
+    const account = await findAccount(database.run, by, value)
+    if (!account) throw refusal('user_not_found')
+    return account
+  }
+
+  const handlers: Record<string, Handler> = {
+    'POST admin/users': async (_, body) => {
+      const first = await readChanges(body)
+      if (!first.email && !first.phone)
+        throw refusal('validation_failed', { msg: 'An email or phone is required' })
+      return json(200, toUser(await addAccount(database.run, first)))
+    },
+
+    'GET admin/users': async ({ query }) => {
+      const page = Math.max(1, Number(query.get('page')) || 1)
+      const size = Math.min(1000, Math.max(1, Number(query.get('per_page')) || 50))
+      const { rows } = await database.run<Account>(
+        'select * from auth.users order by created_at, id limit $1 offset $2',
+        [size, (page - 1) * size],
+      )
+      const count = await database.run<{ total: number }>('select count(*) as total from auth.users')
+      const total = Number(count.rows[0]?.total)
+      const last = Math.max(1, Math.ceil(total / size))
+      const link = (to: number, rel: string) => `</admin/users?page=${to}&per_page=${size}>; rel="${rel}"`
+      return json(
+        200,
+        { users: rows.map(toUser), aud: 'authenticated' },
+        {
+          'x-total-count': String(total),
+          link: [...(page < last ? [link(page + 1, 'next')] : []), link(last, 'last')].join(', '),
+        },
+      )
+    },
+
+    'GET admin/users/id': async (incoming) => json(200, toUser(await need('id', idOf(incoming)))),
+
+    'PUT admin/users/id': async (incoming, body) =>
+      json(200, toUser(await changeAccount(database.run, idOf(incoming), await readChanges(body)))),
+
+    'DELETE admin/users/id': async (incoming) => {
+      const account = await need('id', idOf(incoming))
+      await database.run('delete from auth.users where id = $1', [account.id])
+      return json(200, toUser(account))
+    },
+
+    /** A sign-in link for somebody whom the asking function has identified itself; nothing is sent. */
+    'POST admin/generate_link': async (incoming, body) => {
+      const purpose = body.type as Purpose
+      if (!['signup', 'magiclink', 'recovery'].includes(purpose))
+        throw refusal('validation_failed', { msg: 'This type of link is not made here' })
+      const email = readEmail(body.email)
+      const first = purpose === 'signup' && {
+        ...(await readChanges({ ...body, user_metadata: body.data })),
+        email,
+      }
+      const account = first ? await addAccount(database.run, first) : await need('email', email)
+      const proof = await issueProof(database.run, account.id, purpose, email)
+      return json(200, {
+        ...toUser(account),
+        action_link: await makeLink(incoming, proof),
+        email_otp: proof.code,
+        hashed_token: proof.token,
+        redirect_to: (await findAddresses(incoming)).target,
+        verification_type: purpose,
+      })
+    },
+  }
+
+  const guarded = Object.entries(handlers).map(([route, handler]): [string, Handler] => [
+    route,
+    async (incoming, body) => {
+      if (incoming.caller.role !== 'service_role') throw refusal('not_admin')
+      return handler(incoming, body)
+    },
+  ])
+  return Object.fromEntries(guarded)
+}

@@ -1,0 +1,160 @@
+import { GoTrueAdminApi } from '@supabase/supabase-js'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../testing.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+/** The link in the newest letter to an address. */
+async function findLink(recipient: string): Promise<string> {
+  const { rows } = await kit.database.run<{ body: string }>(
+    'select body from outbox where recipient = $1 order by created_at desc limit 1',
+    [recipient],
+  )
+  return /https?:\S+/.exec(rows[0]?.body ?? '')?.[0] ?? ''
+}
+
+/** Opens a link as a browser does, up to the page it leads to. */
+async function follow(link: string): Promise<URL> {
+  const answer = await fetch(link, { redirect: 'manual' })
+  return new URL(answer.headers.get('location') ?? '')
+}
+
+describe('sign-up and sign-in', () => {
+  it('makes one account for an address and signs it in', async () => {
+    const { auth } = kit.clients.visitor
+    const first = { email: 'Anna@Club.ru', password: 'secret', options: { data: { display_name: 'Анна' } } }
+    const { data } = await auth.signUp(first)
+    expect(data.session?.user.user_metadata).toEqual({ display_name: 'Анна' })
+
+    const refused = [
+      [auth.signUp({ email: 'anna@club.ru', password: 'another' }), 'User already registered'],
+      [auth.signUp({ email: 'b@club.ru', password: 'short' }), 'Password should be at least 6 characters.'],
+      [auth.signInWithPassword({ email: 'anna@club.ru', password: 'wrong!' }), 'Invalid login credentials'],
+      [auth.signInWithPassword({ email: 'nobody@club.ru', password: 'wrong!' }), 'Invalid login credentials'],
+    ] as const
+    for (const [attempt, message] of refused) expect((await attempt).error?.message).toBe(message)
+    const posing = await auth.signUp({ email: 'telegram_777@accounts.tavrello.invalid', password: 'secret' })
+    expect(posing.error?.code).toBe('email_address_invalid')
+  })
+
+  it('stops a guesser without stopping the account’s owner elsewhere', async () => {
+    const guess = (password: string, address: string) =>
+      fetch(`${kit.url}/auth/v1/token?grant_type=password`, {
+        method: 'POST',
+        headers: { 'x-forwarded-for': address },
+        body: JSON.stringify({ email: 'staff@test.local', password }),
+      })
+    const guesses = await Promise.all(Array.from({ length: 25 }, () => guess('a guess', '10.0.0.1')))
+    expect(guesses.filter(({ status }) => status === 429)).toHaveLength(5)
+    expect((await guess('test-password', '10.0.0.2')).status).toBe(200)
+  })
+
+  it('waits for the confirmed address where letters are really sent', async () => {
+    vi.stubEnv('EMAIL_CONFIRMATION', 'on')
+    const { auth } = kit.clients.visitor
+    const account = { email: 'new@club.ru', password: 'secret' }
+    const options = { emailRedirectTo: `${kit.url}/club-admin` }
+    const { data } = await auth.signUp({
+      ...account,
+      options: { emailRedirectTo: `${kit.url}/club-admin` },
+    })
+    expect([data.user?.email, data.session]).toEqual(['new@club.ru', null])
+    expect((await auth.signInWithPassword(account)).error?.message).toBe('Email not confirmed')
+    const stranger = await auth.signUp({ ...account, password: 'of a stranger' })
+    expect(stranger.error?.message).toBe('User already registered')
+    expect((await auth.signUp({ ...account, options })).error).toBeNull()
+
+    const page = await follow(await findLink('new@club.ru'))
+    expect([page.pathname, page.hash]).toEqual(['/club-admin', expect.stringContaining('access_token=')])
+    expect((await auth.signInWithPassword(account)).error).toBeNull()
+    vi.unstubAllEnvs()
+  })
+})
+
+describe('sessions', () => {
+  it('renews a session for two tabs at once, and ends it when an old token comes back', async () => {
+    const client = await kit.signIn('player')
+    const { data } = await client.auth.getSession()
+    const old = { refresh_token: data.session?.refresh_token ?? '' }
+    const tabs = await Promise.all([
+      client.auth.refreshSession(old),
+      kit.clients.visitor.auth.refreshSession(old),
+    ])
+    expect(tabs.map(({ error }) => error)).toEqual([null, null])
+
+    await kit.database.run("update auth.refresh_tokens set used_at = used_at - interval '2 minutes'")
+    const { auth } = kit.clients.visitor
+    expect((await auth.refreshSession(old)).error?.code).toBe('refresh_token_already_used')
+    const newest = { refresh_token: tabs[0].data.session?.refresh_token ?? '' }
+    expect((await auth.refreshSession(newest)).error?.code).toBe('refresh_token_not_found')
+  })
+
+  it('signs out here, or everywhere else', async () => {
+    const [here, there] = [await kit.signIn('owner'), await kit.signIn('owner')]
+    const token = (await there.auth.getSession()).data.session?.access_token
+    await here.auth.signOut({ scope: 'others' })
+    expect((await here.auth.getUser()).error).toBeNull()
+    expect((await here.auth.getUser(token)).error?.name).toBe('AuthSessionMissingError')
+  })
+})
+
+describe('letters', () => {
+  it('leads to a new password once, and never to another site', async () => {
+    const [elsewhere, { auth }] = [await kit.signIn('player'), kit.clients.visitor]
+    await auth.resetPasswordForEmail('player@test.local', { redirectTo: 'https://elsewhere.example/' })
+    expect((await follow(await findLink('player@test.local'))).origin).toBe(kit.url)
+
+    await auth.resetPasswordForEmail('player@test.local', { redirectTo: `${kit.url}/reset-password` })
+    const link = await findLink('player@test.local')
+    const page = await follow(link)
+    const given = new URLSearchParams(page.hash.slice(1))
+    expect([page.pathname, given.get('type')]).toEqual(['/reset-password', 'recovery'])
+    expect((await follow(link)).hash).toContain('error=access_denied')
+
+    const session = {
+      access_token: given.get('access_token') ?? '',
+      refresh_token: given.get('refresh_token') ?? '',
+    }
+    await auth.setSession(session)
+    const same = await auth.updateUser({ password: 'test-password' })
+    expect(same.error?.message).toBe('New password should be different from the old password.')
+    expect((await auth.updateUser({ password: 'new-password' })).error).toBeNull()
+    expect((await elsewhere.auth.getUser()).error?.name).toBe('AuthSessionMissingError')
+    const { error } = await auth.signInWithPassword({ email: 'player@test.local', password: 'new-password' })
+    expect(error).toBeNull()
+  })
+
+  it('changes an address only when its letter comes back', async () => {
+    const client = await kit.signIn('owner')
+    await client.auth.updateUser({ email: 'boss@club.ru' })
+    expect((await client.auth.getUser()).data.user?.email).toBe('owner@test.local')
+    await follow(await findLink('boss@club.ru'))
+    expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
+  })
+})
+
+it('lets only the service key manage accounts and make sign-in links', async () => {
+  const adminWith = (key: string) =>
+    new GoTrueAdminApi({ url: `${kit.url}/auth/v1`, headers: { authorization: `Bearer ${key}` } })
+  const admin = adminWith(await kit.tokens.sign('service_role', {}, 60))
+  const made = await admin.createUser({ email: 'vouched@club.ru', email_confirm: true })
+  const link = await admin.generateLink({ type: 'magiclink', email: 'vouched@club.ru' })
+  const proof = { type: 'magiclink', token_hash: link.data.properties?.hashed_token ?? '' }
+  const { auth } = kit.clients.visitor
+  expect((await auth.verifyOtp(proof)).data.user?.id).toBe(made.data.user?.id)
+  expect((await auth.verifyOtp(proof)).error?.code).toBe('otp_expired')
+
+  const { data } = await (await kit.signIn('admin')).auth.getSession()
+  for (const key of [kit.settings.backendAnonKey, data.session?.access_token ?? '']) {
+    const refused = await adminWith(key).generateLink({ type: 'magiclink', email: 'vouched@club.ru' })
+    expect(refused.error?.code).toBe('not_admin')
+  }
+  await admin.deleteUser(made.data.user?.id ?? '')
+  expect((await admin.getUserById(made.data.user?.id ?? '')).error?.code).toBe('user_not_found')
+})

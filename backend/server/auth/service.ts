@@ -1,0 +1,39 @@
+import { json, type Resources, type Service } from '../exchange.ts'
+import { createAdmin } from './admin.ts'
+import { createOwnAccount } from './own-account.ts'
+import { refusal } from './refusals.ts'
+import { createSignIn } from './sign-in.ts'
+import { type Body, createTools, type Handler } from './tools.ts'
+
+/** Accounts and their sessions, as the client's `auth` operations ask for them. */
+export function createAuthService(resources: Resources): Service {
+  const tools = createTools(resources)
+  const handlers: Record<string, Handler> = {
+    ...createSignIn(tools),
+    ...createOwnAccount(tools),
+    ...createAdmin(tools),
+    'GET health': async () => json(200, { name: 'accounts' }),
+    'GET settings': async () =>
+      json(200, {
+        external: { email: true, phone: true },
+        disable_signup: false,
+        mailer_autoconfirm: !tools.confirmsFirst(),
+        phone_autoconfirm: false,
+      }),
+  }
+  return async (incoming) => {
+    const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')
+    const handler = handlers[`${incoming.method} ${route}`]
+    if (!handler) throw refusal('not_found')
+    return handler(incoming, readBody(incoming.body))
+  }
+}
+
+function readBody(body: Buffer): Body {
+  if (!body.length) return {}
+  try {
+    const value: unknown = JSON.parse(body.toString())
+    if (value && typeof value === 'object') return value as Body
+  } catch {}
+  throw refusal('bad_json')
+}

@@ -1,0 +1,109 @@
+import { createHash, randomBytes } from 'node:crypto'
+import type { Run } from '../database.ts'
+import type { Resources } from '../exchange.ts'
+import { type Account, findAccount, toUser } from './accounts.ts'
+import { refusal } from './refusals.ts'
+
+const ACCESS_SECONDS = 3600
+/** Two tabs that wake together, or a reply lost on the way, bring the same refresh token twice. */
+const RACE_SECONDS = 60
+
+export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
+export const newToken = () => randomBytes(32).toString('base64url')
+
+export type Sessions = ReturnType<typeof createSessions>
+
+export function createSessions({ database, tokens }: Resources) {
+  async function describe(account: Account, sessionId: string, refreshToken: string) {
+    const claims = {
+      sub: account.id,
+      aud: 'authenticated',
+      email: account.email ?? '',
+      phone: account.phone ?? '',
+      app_metadata: account.raw_app_meta_data,
+      user_metadata: account.raw_user_meta_data,
+      session_id: sessionId,
+    }
+    return {
+      access_token: await tokens.sign('authenticated', claims, ACCESS_SECONDS),
+      token_type: 'bearer',
+      expires_in: ACCESS_SECONDS,
+      expires_at: Math.floor(Date.now() / 1000) + ACCESS_SECONDS,
+      refresh_token: refreshToken,
+      user: toUser(account),
+    }
+  }
+
+  async function addRefreshToken(run: Run, sessionId: string) {
+    const token = newToken()
+    await run('insert into auth.refresh_tokens (token_hash, session_id) values ($1, $2)', [
+      hashToken(token),
+      sessionId,
+    ])
+    return token
+  }
+
+  async function open(accountId: string) {
+    const opened = await database.transaction(async (run) => {
+      const account = await run<Account>(
+        'update auth.users set last_sign_in_at = now() where id = $1 returning *',
+        [accountId],
+      )
+      const session = await run<{ id: string }>(
+        'insert into auth.sessions (user_id) values ($1) returning id',
+        [accountId],
+      )
+      const sessionId = String(session.rows[0]?.id)
+      return { account: account.rows[0], sessionId, token: await addRefreshToken(run, sessionId) }
+    })
+    if (!opened.account) throw refusal('user_not_found')
+    return describe(opened.account, opened.sessionId, opened.token)
+  }
+
+  /** Each refresh token leads to the next. A late second use means that somebody else holds a copy. */
+  async function refresh(token: string) {
+    const renewed = await database.transaction(async (run) => {
+      const held = await run<{ session_id: string; user_id: string; is_copy: boolean }>(
+        `select t.session_id, s.user_id,
+                coalesce(t.used_at < now() - make_interval(secs => $2), false) as is_copy
+         from auth.refresh_tokens t join auth.sessions s on s.id = t.session_id
+         where t.token_hash = $1 for update`,
+        [hashToken(token), RACE_SECONDS],
+      )
+      const { session_id: sessionId, user_id: userId, is_copy: isCopy } = held.rows[0] ?? {}
+      if (!sessionId || !userId) return refusal('refresh_token_not_found')
+      if (isCopy) {
+        await run('delete from auth.sessions where id = $1', [sessionId])
+        return refusal('refresh_token_already_used')
+      }
+      await run('update auth.refresh_tokens set used_at = coalesce(used_at, now()) where token_hash = $1', [
+        hashToken(token),
+      ])
+      await run(
+        "delete from auth.refresh_tokens where session_id = $1 and used_at < now() - interval '30 days'",
+        [sessionId],
+      )
+      const account = await findAccount(run, 'id', userId)
+      return { account: account as Account, sessionId, token: await addRefreshToken(run, sessionId) }
+    })
+    if (renewed instanceof Error) throw renewed
+    return describe(renewed.account, renewed.sessionId, renewed.token)
+  }
+
+  async function exists(sessionId: string) {
+    const found = await database.run('select from auth.sessions where id::text = $1', [sessionId])
+    return found.rows.length > 0
+  }
+
+  return { open, refresh, exists }
+}
+
+export type Scope = 'local' | 'others' | 'global'
+
+export async function endSessions(run: Run, userId: string, scope: Scope, sessionId: string | null = null) {
+  await run(
+    `delete from auth.sessions where user_id = $1 and case $2
+       when 'local' then id = $3::uuid when 'others' then id is distinct from $3::uuid else true end`,
+    [userId, scope, sessionId],
+  )
+}

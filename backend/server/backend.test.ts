@@ -1,0 +1,74 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { connect } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { readSettings } from './settings.ts'
+import { createStaticFiles } from './static-files.ts'
+import { startTestBackend, type TestBackend } from './testing.ts'
+
+let kit: TestBackend
+let folder: string
+beforeAll(async () => {
+  kit = await startTestBackend()
+  folder = await mkdtemp(join(tmpdir(), 'tavrello-site-'))
+  await mkdir(join(folder, 'dist/assets'), { recursive: true })
+  await writeFile(join(folder, 'secret.txt'), 'secret')
+  await writeFile(join(folder, 'dist/index.html'), '<html><head></head></html>')
+  await writeFile(join(folder, 'dist/assets/page-1a2b.js'), 'start()')
+})
+afterAll(async () => {
+  await kit.close()
+  await rm(folder, { recursive: true, force: true })
+})
+
+it('tells a caller with a bad token so, and takes none for an anonymous one', async () => {
+  const expired = await kit.tokens.sign('authenticated', { sub: kit.accounts.player }, -10)
+  const ask = (authorization?: string) =>
+    fetch(`${kit.url}/rest/v1/clans?select=id`, { headers: authorization ? { authorization } : {} })
+  for (const token of [expired, 'nonsense', `${expired.slice(0, -3)}abc`]) {
+    const answer = await ask(`Bearer ${token}`)
+    expect([answer.status, await answer.json()]).toMatchObject([401, { code: 'PGRST301' }])
+  }
+  expect((await ask()).status).toBe(200)
+  expect((await ask(`Bearer ${kit.settings.backendAnonKey}`)).status).toBe(200)
+})
+
+it('answers nonsense without giving anything away', async () => {
+  const body = Buffer.alloc(33 * 1024 * 1024)
+  expect((await fetch(`${kit.url}/rest/v1/clans`, { method: 'POST', body })).status).toBe(413)
+  const { hostname, port } = new URL(kit.url)
+  for (const request of ['GET / HTTP/9.9', 'nonsense', `GET /${'a'.repeat(300_000)} HTTP/1.1`]) {
+    const socket = connect(Number(port), hostname)
+    socket.write(`${request}\r\nConnection: close\r\n\r\n`)
+    const answer = await text(socket)
+    expect(answer).toMatch(/^HTTP\/1.1 4\d\d/)
+    expect(answer).not.toMatch(/node_modules|\.ts:|Error:/)
+  }
+})
+
+it('hands out the application and nothing beside it', async () => {
+  const site = createStaticFiles({ ...readSettings(''), backendAnonKey: '</script>' }, join(folder, 'dist'))
+  const ask = async (path: string, headers = {}) => {
+    const { status, body, headers: given } = await site('GET', path, headers)
+    return { status, body: Buffer.from(body ?? '').toString(), headers: given ?? {} }
+  }
+  const page = await ask('/clubs/some-club')
+  expect(page.body).toContain('<head><script>window.__TAVRELLO__={')
+  expect(page.body.match(/<\/script>/g)).toHaveLength(1)
+  expect(await ask('/assets/page-1a2b.js')).toMatchObject({
+    body: 'start()',
+    headers: { 'cache-control': expect.stringContaining('immutable') },
+  })
+  expect((await ask('/', { 'if-none-match': page.headers.etag })).status).toBe(304)
+  for (const path of [
+    '/assets/gone-1a2b.js',
+    '/../secret.txt',
+    '/%2e%2e/secret.txt',
+    '/..%2fsecret.txt',
+    '/%00.txt',
+  ]) {
+    expect([path, (await ask(path)).status]).toEqual([path, 404])
+  }
+})

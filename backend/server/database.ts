@@ -1,0 +1,45 @@
+import { openEmbedded } from './embedded-database.ts'
+import { openServer } from './server-database.ts'
+
+/** On whose behalf a transaction runs: the database's row rules and grants decide what he may do. */
+export interface Caller {
+  role: 'anon' | 'authenticated' | 'service_role'
+  /** The claims of his access token; `sub` is the account id. */
+  claims: Record<string, unknown>
+}
+
+export interface Result<T> {
+  rows: T[]
+  /** Rows that an insert, update or delete changed. */
+  affected: number
+}
+
+export type Run = <T = Record<string, unknown>>(sql: string, values?: unknown[]) => Promise<Result<T>>
+
+/** A statement that gives one row of texts, asked again and again with other values. */
+export interface Question {
+  sql: string
+  values: (string | null)[]
+  caller: Caller
+  readOnly: boolean
+}
+
+/** The embedded database and a PostgreSQL server look the same from here on. */
+export interface Database {
+  /** One statement as the owner of the schema, past all row rules. */
+  run: Run
+  /** Several statements in one text, without values. */
+  script(sql: string): Promise<void>
+  /** All or nothing; with a caller, under his role and row rules. */
+  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller): Promise<T>
+  /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
+  ask(question: Question): Promise<(string | null)[]>
+  /** Calls back with the payload of each NOTIFY on the channel; the result ends it. */
+  listen(channel: string, heard: (payload: string) => void): Promise<() => Promise<void>>
+  close(): Promise<void>
+}
+
+/** `address` names a PostgreSQL server; without it the database lives in `folder` (in memory when that is empty too). */
+export function openDatabase(source: { address?: string; folder?: string }): Promise<Database> {
+  return source.address ? openServer(source.address) : openEmbedded(source.folder)
+}

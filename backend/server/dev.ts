@@ -1,0 +1,45 @@
+import { spawn } from 'node:child_process'
+import { createServer } from 'vite'
+import { readSettings } from './settings.ts'
+import { settingsScript } from './static-files.ts'
+
+/**
+ * For work on the source: the page comes from Vite, which shows a change at once, and the backend
+ * behind it starts again when one of its own files changes.
+ */
+
+const settings = readSettings()
+const backendPort = settings.port + 1
+
+const watch = ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', '--include=backend/**/*.sql']
+const backend = spawn(process.execPath, [...watch, 'backend/server/main.ts'], {
+  stdio: 'inherit',
+  env: { ...process.env, PORT: String(backendPort) },
+})
+process.on('SIGTERM', () => backend.kill())
+process.on('SIGINT', () => backend.kill())
+backend.on('exit', (code) => process.exit(code ?? 0))
+
+const page = await createServer({
+  server: {
+    host: settings.host,
+    port: settings.port,
+    strictPort: true,
+    proxy: {
+      '^/((rest|auth|storage|functions|realtime)/v1|health)': {
+        target: `http://127.0.0.1:${backendPort}`,
+        ws: true,
+      },
+    },
+  },
+  plugins: [
+    {
+      name: 'page-settings',
+      transformIndexHtml: () => [
+        { tag: 'script', children: settingsScript(settings), injectTo: 'head-prepend' },
+      ],
+    },
+  ],
+})
+await page.listen()
+page.printUrls()

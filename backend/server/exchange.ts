@@ -1,0 +1,60 @@
+import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import type { Caller, Database } from './database.ts'
+import type { Settings } from './settings.ts'
+import type { Tokens } from './tokens.ts'
+
+/** What every service is made from: `createAuthService(resources)`, `createRealtime(resources)` and so on. */
+export interface Resources {
+  database: Database
+  tokens: Tokens
+  settings: Settings
+}
+
+/** A request after the front door has read its body and found out who is asking. */
+export interface Incoming {
+  method: string
+  /** What follows the service's own prefix, still percent-encoded: `players` of `/rest/v1/players`. */
+  path: string
+  query: URLSearchParams
+  headers: IncomingHttpHeaders
+  body: Buffer
+  caller: Caller
+  /** The address the request came from. */
+  peer: string
+  /** Scheme and host under which the caller reached this server. */
+  origin: string
+}
+
+export interface Outgoing {
+  status: number
+  headers?: Record<string, string>
+  body?: string | Uint8Array
+}
+
+/** One service of the backend: rest, auth, storage or functions. */
+export type Service = (incoming: Incoming) => Promise<Outgoing>
+
+/** Change feeds and broadcasts: takes over the connections that ask for `/realtime/v1/websocket`. */
+export interface Realtime {
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void
+  close(): Promise<void>
+}
+
+/** An answer that a service gives from the middle of its work; `body` is sent as JSON. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly body: Record<string, unknown>,
+  ) {
+    super(String(body.message ?? body.msg ?? status))
+  }
+}
+
+export function json(status: number, value: unknown, headers?: Record<string, string>): Outgoing {
+  return {
+    status,
+    headers: { 'content-type': 'application/json; charset=utf-8', ...headers },
+    body: JSON.stringify(value),
+  }
+}

@@ -1,0 +1,63 @@
+import { readdir } from 'node:fs/promises'
+import { fileURLToPath, pathToFileURL } from 'node:url'
+import { type Incoming, json, type Outgoing, type Resources, type Service } from '../exchange.ts'
+
+type WebFunction = (request: Request) => Promise<Response>
+
+const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
+const TIME_LIMIT = 60_000
+
+/** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
+export function createFunctionsService(_resources: Resources): Service {
+  async function load(name: string): Promise<WebFunction | null> {
+    // Looked up, not put together: no name from outside becomes a path, and none names a test.
+    const file = (await readdir(functionsFolder)).find(
+      (entry) => /^[\w-]+\.ts$/.test(entry) && entry === `${name}.ts`,
+    )
+    if (!file) return null
+    const module: { default: WebFunction } = await import(
+      /* @vite-ignore */ pathToFileURL(functionsFolder + file).href
+    )
+    return module.default
+  }
+
+  return async (incoming) => {
+    const name = incoming.path.split('/')[0] ?? ''
+    const answer = await load(name)
+    if (!answer) return json(404, { error: 'Function not found' })
+    try {
+      return await toOutgoing(await withinTime(answer(toRequest(incoming))))
+    } catch (error) {
+      console.error(`[Functions] ${name} failed:`, error)
+      return json(500, { error: 'The function failed' })
+    }
+  }
+}
+
+function toRequest({ method, path, query, headers, body, origin, peer }: Incoming): Request {
+  const kept = Object.entries(headers).flatMap(([name, value]): [string, string][] =>
+    value === undefined || name === 'host' || name === 'connection' ? [] : [[name, String(value)]],
+  )
+  const search = query.size ? `?${query}` : ''
+  return new Request(`${origin}/functions/v1/${path}${search}`, {
+    method,
+    headers: [...kept.filter(([name]) => name !== 'x-forwarded-for'), ['x-forwarded-for', peer]],
+    body: method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(body),
+  })
+}
+
+async function toOutgoing(response: Response): Promise<Outgoing> {
+  return {
+    status: response.status,
+    headers: Object.fromEntries(response.headers),
+    body: new Uint8Array(await response.arrayBuffer()),
+  }
+}
+
+async function withinTime<T>(work: Promise<T>): Promise<T> {
+  let timer: NodeJS.Timeout | undefined
+  const expired = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`no answer within ${TIME_LIMIT / 1000} s`)), TIME_LIMIT)
+  })
+  return Promise.race([work, expired]).finally(() => clearTimeout(timer))
+}

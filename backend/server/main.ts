@@ -1,0 +1,110 @@
+import { rm } from 'node:fs/promises'
+import { networkInterfaces } from 'node:os'
+import { join } from 'node:path'
+import { demoAccounts, seedDemo } from '../demo/seed.ts'
+import { startBackend, startSite } from './backend.ts'
+import { holdDataFolder, readSecret } from './data-folder.ts'
+import { type Database, openDatabase } from './database.ts'
+import type { Door } from './front-door.ts'
+import { prepareDatabase } from './prepare.ts'
+import { readSettings, type Settings } from './settings.ts'
+import { createTokens } from './tokens.ts'
+
+const TEN_YEARS = 10 * 365 * 24 * 3600
+
+const DAY = 86_400_000
+
+/** Undoes one step of the start; run from the last to the first. */
+type Ending = () => Promise<unknown>
+
+async function start(settings: Settings, endings: Ending[]): Promise<Door> {
+  if (settings.backendUrl) return startSite(settings)
+  const { dataDir, databaseUrl } = settings
+  endings.push(await holdDataFolder(dataDir, `http://${settings.host}:${settings.port}`))
+  // A port that is taken is better known now than after the database has been made.
+  await (await startSite(settings)).close()
+  if (process.argv.includes('--reset')) await reset(settings)
+  const secret = await readSecret(dataDir)
+  const database = await openDatabase({ address: databaseUrl, folder: join(dataDir, 'database') })
+  endings.push(() => database.close())
+  await prepareDatabase(database)
+  if (settings.demo && (await isEmpty(database))) {
+    console.log('Filling the new database with the demo club…')
+    await seedDemo(database, settings)
+  }
+  if (!databaseUrl) await keepTidy(database)
+  const tokens = createTokens(secret, settings.backendAnonKey)
+  const door = await startBackend({ settings, database, tokens })
+  // The serverless functions find their backend by these, here as on a hosted service.
+  Object.assign(process.env, {
+    BACKEND_URL: door.url,
+    BACKEND_ANON_KEY: settings.backendAnonKey,
+    BACKEND_SERVICE_KEY: await tokens.sign('service_role', {}, TEN_YEARS),
+  })
+  return door
+}
+
+/** A server gathers statistics and frees space by itself; the embedded database has to be told. */
+async function keepTidy(database: Database) {
+  const tidy = () => database.script('vacuum (analyze)')
+  await tidy()
+  setInterval(() => tidy().catch((error) => console.error('[Database]', error.message)), DAY).unref()
+}
+
+async function reset({ dataDir, databaseUrl }: Settings) {
+  if (databaseUrl) throw new Error('DATABASE_URL names a server: empty that database there, not from here')
+  for (const part of ['database', 'files']) await rm(join(dataDir, part), { recursive: true, force: true })
+}
+
+async function isEmpty({ run }: Database): Promise<boolean> {
+  return !(await run('select from auth.users limit 1')).rows.length
+}
+
+function welcome(settings: Settings, url: string) {
+  const others = settings.host === '0.0.0.0' ? Object.values(networkInterfaces()).flat() : []
+  console.log(`\nTavrello is ready: ${url}`)
+  for (const one of others) {
+    if (one?.family === 'IPv4' && !one.internal) {
+      console.log(`On other devices:  http://${one.address}:${new URL(url).port}`)
+    }
+  }
+  if (!settings.demo || settings.backendUrl) return
+  console.log(`\nDemo accounts, all with the password ${settings.demoPassword}:`)
+  for (const { email, about } of demoAccounts) console.log(`  ${email.padEnd(26)} ${about}`)
+}
+
+const plainReasons: Record<string, string> = {
+  EADDRINUSE: 'Its port is taken by another program. Choose another, for example: PORT=4001 npm start',
+  EACCES: 'This account may not listen on that port. Choose one above 1024, for example: PORT=4000 npm start',
+  EADDRNOTAVAIL: 'This machine does not have the address that HOST names',
+  ECONNREFUSED: 'No database answers at DATABASE_URL',
+}
+
+const endings: Ending[] = []
+let isEnding = false
+
+async function end(code: number) {
+  if (isEnding) return
+  isEnding = true
+  for (const ending of endings.reverse()) await ending().catch((error) => console.error(error))
+  process.exit(code)
+}
+
+process.on('SIGINT', () => end(0))
+process.on('SIGTERM', () => end(0))
+// When npm is told to end, its shell ends without passing that on.
+if (process.env.npm_lifecycle_event) {
+  const parent = process.ppid
+  setInterval(() => process.ppid !== parent && end(0), 500).unref()
+}
+
+try {
+  const settings = readSettings()
+  const door = await start(settings, endings)
+  endings.push(() => door.close())
+  welcome(settings, door.url)
+} catch (error) {
+  const { code = '', message } = error as NodeJS.ErrnoException
+  console.error(`\nTavrello could not start. ${plainReasons[code] ?? message}`)
+  await end(1)
+}

@@ -1,0 +1,30 @@
+-- Where each account is signed in, and the proofs it was sent (links and codes). Only the server
+-- reads this, and what is stored are hashes: a copy of the database signs nobody in.
+
+create table if not exists auth.sessions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references auth.users on delete cascade,
+  created_at timestamptz not null default now()
+);
+create index if not exists sessions_user_id on auth.sessions (user_id);
+
+-- A session has a chain of these: each use leads to the next. `used_at` tells a second use.
+create table if not exists auth.refresh_tokens (
+  token_hash text primary key,
+  session_id uuid not null references auth.sessions on delete cascade,
+  created_at timestamptz not null default now(),
+  used_at timestamptz
+);
+create index if not exists refresh_tokens_session_id on auth.refresh_tokens (session_id);
+
+create table if not exists auth.one_time_tokens (
+  token_hash text primary key,
+  -- The short form, to be typed; it counts only together with the address it was sent to.
+  code_hash text not null,
+  user_id uuid not null references auth.users on delete cascade,
+  purpose text not null,
+  new_email text,
+  expires_at timestamptz not null
+);
+create index if not exists one_time_tokens_code_hash on auth.one_time_tokens (code_hash);
+create index if not exists one_time_tokens_user_id on auth.one_time_tokens (user_id);

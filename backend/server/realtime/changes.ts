@@ -1,0 +1,97 @@
+import type { Database } from '../database.ts'
+import type { Row } from './filters.ts'
+
+/** One row's change, as the triggers wrote it down. */
+export interface Change {
+  id: number
+  /** The table's number in the catalogue. */
+  relation: number
+  kind: 'INSERT' | 'UPDATE' | 'DELETE'
+  record: Row | null
+  old_record: Row | null
+  at: string
+}
+
+interface Follower {
+  /** While nobody listens, the log needn't be read. */
+  isNeeded(): boolean
+  /** Gets the changes in the order in which they became visible, a limited number at a time. */
+  changed(changes: Change[]): Promise<void>
+}
+
+const PAGE = 100
+const TIDY_EVERY_MS = 15_000
+const KEEP_MS = 5 * 60_000
+
+/** Passes on every committed change of the published tables; the result ends it. */
+export async function followChanges(database: Database, follower: Follower): Promise<() => Promise<void>> {
+  /** Transactions that need no further look, with the time of their notice. */
+  const known = new Map<string, number>()
+  const waiting = new Set<string>()
+  let reading: Promise<void> | undefined
+
+  function notice(tx: string) {
+    if (known.has(tx)) return
+    known.set(tx, Date.now())
+    if (!follower.isNeeded()) return
+    waiting.add(tx)
+    reading ??= readWaiting()
+  }
+
+  async function readWaiting() {
+    while (waiting.size) {
+      const txs = [...waiting]
+      waiting.clear()
+      await passOn(txs).catch((error) => {
+        console.error('[Realtime] changes could not be read:', error)
+        for (const tx of txs) known.delete(tx)
+      })
+    }
+    reading = undefined
+  }
+
+  async function passOn(txs: string[]) {
+    let last = 0
+    for (;;) {
+      const { rows } = await database.run<Change>(
+        `select id, relation::int8 as relation, kind, record, old_record, to_json(at) #>> '{}' as at
+         from platform.changes where tx = any (string_to_array($1, ',')::xid8[]) and id > $2
+         order by id limit ${PAGE}`,
+        [txs.join(','), last],
+      )
+      if (rows.length) await follower.changed(rows)
+      if (rows.length < PAGE) return
+      last = rows.at(-1)?.id ?? last
+    }
+  }
+
+  async function listTransactions() {
+    const { rows } = await database.run<{ tx: string }>(
+      'select distinct tx::text as tx from platform.changes',
+    )
+    return rows.map((row) => row.tx)
+  }
+
+  /** Clears the log, and finds what was written while the listening connection was being replaced. */
+  async function tidy() {
+    const { affected } = await database.run('delete from platform.changes where at < now() - $1::interval', [
+      `${KEEP_MS} ms`,
+    ])
+    // The embedded database has nobody who would do this by himself.
+    if (affected) await database.run('vacuum (skip_locked) platform.changes')
+    for (const [tx, time] of known) if (time < Date.now() - 2 * KEEP_MS) known.delete(tx)
+    for (const tx of await listTransactions()) notice(tx)
+  }
+
+  const stopListening = await database.listen('platform_changes', notice)
+  for (const tx of await listTransactions()) known.set(tx, Date.now())
+  let tidying = Promise.resolve()
+  const timer = setInterval(() => {
+    tidying = tidy().catch((error) => console.error('[Realtime] log not tidied:', error.message))
+  }, TIDY_EVERY_MS)
+  return async () => {
+    clearInterval(timer)
+    await stopListening()
+    await Promise.all([tidying, reading])
+  }
+}

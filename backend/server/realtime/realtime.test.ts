@@ -1,0 +1,284 @@
+import { randomUUID } from 'node:crypto'
+import { createClient } from '@supabase/supabase-js'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { startBackend } from '../backend.ts'
+import { startTestBackend, type TestBackend, type TestClient } from '../testing.ts'
+
+let backend: TestBackend
+let club: string
+
+beforeAll(async () => {
+  backend = await startTestBackend()
+  club = await insert('insert into clans (name, don_player_id) values ($1, $2)', [
+    'Клуб',
+    backend.players.owner,
+  ])
+  await backend.database.run(
+    `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`,
+    [club, backend.players.staff],
+  )
+})
+afterAll(() => backend.close())
+
+async function insert(sql: string, values: unknown[]): Promise<string> {
+  const { rows } = await backend.database.run<{ id: string }>(`${sql} returning id`, values)
+  return rows[0]?.id ?? ''
+}
+
+const createTournament = (name = 'Вечерний') =>
+  insert('insert into tournaments (clan_id, name, start_time) values ($1, $2, now())', [club, name])
+
+interface Change {
+  table: string
+  eventType: string
+  new: Record<string, unknown>
+  old: Record<string, unknown>
+}
+
+type Channel = ReturnType<TestClient['channel']>
+
+const join = (channel: Channel) =>
+  new Promise<Channel>((joined, failed) => {
+    channel.subscribe((status, error) =>
+      status === 'SUBSCRIBED' ? joined(channel) : failed(error ?? status),
+    )
+  })
+
+interface Feed {
+  table: string
+  event?: string
+  filter?: string
+}
+
+/** Joins a channel with these feeds; the result grows with each change that arrives. */
+async function follow(client: TestClient, ...feeds: Feed[]): Promise<Change[]> {
+  const changes: Change[] = []
+  const channel = client.channel(randomUUID())
+  for (const feed of feeds)
+    channel.on('postgres_changes' as never, { event: '*', schema: 'public', ...feed }, (change: Change) =>
+      changes.push(change),
+    )
+  await join(channel)
+  return changes
+}
+
+const kinds = (changes: Change[]) => changes.map(({ table, eventType }) => `${eventType} ${table}`)
+
+describe('change feeds', () => {
+  it('tells of one tournament through several feeds, deletions with the whole old row', async () => {
+    const { visitor, staff } = backend.clients
+    const [own, other] = [await createTournament(), await createTournament()]
+    const heard = await follow(
+      visitor,
+      { table: 'tournaments', event: 'UPDATE', filter: `id=eq.${own}` },
+      { table: 'blind_levels', filter: `tournament_id=eq.${own}` },
+    )
+    const rows = [own, other].flatMap((tournament_id) => [1, 2].map((level) => ({ tournament_id, level })))
+    await staff.from('blind_levels').insert(rows)
+    await staff.from('tournaments').update({ status: 'running' }).in('id', [own, other])
+    await staff.from('blind_levels').delete().eq('level', 2)
+    await staff.from('tournaments').delete().eq('id', own)
+    await vi.waitFor(() => expect(heard).toHaveLength(5))
+    expect(kinds(heard)).toEqual([
+      'INSERT blind_levels',
+      'INSERT blind_levels',
+      'UPDATE tournaments',
+      'DELETE blind_levels',
+      'DELETE blind_levels',
+    ])
+    expect(heard[2]).toMatchObject({
+      old: { status: 'scheduled', name: 'Вечерний' },
+      new: { status: 'running' },
+    })
+    expect(heard[3]).toMatchObject({ old: { tournament_id: own, level: 2, duration: 1200 }, new: {} })
+  })
+
+  it('carries hundreds of rows in order, and rows of any size', async () => {
+    const tournament = await createTournament()
+    const feeds = [{ table: 'blind_levels' }, { table: 'tournaments', event: 'UPDATE' }]
+    const heard = await follow(backend.clients.visitor, ...feeds)
+    await backend.database.run(
+      'insert into blind_levels (tournament_id, level) select $1, n from generate_series(1, 450) as n',
+      [tournament],
+    )
+    const description = 'Ж'.repeat(100_000)
+    await backend.database.run('update tournaments set description = $1 where id = $2', [
+      description,
+      tournament,
+    ])
+    await vi.waitFor(() => expect(heard).toHaveLength(451))
+    expect(heard.slice(0, 450).map((change) => change.new.level)).toEqual(
+      Array.from(Array(450), (_, at) => at + 1),
+    )
+    expect(heard[450]?.new.description).toBe(description)
+  })
+
+  it('shows nobody a row or column that he may not read', async () => {
+    const { visitor, player, owner } = backend.clients
+    const feeds = [{ table: 'clan_invitations' }, { table: 'club_content' }, { table: 'players' }]
+    const [byVisitor, byPlayer, byOwner] = await Promise.all(
+      [visitor, player, owner].map((client) => follow(client, ...feeds)),
+    )
+    const invitation = { clan_id: club, player_id: backend.players.player }
+    await owner.from('clan_invitations').insert(invitation)
+    await owner.from('clan_invitations').delete().match(invitation)
+    const text = {
+      clan_id: club,
+      content_type: 'text',
+      content_key: 'draft',
+      title: 'Черновик',
+      is_active: false,
+    }
+    await owner.from('club_content').insert(text)
+    await owner.from('club_content').update({ is_active: true }).eq('content_key', 'draft')
+    await player.from('players').update({ phone: '+79990000000' }).eq('id', backend.players.player)
+
+    const whole = ['INSERT clan_invitations', 'DELETE clan_invitations']
+    await vi.waitFor(() => {
+      expect(kinds(byOwner ?? [])).toEqual([
+        ...whole,
+        'INSERT club_content',
+        'UPDATE club_content',
+        'UPDATE players',
+      ])
+      expect(kinds(byPlayer ?? [])).toEqual([...whole, 'UPDATE club_content', 'UPDATE players'])
+      expect(kinds(byVisitor ?? [])).toEqual(['UPDATE club_content', 'UPDATE players'])
+    })
+    const [published, contact] = byVisitor ?? []
+    expect(published?.new).toMatchObject({ title: 'Черновик', is_active: true })
+    expect(Object.keys(published?.old ?? {})).toEqual(['id'])
+    expect(contact?.new).toMatchObject({ id: backend.players.player, name: 'player' })
+    expect(contact?.new).not.toHaveProperty('phone')
+  })
+
+  it.each<[string, Feed]>([
+    ['a table without a feed', { table: 'user_roles' }],
+    ['a column that does not exist', { table: 'tournaments', filter: 'nothing=eq.1' }],
+    ['an unknown condition', { table: 'tournaments', filter: 'name=like.a%' }],
+  ])('refuses %s', async (_, feed) => {
+    await expect(follow(backend.clients.visitor, feed)).rejects.toThrow(feed.filter ?? feed.table)
+    await backend.clients.visitor.removeAllChannels()
+  })
+})
+
+describe('broadcasts', () => {
+  const event = 'timer_state'
+
+  async function enter(client: TestClient, name: string, config = {}) {
+    const heard: unknown[] = []
+    const channel = client.channel(name, { config: { broadcast: { ack: true, ...config } } })
+    channel.on('broadcast', { event }, ({ payload }) => heard.push(payload))
+    await join(channel)
+    const send = (payload: object) => channel.send({ type: 'broadcast', event, payload })
+    return { heard, send, channel }
+  }
+
+  it('lets only those who run a tournament send on its clock, and everybody listen', async () => {
+    const name = `timer-broadcast-${await createTournament()}`
+    const { staff, owner, player, visitor } = backend.clients
+    const director = await enter(staff, name)
+    const head = await enter(owner, name, { self: true })
+    const guest = await enter(player, name)
+    const screen = await enter(visitor, name)
+    expect(await guest.send({ running: false })).toBe('error')
+    expect(await screen.send({ running: false })).toBe('error')
+    expect(await director.send({ running: true })).toBe('ok')
+    expect(await head.send({ running: false })).toBe('ok')
+    await vi.waitFor(() => expect(screen.heard).toEqual([{ running: true }, { running: false }]))
+    expect(head.heard).toEqual([{ running: true }, { running: false }])
+    expect(director.heard).toEqual([{ running: false }])
+  })
+
+  it('takes messages by request from a client that has not joined', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const name = `timer-broadcast-${await createTournament()}`
+    const { heard } = await enter(backend.clients.visitor, name)
+    const send = (client: TestClient, remaining: number) =>
+      client.channel(name).send({ type: 'broadcast', event, payload: { remaining } })
+    expect(await send(backend.clients.player, 1)).toBe('error')
+    expect(await send(backend.clients.staff, 2)).toBe('ok')
+    await backend.clients.staff.channel(name).httpSend(event, { remaining: 3 })
+    await vi.waitFor(() => expect(heard).toEqual([{ remaining: 2 }, { remaining: 3 }]))
+  })
+})
+
+describe('connections', () => {
+  it('lose their rights with a bad token and get them back with a good one', async () => {
+    const client = await backend.signIn('player')
+    const statuses: string[] = []
+    client.channel('own').subscribe((status) => statuses.push(status))
+    await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED']))
+    const expired = await backend.tokens.sign('authenticated', { sub: backend.accounts.player }, -1)
+    await client.realtime.setAuth(expired)
+    await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
+    await client.realtime.setAuth(await backend.tokens.sign('authenticated', {}, 60))
+    await vi.waitFor(() => expect(statuses.at(-1)).toBe('SUBSCRIBED'), 5000)
+    await client.removeAllChannels()
+  })
+
+  /** Another server on the same database. */
+  const startServer = (port = 0) =>
+    startBackend({ ...backend, settings: { ...backend.settings, port, databaseUrl: 'shared' } })
+
+  async function connect(url: string) {
+    const client = createClient(url, backend.settings.backendAnonKey, {
+      realtime: { transport: WebSocket as never },
+      accessToken: () => backend.tokens.sign('authenticated', { sub: backend.accounts.admin }, 60),
+    })
+    // A channel that is opened before the client has asked for its token joins without it.
+    await client.realtime.setAuth()
+    return client as TestClient
+  }
+
+  it('pass broadcasts on between servers that share a database', async () => {
+    const servers = [await startServer(), await startServer()] as const
+    const [sender, listener] = [await connect(servers[0].url), await connect(servers[1].url)]
+    const heard: unknown[] = []
+    const channel = await join(sender.channel('hall'))
+    await join(listener.channel('hall').on('broadcast', { event: '*' }, ({ payload }) => heard.push(payload)))
+    for (const number of [1, 2, 3])
+      await channel.send({ type: 'broadcast', event: 'call', payload: { number } })
+    await vi.waitFor(() => expect(heard).toEqual([{ number: 1 }, { number: 2 }, { number: 3 }]))
+    await Promise.all([sender, listener].map((client) => client.removeAllChannels()))
+    await Promise.all(servers.map((server) => server.close()))
+  })
+
+  it('are made again by the client after a restart', async () => {
+    const server = await startServer()
+    const client = await connect(server.url)
+    const heard = await follow(client, { table: 'tournaments' })
+    await server.close()
+    const successor = await startServer(Number(new URL(server.url).port))
+    await vi.waitFor(() => expect(client.getChannels()[0]?.state).toBe('joined'), 5000)
+    await createTournament()
+    await vi.waitFor(() => expect(kinds(heard)).toEqual(['INSERT tournaments']))
+    await client.removeAllChannels()
+    await successor.close()
+  })
+
+  it('survive frames that say nothing', async () => {
+    const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/realtime/v1/websocket?vsn=1.0.0`)
+    const replies: unknown[] = []
+    socket.on('message', (data) => replies.push(JSON.parse(String(data))))
+    await new Promise((opened) => socket.once('open', opened))
+    for (const frame of [
+      '',
+      'null',
+      '{',
+      '[]',
+      '{"topic":1}',
+      Buffer.from([3, 255, 255]),
+      Buffer.alloc(200, 3),
+    ])
+      socket.send(frame)
+    const message = (event: string, payload: unknown) =>
+      socket.send(JSON.stringify({ topic: 'realtime:a', event, payload, ref: '1', join_ref: '1' }))
+    message('constructor', {})
+    message('phx_join', { config: { postgres_changes: [null, 5] } })
+    message('broadcast', { event: 'x' })
+    message('heartbeat', {})
+    await vi.waitFor(() => expect(replies).toHaveLength(4))
+    socket.close()
+  })
+})

@@ -1,0 +1,209 @@
+import type { Caller } from '../database.ts'
+import { json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
+import { type Broadcast, connectServers, maySend, readRequest, toBroadcast } from './broadcasts.ts'
+import { followChanges } from './changes.ts'
+import { deliver, openFeeds, type Subscriber } from './feeds.ts'
+import { type Message, readJoin } from './protocol.ts'
+import { type PublishedTable, readPublishedTables, toReader } from './rights.ts'
+import { type Connection, createSockets } from './sockets.ts'
+
+/** A channel as one connection has joined it. */
+interface Member extends Subscriber {
+  connection: Connection
+  joinRef: string | null
+  caller: Caller
+  /** Wants its own broadcasts back. */
+  hearsItself: boolean
+  /** Wants to know that a broadcast was taken. */
+  wantsReceipt: boolean
+  /** Whether it may broadcast, as last asked. */
+  permit?: { granted: boolean; until: number }
+}
+
+const MOST_CHANNELS = 100
+const TOPIC_PREFIX = 'realtime:'
+const PERMIT_MS = 10_000
+const EXPIRY_CHECK_MS = 5000
+const TABLES_REFRESH_MS = 60_000
+
+/** Tells screens what changes in the database, and passes on what they tell each other. */
+export function createRealtime({ database, tokens, settings }: Resources): Realtime & { respond: Service } {
+  const connections = new Map<Connection, Map<string, Member>>()
+  let tables = new Map<number, PublishedTable>()
+  let passToServers: ((broadcast: Broadcast) => Promise<void>) | undefined
+  const endings: (() => unknown)[] = []
+
+  const sockets = createSockets({
+    opened: (connection) => connections.set(connection, new Map()),
+    closed: (connection) => connections.delete(connection),
+    heard,
+  })
+  const started = start()
+  started.catch((error) => console.error('[Realtime] not started:', error))
+
+  async function start() {
+    await refreshTables()
+    endings.push(
+      await followChanges(database, {
+        isNeeded: () => subscribers().length > 0,
+        changed: (changes) => deliver(database.run, changes, tables, subscribers()),
+      }),
+    )
+    repeat(EXPIRY_CHECK_MS, endExpired)
+    if (!settings.databaseUrl) return
+    // Other servers may share the database, and one of them may bring a newer schema.
+    repeat(TABLES_REFRESH_MS, refreshTables)
+    const servers = await connectServers(database, spread)
+    passToServers = servers.pass
+    endings.push(servers.stop)
+  }
+
+  function repeat(everyMs: number, work: () => unknown) {
+    const run = async () => work()
+    const timer = setInterval(() => run().catch((error) => console.error('[Realtime]', error)), everyMs)
+    endings.push(() => clearInterval(timer))
+  }
+
+  async function refreshTables() {
+    tables = await readPublishedTables(database.run)
+  }
+
+  function members(): Member[] {
+    return [...connections.values()].flatMap((joined) => [...joined.values()])
+  }
+
+  function subscribers(): Member[] {
+    return members().filter(({ feeds }) => feeds.length)
+  }
+
+  function endExpired() {
+    const now = Date.now() / 1000
+    for (const member of members()) if (Number(member.caller.claims.exp) < now) expel(member)
+  }
+
+  /** The client joins again by itself, and succeeds as soon as its token is good. */
+  function expel({ connection, topic, joinRef }: Member) {
+    connections.get(connection)?.delete(topic)
+    connection.tell({ topic, joinRef, ref: joinRef, event: 'phx_error', payload: {} })
+  }
+
+  async function findCaller(connection: Connection, token: unknown): Promise<Caller> {
+    const caller = await tokens.read(typeof token === 'string' && token ? token : connection.apiKey)
+    if (!caller) throw new Refusal(401, { message: 'The access token has expired or is not valid' })
+    return caller
+  }
+
+  function findMember(connection: Connection, topic: string): Member {
+    const member = connections.get(connection)?.get(topic)
+    if (!member) throw new Refusal(404, { message: 'The channel is not joined' })
+    return member
+  }
+
+  function spread({ channel, event, payload }: Broadcast, sender?: Member) {
+    const topic = TOPIC_PREFIX + channel
+    for (const joined of connections.values()) {
+      const member = joined.get(topic)
+      if (!member || (member === sender && !member.hearsItself)) continue
+      const content = { type: 'broadcast', event, payload }
+      member.connection.tell({ topic, joinRef: null, ref: null, event: 'broadcast', payload: content })
+    }
+  }
+
+  /** What a client may say. The result becomes the reply; without one there is none. */
+  const answers: Record<string, (connection: Connection, message: Message) => Promise<object | undefined>> = {
+    heartbeat: async () => ({}),
+    presence: async () => ({}),
+
+    async phx_join(connection, { topic, joinRef, payload }) {
+      if (!topic.startsWith(TOPIC_PREFIX)) throw new Refusal(404, { message: 'There is no such topic' })
+      const wish = readJoin(payload)
+      const caller = await findCaller(connection, payload.access_token)
+      await started
+      const joined = connections.get(connection)
+      if (!joined) return
+      if (joined.size >= MOST_CHANNELS && !joined.has(topic))
+        throw new Refusal(429, { message: `A connection has room for ${MOST_CHANNELS} channels` })
+      const feeds = openFeeds(wish.feeds, [...tables.values()])
+      joined.set(topic, {
+        connection,
+        topic,
+        joinRef,
+        caller,
+        reader: toReader(caller),
+        feeds,
+        hearsItself: wish.self,
+        wantsReceipt: wish.ack,
+      })
+      return { postgres_changes: wish.feeds.map((feed, place) => ({ ...feed, id: feeds[place]?.id })) }
+    },
+
+    async phx_leave(connection, { topic, joinRef }) {
+      const joined = connections.get(connection)
+      if (joined?.get(topic)?.joinRef === joinRef) joined.delete(topic)
+      return {}
+    },
+
+    async access_token(connection, { topic, payload }) {
+      const member = findMember(connection, topic)
+      try {
+        member.caller = await findCaller(connection, payload.access_token)
+        member.reader = toReader(member.caller)
+        member.permit = undefined
+      } catch {
+        expel(member)
+      }
+      return undefined
+    },
+
+    async broadcast(connection, { topic, payload }) {
+      const member = findMember(connection, topic)
+      const broadcast = toBroadcast(topic.slice(TOPIC_PREFIX.length), payload.event, payload.payload)
+      if (!member.permit || member.permit.until < Date.now()) {
+        const granted = await maySend(database, member.caller, broadcast.channel)
+        member.permit = { granted, until: Date.now() + PERMIT_MS }
+      }
+      if (!member.permit.granted) throw notAllowed(broadcast)
+      spread(broadcast, member)
+      await passToServers?.(broadcast)
+      return member.wantsReceipt ? {} : undefined
+    },
+  }
+
+  async function heard(connection: Connection, message: Message) {
+    const { topic, joinRef, ref, event } = message
+    const reply = (status: 'ok' | 'error', response: object) =>
+      connection.tell({ topic, joinRef, ref, event: 'phx_reply', payload: { status, response } })
+    try {
+      const answer = Object.hasOwn(answers, event) ? answers[event] : undefined
+      if (!answer) throw new Refusal(404, { message: `There is no event ${event}` })
+      const response = await answer(connection, message)
+      if (response) reply('ok', response)
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error(`[Realtime] ${event} failed:`, error)
+      reply('error', { reason: error instanceof Refusal ? error.message : 'The server could not do this' })
+    }
+  }
+
+  return {
+    upgrade: sockets.upgrade,
+    async respond(incoming) {
+      const broadcasts = readRequest(incoming)
+      for (const broadcast of broadcasts)
+        if (!(await maySend(database, incoming.caller, broadcast.channel))) throw notAllowed(broadcast)
+      for (const broadcast of broadcasts) {
+        spread(broadcast)
+        await passToServers?.(broadcast)
+      }
+      return json(202, {})
+    },
+    async close() {
+      await sockets.close()
+      await started.catch(() => {})
+      await Promise.all(endings.map((end) => end()))
+    },
+  }
+}
+
+function notAllowed({ channel }: Broadcast) {
+  return new Refusal(403, { message: `Sending on ${channel} is not allowed` })
+}

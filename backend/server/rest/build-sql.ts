@@ -1,0 +1,348 @@
+import type { Catalogue, Link, Relation, Routine } from './catalogue.ts'
+import { refusal } from './errors.ts'
+import type { Condition, Field, Item, OrderTerm, Query } from './parse-query.ts'
+
+/** A statement that gives one row of three texts: the JSON of the rows, their number, and the total. */
+export interface Statement {
+  sql: string
+  values: (string | null)[]
+}
+
+/** Where rows come from: a table, what a write changed, or what a function gave. */
+interface Source {
+  alias: string
+  name: string
+  from: string
+  columns: { has(name: string): boolean }
+  /** Columns that were asked for; `*` for all. A write returns just these, as the caller may not see the rest. */
+  used: Set<string>
+}
+
+type Embed = Extract<Item, { kind: 'embed' }>
+
+const infix: Record<string, string> = {
+  eq: '=',
+  neq: '<>',
+  gt: '>',
+  gte: '>=',
+  lt: '<',
+  lte: '<=',
+  like: 'like',
+  ilike: 'ilike',
+  match: '~',
+  imatch: '~*',
+  isdistinct: 'is distinct from',
+  cs: '@>',
+  cd: '<@',
+  ov: '&&',
+}
+const states = new Set(['null', 'not_null', 'true', 'false', 'unknown'])
+const castTypes = new Set(
+  'text int int4 integer int8 bigint numeric float8 bool boolean date time timestamp timestamptz uuid json jsonb'.split(
+    ' ',
+  ),
+)
+
+export const quote = (name: string) => `"${name.replaceAll('"', '""')}"`
+const literal = (text: string) => `'${text.replaceAll("'", "''")}'`
+
+function refuse(status: number, code: string, message: string, hint: string | null = null): never {
+  throw refusal(status, code, message, null, hint)
+}
+
+/** A name for a column of the answer. Such names come from outside, so only plain ones are let through. */
+function outputName(name: string): string {
+  const isPlain = /^[\p{L}_][\p{L}\p{N}_ -]*$/u.test(name) && Buffer.byteLength(name) < 64
+  return isPlain ? quote(name) : refuse(400, 'PGRST100', `A column can't be called ${name.slice(0, 70)}`)
+}
+
+const arrayLiteral = (values: string[]) =>
+  `{${values.map((value) => `"${value.replace(/[\\"]/g, '\\$&')}"`).join(',')}}`
+
+export function createBuilder(catalogue: Catalogue) {
+  const values: (string | null)[] = []
+  let aliases = 0
+  const bind = (value: string) => `$${values.push(value)}`
+
+  function tableSource(relation: Relation): Source {
+    const from = `public.${quote(relation.name)}`
+    return { alias: `t${++aliases}`, name: relation.name, from, columns: relation.columns, used: new Set() }
+  }
+
+  function columnSql(source: Source, name: string): string {
+    if (!source.columns.has(name)) refuse(400, '42703', `column ${source.name}.${name} does not exist`)
+    source.used.add(name)
+    return `${source.alias}.${quote(name)}`
+  }
+
+  function fieldSql(source: Source, { column, path }: Field): string {
+    const steps = path.map(({ key, asText }) => {
+      const place = /^\d{1,9}$/.test(key) ? Number(key) : `${bind(key)}::text`
+      return `${asText ? '->>' : '->'} ${place}`
+    })
+    const whole = columnSql(source, column)
+    return steps.length ? `(${whole} ${steps.join(' ')})` : whole
+  }
+
+  function conditionSql(source: Source, condition: Condition): string {
+    if (condition.kind === 'group') {
+      const parts = condition.parts.map((part) => conditionSql(source, part))
+      return `${condition.negated ? 'not ' : ''}(${parts.join(condition.every ? ' and ' : ' or ')})`
+    }
+    const test = testSql(source, condition)
+    return condition.negated ? `not (${test})` : test
+  }
+
+  function testSql(source: Source, test: Extract<Condition, { kind: 'test' }>): string {
+    const { field, operator, value } = test
+    const left = fieldSql(source, field)
+    if (typeof value !== 'string') return `${left} = any(${bind(arrayLiteral(value))})`
+    if (operator === 'is') {
+      const state = value.toLowerCase()
+      if (!states.has(state)) refuse(400, 'PGRST100', `"is" can't be followed by ${value.slice(0, 70)}`)
+      return `${left} is ${state.replace('_', ' ')}`
+    }
+    // In an address a percent sign is awkward to write, so an asterisk stands for it.
+    const isPattern = operator === 'like' || operator === 'ilike'
+    return `${left} ${infix[operator]} ${bind(isPattern ? value.replaceAll('*', '%') : value)}`
+  }
+
+  /** How an embedded table hangs on this one, and whether there is at most one such row. */
+  function findLink(
+    source: Source,
+    { target, hint }: Embed,
+  ): { link: Link; forward: boolean; single: boolean } {
+    const isCalled = (link: Link, word: string) =>
+      link.name === word || (link.fromColumns.length === 1 && link.fromColumns[0] === word)
+    const forward = catalogue.links.filter((link) => link.from === source.name)
+    const backward = catalogue.links.filter((link) => link.to === source.name)
+    const isHinted = (link: Link) => !hint || isCalled(link, hint)
+    const named = [
+      ...forward.filter((link) => link.to === target && isHinted(link)),
+      ...backward.filter((link) => link.from === target && isHinted(link)),
+    ]
+    const byKey = forward.find((link) => isCalled(link, target))
+    const link = named[0] ?? byKey
+    if (!link) {
+      return refuse(
+        400,
+        'PGRST200',
+        `Could not find a relationship between '${source.name}' and '${target}' in the schema cache`,
+      )
+    }
+    if (named.length > 1 && !(hint && link.from === link.to)) {
+      const ways = named.map((way) => `${target}!${way.name}`).join(', ')
+      refuse(
+        300,
+        'PGRST201',
+        `Could not embed because more than one relationship was found for '${source.name}' and '${target}'`,
+        `Try one of these: ${ways}`,
+      )
+    }
+    const isForward = link.from === source.name
+    return { link, forward: isForward, single: isForward || link.unique }
+  }
+
+  /** The embedded table and the condition that ties its rows to one row of the source. */
+  function joinEmbed(source: Source, embed: Embed) {
+    const { link, forward, single } = findLink(source, embed)
+    const inner = tableSource(catalogue.relations.get(forward ? link.to : link.from) as Relation)
+    const [here, there] = forward ? [link.fromColumns, link.toColumns] : [link.toColumns, link.fromColumns]
+    const tie = here.map(
+      (name, at) => `${columnSql(inner, there[at] as string)} = ${columnSql(source, name)}`,
+    )
+    return { inner, single, tie: tie.join(' and ') }
+  }
+
+  function embedSql(source: Source, embed: Embed): string {
+    const { inner, single, tie } = joinEmbed(source, embed)
+    const rows = rowsSql(inner, embed.query, tie)
+    return single
+      ? `(select row_to_json(r) from (${rows} limit 1) r)`
+      : `(select coalesce(json_agg(r), '[]') from (${rows}${pageSql(embed.query)}) r)`
+  }
+
+  function itemsSql(source: Source, items: Item[]): string {
+    const shown = items.filter((item) => item.kind !== 'embed' || item.query.items.length)
+    const parts = shown.map((item) => {
+      if (item.kind === 'all') {
+        source.used.add('*')
+        return `${source.alias}.*`
+      }
+      const isCount = item.kind === 'field' && item.field.column === 'count' && !source.columns.has('count')
+      if (item.kind === 'count' || isCount) return `count(*) as ${outputName(item.name)}`
+      if (item.kind === 'embed') return `${embedSql(source, item)} as ${outputName(item.name)}`
+      if (item.cast && !castTypes.has(item.cast))
+        refuse(400, '42704', `type ${item.cast.slice(0, 70)} is not offered`)
+      const cast = item.cast ? `::${item.cast}` : ''
+      return `${fieldSql(source, item.field)}${cast} as ${outputName(item.name)}`
+    })
+    return parts.join(', ')
+  }
+
+  function whereSql(source: Source, query: Query, tie?: string): string {
+    const inner = query.items.flatMap((item) => {
+      if (item.kind !== 'embed' || !item.inner) return []
+      const joined = joinEmbed(source, item)
+      return `exists (select from ${joined.inner.from} ${joined.inner.alias}${whereSql(joined.inner, item.query, joined.tie)})`
+    })
+    const conditions = query.conditions.map((condition) => conditionSql(source, condition))
+    const all = [...(tie ? [tie] : []), ...conditions, ...inner]
+    return all.length ? ` where ${all.join(' and ')}` : ''
+  }
+
+  function orderSql(source: Source, query: Query): string {
+    const terms = query.order.map((term) => {
+      const direction = term.descending ? ' desc' : ''
+      return `${orderKeySql(source, query, term)}${direction}${term.nulls ? ` nulls ${term.nulls}` : ''}`
+    })
+    return terms.length ? ` order by ${terms.join(', ')}` : ''
+  }
+
+  function orderKeySql(source: Source, query: Query, { embed, field }: OrderTerm): string {
+    if (!embed) return fieldSql(source, field)
+    const item = query.items.find(
+      (one) => one.kind === 'embed' && (one.name === embed || one.target === embed),
+    )
+    if (item?.kind !== 'embed') return refuse(400, 'PGRST108', `'${embed}' is not embedded in this request`)
+    const { inner, tie } = joinEmbed(source, item)
+    return `(select ${fieldSql(inner, field)} from ${inner.from} ${inner.alias} where ${tie} limit 1)`
+  }
+
+  const rowsSql = (source: Source, query: Query, tie?: string) =>
+    `select ${itemsSql(source, query.items)} from ${source.from} ${source.alias}` +
+    whereSql(source, query, tie) +
+    orderSql(source, query)
+
+  // The limit stands in the text: for one that is still unknown, a plan would expect a tenth of the table.
+  const pageSql = ({ limit, offset }: Query) =>
+    (limit === null ? '' : ` limit ${limit}`) +
+    (offset === null ? '' : ` offset ${bind(String(offset))}::bigint`)
+
+  /** The rows as JSON, how many they are, and how many there would be without a limit. */
+  function answerSql(source: Source, query: Query, wantsTotal: boolean): string {
+    const page = `${rowsSql(source, query)}${pageSql(query)}`
+    const isWhole = query.limit === null && query.offset === null
+    const total = !wantsTotal || isWhole ? 'null' : totalSql(source, query)
+    return `select coalesce(json_agg(r), '[]')::text as body, count(*)::text as size, ${total} as total from (${page}) r`
+  }
+
+  const totalSql = (source: Source, query: Query) =>
+    `(select count(*)::text from ${source.from} ${source.alias}${whereSql(source, query)})`
+
+  /** Runs a write and answers with what it changed: as rows, or only their number. */
+  function changeSql(table: Source, change: string, query: Query, wantsRows: boolean): string {
+    if (!wantsRows)
+      return `with changed as (${change} returning 1) select null as body, count(*)::text as size from changed`
+    const changed: Source = { ...table, from: 'changed', used: new Set() }
+    const answer = answerSql(changed, { ...query, conditions: [] }, false)
+    const columns = changed.used.has('*') ? ['*'] : [...changed.used].map(quote)
+    const returning = columns.map((column) => `${table.alias}.${column}`).join(', ') || '1'
+    return `with changed as (${change} returning ${returning}) ${answer}`
+  }
+
+  /** The columns as a record that the database reads out of JSON, each in its own type. */
+  function recordSql(relation: Relation, names: string[]): string {
+    return names
+      .map((name) => {
+        const column = relation.columns.get(name)
+        if (!column) {
+          const message = `Could not find the '${name.slice(0, 70)}' column of '${relation.name}' in the schema cache`
+          return refuse(400, 'PGRST204', message)
+        }
+        return `${quote(name)} ${column.type}`
+      })
+      .join(', ')
+  }
+
+  return {
+    read(relation: Relation, query: Query, wants: { rows: boolean; total: boolean }): Statement {
+      const source = tableSource(relation)
+      const sql = wants.rows
+        ? answerSql(source, query, wants.total)
+        : `select null, null, ${totalSql(source, query)}`
+      return { sql, values }
+    },
+
+    insert(relation: Relation, query: Query, rows: string, options: InsertOptions): Statement {
+      const table = tableSource(relation)
+      const record = recordSql(relation, options.columns)
+      const names = options.columns.map(quote).join(', ')
+      const body = bind(rows)
+      const fresh = options.columns.map((name) => {
+        const standard = relation.columns.get(name)?.standard
+        if (!options.standards || !standard) return `r.${quote(name)}`
+        return `case when e.item ? ${literal(name)} then r.${quote(name)} else ${standard} end`
+      })
+      const given = options.standards
+        ? `jsonb_array_elements(${body}::jsonb) e (item), jsonb_to_record(e.item) r (${record})`
+        : `json_to_recordset(${body}::json) r (${record})`
+      const change = options.columns.length
+        ? `insert into ${table.from} as ${table.alias} (${names}) select ${fresh.join(', ')} from ${given}`
+        : `insert into ${table.from} as ${table.alias} default values`
+      const sql = changeSql(table, change + conflictSql(relation, options), query, options.wantsRows)
+      return { sql, values }
+    },
+
+    update(relation: Relation, query: Query, row: string, columns: string[], wantsRows: boolean): Statement {
+      const table = tableSource(relation)
+      const record = recordSql(relation, columns)
+      const sets = columns.map((name) => `${quote(name)} = r.${quote(name)}`).join(', ')
+      const change =
+        `update ${table.from} ${table.alias} set ${sets} from json_to_record(${bind(row)}::json) r (${record})` +
+        whereSql(table, { ...query, items: [] })
+      return { sql: changeSql(table, change, query, wantsRows), values }
+    },
+
+    remove(relation: Relation, query: Query, wantsRows: boolean): Statement {
+      const table = tableSource(relation)
+      const change = `delete from ${table.from} ${table.alias}${whereSql(table, { ...query, items: [] })}`
+      return { sql: changeSql(table, change, query, wantsRows), values }
+    },
+
+    call(routine: Routine, given: string[], body: string, query: Query, wantsTotal: boolean): Statement {
+      const used = routine.arguments.filter(({ name }) => given.includes(name))
+      const record = used.map(({ name, type }) => `${quote(name)} ${type}`).join(', ')
+      const named = used.map(({ name }) => `${quote(name)} => a.${quote(name)}`).join(', ')
+      const call = `public.${quote(routine.name)}(${named})`
+      const from = used.length ? `json_to_record(${bind(body)}::json) a (${record}), ${call}` : call
+      if (routine.result === 'nothing')
+        return { sql: `select null, count(*)::text, null from ${from} f`, values }
+      if (routine.result === 'value') {
+        const value = routine.many ? "coalesce(json_agg(f.value), '[]')" : 'to_json(f.value)'
+        const count = routine.many ? 'count(*)::text' : "'1'"
+        return { sql: `select ${value}::text, ${count}, null from ${from} f (value)`, values }
+      }
+      const columns = catalogue.relations.get(routine.table ?? '')?.columns ?? new Set(routine.columns)
+      const name = routine.table ?? routine.name
+      const source: Source = { alias: `t${++aliases}`, name, from: 'given', columns, used: new Set() }
+      return {
+        sql: `with given as (select f.* from ${from} f) ${answerSql(source, query, wantsTotal)}`,
+        values,
+      }
+    },
+  }
+}
+
+export interface InsertOptions {
+  columns: string[]
+  /** Columns whose value decides whether a row exists already; the primary key when empty. */
+  conflict: string[]
+  duplicates: 'refuse' | 'merge' | 'ignore'
+  /** Whether a value that is missing in a row becomes the column's standard instead of null. */
+  standards: boolean
+  wantsRows: boolean
+}
+
+function conflictSql(relation: Relation, options: InsertOptions): string {
+  const { duplicates, columns } = options
+  const keys = options.conflict.length ? options.conflict : relation.key
+  const unknown = keys.find((name) => !relation.columns.has(name))
+  if (unknown) refuse(400, '42703', `column ${relation.name}.${unknown} does not exist`)
+  if (duplicates === 'refuse' || !keys.length) return ''
+  const target = ` on conflict (${keys.map(quote).join(', ')}) do`
+  const sets = columns.map((name) => `${quote(name)} = excluded.${quote(name)}`)
+  return duplicates === 'ignore' || !sets.length
+    ? `${target} nothing`
+    : `${target} update set ${sets.join(', ')}`
+}

@@ -1,0 +1,142 @@
+import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
+import { type Answer, answerChange, answerJson, answerRows, toAnswer } from './answers.ts'
+import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
+import { answerFault, refusal } from './errors.ts'
+import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
+import { parseQuery } from './parse-query.ts'
+import {
+  applyRange,
+  listNames,
+  parseBody,
+  readWishes,
+  sharedKeys,
+  splitPath,
+  type Wishes,
+} from './requests.ts'
+
+/** What the database would say of a write without rows. */
+const NOTHING = ['[]', '0', null]
+
+/** Tables and procedures over HTTP. What the caller may do is decided by the database alone. */
+export function createRestService({ database }: Pick<Resources, 'database'>): Service {
+  const withCatalogue = keepCatalogue(database.run)
+
+  async function execute(incoming: Incoming, statement: Statement, wishes: Wishes): Promise<Answer> {
+    const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
+    const { caller } = incoming
+    if (readOnly || !wishes.single) {
+      return toAnswer(await database.ask({ ...statement, caller, readOnly }), wishes)
+    }
+    // A write that was to change one row and changed another number must not stay.
+    return database.transaction(async (run) => {
+      const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
+      return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
+    }, caller)
+  }
+
+  async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
+    const query = applyRange(incoming, parseQuery(incoming.query))
+    const statement = await withCatalogue((known) =>
+      createBuilder(known).read(findRelation(known, name), query, wishes),
+    )
+    const answer = await execute(incoming, statement, wishes)
+    return answerRows(answer, query, wishes)
+  }
+
+  async function insertRows(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
+    const text = incoming.body.toString()
+    const value = parseBody(text)
+    const rows = Array.isArray(value) ? value : [value]
+    const query = parseQuery(incoming.query)
+    const options: InsertOptions = {
+      columns: listNames(incoming.query.get('columns')) ?? sharedKeys(rows),
+      conflict: listNames(incoming.query.get('on_conflict')) ?? [],
+      duplicates: wishes.duplicates,
+      standards: wishes.standards,
+      wantsRows: wishes.rows,
+    }
+    const statement = await withCatalogue((known) => {
+      const list = Array.isArray(value) ? text : `[${text}]`
+      return createBuilder(known).insert(findRelation(known, name), query, list, options)
+    })
+    const answer = rows.length ? await execute(incoming, statement, wishes) : toAnswer(NOTHING, wishes)
+    return answerChange(201, 201, answer, wishes)
+  }
+
+  async function changeRows(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
+    const isDelete = incoming.method === 'DELETE'
+    const query = parseQuery(incoming.query)
+    // One forgotten filter would otherwise reach every row that the caller may touch.
+    if (!query.conditions.length)
+      throw refusal(400, '21000', `${isDelete ? 'DELETE' : 'UPDATE'} requires a WHERE clause`)
+    const text = isDelete ? '' : incoming.body.toString()
+    const columns = isDelete ? [] : sharedKeys([parseBody(text)])
+    const statement = await withCatalogue((known) => {
+      const relation = findRelation(known, name)
+      const builder = createBuilder(known)
+      if (isDelete) return builder.remove(relation, query, wishes.rows)
+      return columns.length ? builder.update(relation, query, text, columns, wishes.rows) : null
+    })
+    const answer = statement ? await execute(incoming, statement, wishes) : toAnswer(NOTHING, wishes)
+    return answerChange(200, 204, answer, wishes)
+  }
+
+  async function callRoutine(incoming: Incoming, name: string, asked: Wishes): Promise<Outgoing> {
+    const isPost = incoming.method === 'POST'
+    const wishes = { ...asked, rows: incoming.method !== 'HEAD' }
+    const parameters = [...incoming.query]
+    const text = incoming.body.toString() || '{}'
+    const posted = isPost ? sharedKeys([parseBody(text)]) : null
+    const { statement, routine, query } = await withCatalogue((known) => {
+      const routines = known.routines.get(name) ?? []
+      const isArgument = (key: string) =>
+        routines.some((one) => one.arguments.some((argument) => argument.name === key))
+      const given = posted ?? parameters.map(([key]) => key).filter(isArgument)
+      const routine = chooseRoutine(name, routines, given)
+      const query = applyRange(
+        incoming,
+        parseQuery(parameters.filter(([key]) => isPost || !given.includes(key))),
+      )
+      const body = isPost ? text : JSON.stringify(Object.fromEntries(parameters))
+      return {
+        statement: createBuilder(known).call(routine, given, body, query, wishes.total),
+        routine,
+        query,
+      }
+    })
+    if (routine.result === 'row' && routine.many) {
+      return answerRows(await execute(incoming, statement, wishes), query, wishes)
+    }
+    const answer = await execute(incoming, statement, { ...wishes, single: routine.result === 'row' })
+    return routine.result === 'nothing' ? { status: 204 } : answerJson(200, answer.body)
+  }
+
+  return async (incoming) => {
+    try {
+      const wishes = readWishes(incoming)
+      const [name = '', routine, ...rest] = splitPath(incoming.path)
+      if (rest.length || (routine && name !== 'rpc'))
+        throw refusal(404, 'PGRST125', 'Invalid path in the address')
+      if (routine) {
+        if (!['GET', 'HEAD', 'POST'].includes(incoming.method)) throw refuseMethod(incoming.method)
+        return await callRoutine(incoming, routine, wishes)
+      }
+      switch (incoming.method) {
+        case 'GET':
+        case 'HEAD':
+          return await readTable(incoming, name, wishes)
+        case 'POST':
+          return await insertRows(incoming, name, wishes)
+        case 'PATCH':
+        case 'DELETE':
+          return await changeRows(incoming, name, wishes)
+        default:
+          throw refuseMethod(incoming.method)
+      }
+    } catch (error) {
+      return answerFault(error, incoming.caller.role === 'anon')
+    }
+  }
+}
+
+const refuseMethod = (method: string) => refusal(405, 'PGRST117', `Unsupported HTTP method: ${method}`)

@@ -1,0 +1,51 @@
+import { existsSync } from 'node:fs'
+
+/** A browser shows this key to everybody, so it is no secret; it only marks a request as this application's. */
+const LOCAL_ANON_KEY =
+  'eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9.eyJyb2xlIjoiYW5vbiIsImlzcyI6InRhdnJlbGxvIiwicmVmIjoidGF2cmVsbG9sb2NsIiwiaWF0IjoxNzY3MjI1NjAwLCJleHAiOjQxMDI0NDQ4MDB9.SzlpyIwiS_7G6Ryl63mQce4wYuAQh0G97gcegRGOzGU'
+
+export interface Settings {
+  port: number
+  host: string
+  dataDir: string
+  /** Empty: the embedded database in `dataDir`. */
+  databaseUrl: string
+  /** Empty: the address that serves the page. */
+  backendUrl: string
+  backendAnonKey: string
+  backendProjectRef: string
+  legacyProjectRef: string
+  /** The sites' own domains; empty: those that the application was built for. */
+  portalDomain: string
+  platformDomain: string
+  hostingDomain: string
+  demo: boolean
+  demoPassword: string
+}
+
+/** Reads `.env` beside package.json, then the environment, which wins. */
+export function readSettings(file = '.env'): Settings {
+  if (existsSync(file)) process.loadEnvFile(file)
+  const text = (name: string, standard = '') => process.env[name]?.trim() || standard
+  return {
+    port: readPort(text('PORT', '4000')),
+    host: text('HOST', '127.0.0.1'),
+    dataDir: text('DATA_DIR', '.data'),
+    databaseUrl: text('DATABASE_URL'),
+    backendUrl: text('BACKEND_URL').replace(/\/+$/, ''),
+    backendAnonKey: text('BACKEND_ANON_KEY', LOCAL_ANON_KEY),
+    backendProjectRef: text('BACKEND_PROJECT_REF', 'tavrellolocl'),
+    legacyProjectRef: text('LEGACY_PROJECT_REF', 'tavrelloearlierhouse'),
+    portalDomain: text('PORTAL_DOMAIN'),
+    platformDomain: text('PLATFORM_DOMAIN'),
+    hostingDomain: text('HOSTING_DOMAIN'),
+    demo: !['off', 'false', '0', 'no'].includes(text('DEMO', 'on').toLowerCase()),
+    demoPassword: text('DEMO_PASSWORD', 'tavrello-demo'),
+  }
+}
+
+function readPort(text: string): number {
+  const port = Number(text)
+  if (Number.isInteger(port) && port >= 0 && port < 65_536) return port
+  throw new Error(`PORT has to be a number up to 65535, not ${text}`)
+}

@@ -1,0 +1,124 @@
+import { createHash } from 'node:crypto'
+import { readFile, stat } from 'node:fs/promises'
+import type { IncomingHttpHeaders } from 'node:http'
+import { extname, join, normalize, sep } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+import { json, type Outgoing } from './exchange.ts'
+import type { Settings } from './settings.ts'
+
+const builtFolder = fileURLToPath(new URL('../../dist', import.meta.url))
+
+const contentTypes: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.gif': 'image/gif',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.jpeg': 'image/jpeg',
+  '.jpg': 'image/jpeg',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.m4a': 'audio/mp4',
+  '.map': 'application/json; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.mp3': 'audio/mpeg',
+  '.mp4': 'video/mp4',
+  '.ogg': 'audio/ogg',
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.ttf': 'font/ttf',
+  '.txt': 'text/plain; charset=utf-8',
+  '.wasm': 'application/wasm',
+  '.wav': 'audio/wav',
+  '.webmanifest': 'application/manifest+json; charset=utf-8',
+  '.webp': 'image/webp',
+  '.woff': 'font/woff',
+  '.woff2': 'font/woff2',
+  '.xml': 'application/xml; charset=utf-8',
+}
+const compressible = /^text\/|json|javascript|xml|wasm|ttf/
+
+const encoders: Record<string, (body: Uint8Array) => Promise<Uint8Array>> = {
+  br: (body) => promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (body) => promisify(gzip)(body, { level: 9 }),
+}
+
+/** The page learns here, not at build time, which backend it belongs to: one build serves every place. */
+export function settingsScript(settings: Settings): string {
+  const page = {
+    backendUrl: settings.backendUrl,
+    anonKey: settings.backendAnonKey,
+    projectRef: settings.backendProjectRef,
+    legacyProjectRef: settings.legacyProjectRef,
+    portalDomain: settings.portalDomain || undefined,
+    platformDomain: settings.platformDomain || undefined,
+    hostingDomain: settings.hostingDomain || undefined,
+    vkAppId: process.env.VK_APP_ID,
+  }
+  return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`
+}
+
+/** The built application. Every path without a file of its own is a screen, so it gets the page. */
+export function createStaticFiles(settings: Settings, folder = builtFolder) {
+  const root = normalize(folder) + sep
+  const script = settingsScript(settings)
+  const stamp = createHash('sha1').update(script).digest('base64url').slice(0, 8)
+  // Compressed once for each encoding; a new build has new times and so new entries.
+  const ready = new Map<string, Promise<Uint8Array>>()
+
+  async function findFile(path: string) {
+    let decoded: string
+    try {
+      decoded = decodeURIComponent(path)
+    } catch {
+      return null
+    }
+    const file = normalize(join(root, decoded))
+    if (!file.startsWith(root) || decoded.includes('\0')) return null
+    const found = await stat(file).catch(() => null)
+    return found?.isFile() ? { file, version: `${found.size}-${Math.round(found.mtimeMs)}` } : null
+  }
+
+  async function load(file: string, type: string, encoding: string): Promise<Uint8Array> {
+    const raw = await readFile(file)
+    const addScript = () => raw.toString().replace('<head>', () => `<head><script>${script}</script>`)
+    const body = type.startsWith('text/html') ? Buffer.from(addScript()) : raw
+    return encoders[encoding]?.(body) ?? body
+  }
+
+  return async (method: string, path: string, headers: IncomingHttpHeaders): Promise<Outgoing> => {
+    if (method !== 'GET' && method !== 'HEAD') return json(405, { message: `${method} is not possible here` })
+    const isFileName = /\.[a-z0-9]{2,11}$/i.test(path)
+    const found = (await findFile(path)) ?? (isFileName ? null : await findFile('/index.html'))
+    if (!found) return { status: 404, headers: { 'content-type': 'text/plain' }, body: 'Not found' }
+
+    const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
+    const accepted = String(headers['accept-encoding'] ?? '')
+    const encoding = compressible.test(type)
+      ? (Object.keys(encoders).find((name) => accepted.includes(name)) ?? '')
+      : ''
+    const etag = `"${found.version}-${stamp}${encoding}"`
+    const shared: Record<string, string> = {
+      'content-type': type,
+      // Built assets carry a hash of their content in the name; all other names stay when the content changes.
+      'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+      vary: 'accept-encoding',
+      etag,
+    }
+    if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
+    const key = `${found.file} ${etag}`
+    let body = ready.get(key)
+    if (!body) {
+      body = load(found.file, type, encoding)
+      ready.set(key, body)
+      body.catch(() => ready.delete(key))
+    }
+    return {
+      status: 200,
+      headers: { ...shared, ...(encoding ? { 'content-encoding': encoding } : { 'accept-ranges': 'bytes' }) },
+      body: await body,
+    }
+  }
+}

@@ -1,0 +1,100 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../testing.ts'
+
+const PNG = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
+const DOCX = Buffer.from('504b0304140006000800', 'hex')
+
+let kit: TestBackend
+let club: string
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { rows } = await kit.database.run<{ id: string }>(
+    `insert into clans (name, don_player_id) values ('Покерный', $1) returning id`,
+    [kit.players.owner],
+  )
+  club = rows[0]?.id ?? ''
+  await kit.database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`, [
+    club,
+    kit.players.staff,
+  ])
+})
+afterAll(() => kit.close())
+
+it('takes from each what he may put there, and only what the bucket is for', async () => {
+  const image = (content: BlobPart = PNG) => new Blob([content], { type: 'image/png' })
+  const large = image(Buffer.concat([PNG, Buffer.alloc(5_242_880)]))
+  const denied = 'new row violates row-level security policy'
+  const cases: [keyof TestBackend['clients'], string, string, Blob, string | undefined][] = [
+    ['player', 'gallery', 'avatars/player-1.png', image(), undefined],
+    ['player', 'gallery', 'avatars/player-1.png', image(), 'The resource already exists'],
+    ['visitor', 'gallery', 'avatars/visitor-1.png', image(), denied],
+    ['player', 'gallery', 'about/hero/1.png', image(), denied],
+    ['player', 'gallery', 'tournament-backgrounds/1.png', image(), denied],
+    ['staff', 'gallery', 'tournament-backgrounds/1.png', image(), undefined],
+    ['staff', 'gallery', 'tournament-backgrounds/2.png', large, denied],
+    ['admin', 'gallery', 'gallery/1.png', large, undefined],
+    ['staff', 'club-pwa-icons', `${club}/desktop-banner.png`, image(), undefined],
+    ['player', 'club-pwa-icons', `${club}/icon.png`, image(), denied],
+    ['owner', 'legal-docs', `${club}/privacy_policy/1_Политика клуба.docx`, new Blob([DOCX]), undefined],
+    ['staff', 'legal-docs', `${club}/privacy_policy/2.docx`, new Blob([DOCX]), denied],
+    [
+      'player',
+      'gallery',
+      'avatars/page.png',
+      image('<script>'),
+      'mime type application/octet-stream is not supported',
+    ],
+    ['owner', 'nowhere', '1.png', image(), 'Bucket not found'],
+  ]
+  const outcomes = []
+  for (const [who, bucket, path, file] of cases) {
+    const { error } = await kit.clients[who].storage.from(bucket).upload(path, file)
+    outcomes.push([who, path, error?.message])
+  }
+  expect(outcomes).toEqual(cases.map(([who, , path, , message]) => [who, path, message]))
+})
+
+it('shows a file at its public address, as what it is and unable to act', async () => {
+  const documents = kit.clients.owner.storage.from('legal-docs')
+  const path = `${club}/offer_agreement/1_Договор оферты.docx`
+  await documents.upload(path, DOCX, { contentType: 'application/octet-stream', cacheControl: '60' })
+  const address = documents.getPublicUrl(path, { download: true }).data.publicUrl
+  const answer = await fetch(address)
+  expect(Buffer.from(await answer.arrayBuffer())).toEqual(DOCX)
+  expect(Object.fromEntries(answer.headers)).toMatchObject({
+    'content-type': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent('1_Договор оферты.docx')}`,
+    'cache-control': 'max-age=60',
+    'x-content-type-options': 'nosniff',
+    'content-security-policy': expect.stringContaining('sandbox'),
+  })
+  const again = await fetch(address, { headers: { 'if-none-match': answer.headers.get('etag') ?? '' } })
+  expect(again.status).toBe(304)
+  const outside = `${kit.url}/storage/v1/object/public/legal-docs/..%2f..%2f..%2fetc%2fpasswd`
+  expect((await fetch(outside)).status).toBe(404)
+})
+
+it('replaces, lists and removes files for those who keep the place', async () => {
+  const [staff, player] = [kit.clients.staff, kit.clients.player].map((client) =>
+    client.storage.from('club-pwa-icons'),
+  )
+  const path = `${club}/hero/banner.png`
+  const newer = Buffer.concat([PNG, PNG])
+  await staff?.upload(path, PNG, { contentType: 'image/png' })
+  expect((await staff?.upload(path, newer, { contentType: 'image/png', upsert: true }))?.error).toBeNull()
+  expect((await staff?.download(path))?.data?.size).toBe(newer.length)
+
+  const entries = await staff?.list(club, { sortBy: { column: 'name', order: 'desc' } })
+  expect(entries?.data?.map(({ name, metadata }) => [name, metadata?.size])).toContainEqual([
+    'hero',
+    undefined,
+  ])
+  expect((await staff?.list(`${club}/hero`))?.data).toMatchObject([
+    { name: 'banner.png', metadata: { size: newer.length, mimetype: 'image/png' } },
+  ])
+  expect((await player?.list(club))?.data).toEqual([])
+  expect((await player?.remove([path]))?.data).toEqual([])
+  expect((await staff?.remove([path]))?.data).toHaveLength(1)
+  expect((await staff?.exists(path))?.data).toBe(false)
+})

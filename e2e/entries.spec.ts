@@ -1,0 +1,124 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import { readSettings } from '../backend/server/settings.ts'
+
+const { backendAnonKey: apikey, demoPassword } = readSettings()
+const PLAYERS = 30
+
+interface Entry {
+  id: string
+  final_position: number
+  reentries: number
+  additional_sets: number
+  player: { name: string }
+}
+
+/** A director's window on the tournament. */
+async function openWindow(browser: Browser, tournament: string) {
+  const page = await (await browser.newContext()).newPage()
+  await page.addInitScript((id) => {
+    sessionStorage.setItem('brennick_visited', '1')
+    localStorage.setItem('selectedTournamentId', id)
+  }, tournament)
+  await page.goto('/auth')
+  await page.getByLabel('Email').fill('admin@tavrello.local')
+  await page.getByLabel('Пароль').fill(demoPassword)
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await expect(page).not.toHaveURL(/auth/)
+  await page.goto('/vovivudu')
+  return page
+}
+
+const openTab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).click()
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+
+/** In a knockout tournament the window asks who did it. */
+async function eliminate(page: Page, name: string, knocker: string) {
+  await row(page, name).getByRole('button', { name: 'Исключить' }).click()
+  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
+  await page.getByRole('option', { name: knocker, exact: true }).click()
+  await page.getByRole('button', { name: 'Подтвердить нокаут' }).click()
+}
+
+test('two directors bring thirty players from a pasted list to their places', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(120_000)
+  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
+    headers: { apikey },
+    data: { email: 'admin@tavrello.local', password: demoPassword },
+  })
+  const { access_token } = await signedIn.json()
+  const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
+  const read = async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json()
+
+  const created = await request.post('/rest/v1/tournaments', {
+    headers,
+    data: {
+      name: 'Нокаут на тридцать',
+      start_time: new Date().toISOString(),
+      status: 'running',
+      tournament_format: 'knockout',
+      knockout_bounty: 50,
+      participation_fee: 1000,
+      reentry_fee: 1000,
+      additional_fee: 500,
+      starting_chips: 10_000,
+      reentry_chips: 10_000,
+      additional_chips: 15_000,
+      current_level: 1,
+      additional_level: 1,
+      max_players: PLAYERS,
+    },
+  })
+  const [{ id }] = await created.json()
+  const readEntries = (): Promise<Entry[]> =>
+    read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
+
+  const [first, second] = await Promise.all([openWindow(browser, id), openWindow(browser, id)])
+  const mark = Date.now()
+  const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)
+  names[0] = `Макс "Туз" 100% ${mark}`
+
+  await openTab(first, 'Регистрация')
+  await first.getByLabel('Список игроков').fill([names[0], '', ...names, '  ', 'Лишний'].join('\r\n'))
+  await first.getByRole('button', { name: 'Зарегистрировать всех' }).click()
+  await expect(first.getByText(`Зарегистрировано: ${PLAYERS}, Ошибок: 1`)).toBeVisible()
+
+  await openTab(second, `Ожидают (${PLAYERS})`)
+  await second.getByRole('button', { name: `Все (${PLAYERS})` }).click()
+  await Promise.all([first, second].map((page) => openTab(page, `Активные (${PLAYERS})`)))
+
+  const [winner = '', rival = '', ...others] = names
+  await row(first, winner).getByRole('button', { name: 'Доп. набор' }).click()
+  await row(second, rival).getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await second.getByPlaceholder('Выберите игрока...').fill(winner)
+  await second.getByRole('option', { name: winner }).click()
+  await second.getByRole('button', { name: 'Подтвердить и Re-entry' }).click()
+  await expect(row(first, rival)).toContainText('Re 1')
+  await expect(row(second, winner)).toContainText('25 000')
+
+  // Both press at once for the same player: he goes out once, and the one who came second is told.
+  const [loser = '', ...rest] = others
+  await Promise.all([eliminate(first, loser, winner), eliminate(second, loser, rival)])
+  await Promise.any([first, second].map((page) => expect(page.getByText('Игрок уже выбыл')).toBeVisible()))
+
+  for (const [index, name] of [...rest, rival].entries())
+    await eliminate(index % 2 ? first : second, name, winner)
+  await openTab(first, 'Завершение')
+  await first.getByRole('button', { name: 'Завершить турнир' }).click()
+  await expect(first.getByText('Рейтинги обновлены', { exact: true })).toBeVisible()
+
+  const entries = await readEntries()
+  expect(entries.map((entry) => entry.final_position)).toEqual(names.map((_, index) => index + 1))
+  expect(entries.map((entry) => entry.player.name)).toEqual([winner, rival, ...rest.reverse(), loser])
+  expect(await read(`knockouts?tournament_id=eq.${id}`)).toHaveLength(PLAYERS)
+
+  const readResults = () =>
+    read(`game_results?select=position,elo_change,elo_after&tournament_id=eq.${id}&order=position`)
+  const results = await readResults()
+  expect(results).toHaveLength(PLAYERS)
+  await first.getByRole('button', { name: 'Пересчитать рейтинги' }).click()
+  await expect(first.getByText('Турнир завершен').last()).toBeVisible()
+  expect(await readResults()).toEqual(results)
+})

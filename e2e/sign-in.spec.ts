@@ -1,0 +1,127 @@
+import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
+import { readSettings } from '../backend/server/settings.ts'
+
+const { backendAnonKey: apikey, demoPassword } = readSettings()
+
+/** The newest message in the outbox, which administrators read. */
+async function readMessage(request: APIRequestContext, recipient: string): Promise<string> {
+  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
+    headers: { apikey },
+    data: { email: 'admin@tavrello.local', password: demoPassword },
+  })
+  const { access_token } = await signedIn.json()
+  const found = await request.get('/rest/v1/outbox', {
+    headers: { apikey, Authorization: `Bearer ${access_token}` },
+    params: { recipient: `eq.${recipient}`, order: 'created_at.desc', limit: 1 },
+  })
+  const [message] = await found.json()
+  return message.body
+}
+
+const readLink = async (request: APIRequestContext, email: string) =>
+  /http\S+/.exec(await readMessage(request, email))?.[0] ?? ''
+
+async function expectOnePlayer(request: APIRequestContext, name: string) {
+  const params = { select: 'id', name: `eq.${name}` }
+  const count = async () =>
+    (await (await request.get('/rest/v1/players', { headers: { apikey }, params })).json()).length
+  await expect.poll(count).toBe(1)
+}
+
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'Выйти' }).click()
+  await page.getByRole('link', { name: 'Войти' }).click()
+}
+
+test.beforeEach(({ page }) => page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1')))
+
+test('an e-mail account is confirmed, gets a new password and keeps its one player', async ({
+  page,
+  request,
+}) => {
+  const name = `Почта ${Date.now()}`
+  const email = `player${Date.now()}@example.com`
+  const enter = async (password: string) => {
+    await page.getByLabel('Пароль').fill(password)
+    await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  }
+
+  await page.goto('/auth')
+  await page.getByRole('tab', { name: 'Регистрация' }).click()
+  await page.getByLabel('Никнейм').fill(name)
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill('first-password')
+  await page.getByLabel('Я согласен').check()
+  await page.getByRole('button', { name: 'Создать аккаунт' }).click()
+  await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
+  await enter('first-password')
+  await expect(page.getByText('Email не подтверждён. Проверьте почту.')).toBeVisible()
+
+  await page.goto(await readLink(request, email))
+  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  expect(page.url()).not.toContain('#')
+  await expectOnePlayer(request, name)
+
+  await signOut(page)
+  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
+  await page.getByLabel('Email').fill(email)
+  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
+  await expect(page.getByText('Письмо отправлено')).toBeVisible()
+  await page.goto(await readLink(request, email))
+  const save = async (password: string, repeated = password) => {
+    await page.getByLabel('Новый пароль').fill(password)
+    await page.getByLabel('Подтвердите пароль').fill(repeated)
+    await page.getByRole('button', { name: 'Сохранить пароль' }).click()
+  }
+  await save('second-password', 'mistyped')
+  await expect(page.getByText('Пароли не совпадают')).toBeVisible()
+  await save('first-password')
+  await expect(page.getByText('Новый пароль должен отличаться от старого')).toBeVisible()
+  await save('second-password')
+  await expect(page).toHaveURL('/')
+
+  await signOut(page)
+  await page.getByLabel('Email').fill(email)
+  await enter('first-password')
+  await expect(page.getByText('Неверный email или пароль')).toBeVisible()
+  await enter('second-password')
+  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  await expectOnePlayer(request, name)
+})
+
+test('a phone number signs in with the code sent to it', async ({ page, request }) => {
+  const name = `Телефон ${Date.now()}`
+  const number = `9${String(Date.now()).slice(-9)}`
+  await page.goto('/auth')
+  await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
+  await page.getByLabel('Номер телефона').pressSequentially(`8${number}`)
+  await page.getByRole('button', { name: 'Получить код' }).click()
+
+  const code = page.getByLabel('Код из SMS')
+  await expect(code).toBeVisible()
+  const [sent = ''] = /\d{6}$/.exec(await readMessage(request, `+7${number}`)) ?? []
+  await code.fill(sent === '111111' ? '222222' : '111111')
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+  await expect(page.getByText('Неверный или просроченный код')).toBeVisible()
+  await code.fill(sent)
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+
+  await page.getByLabel('Никнейм').fill(name)
+  await page.getByLabel('Пароль').fill('phone-password')
+  await page.getByLabel('Я согласен').check()
+  await page.getByRole('button', { name: 'Создать аккаунт' }).click()
+  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  await expectOnePlayer(request, name)
+})
+
+test('Telegram leads back to the same player', async ({ page, request }) => {
+  await page.goto('/auth')
+  for (const _ of ['first visit', 'second visit']) {
+    const popup = page.waitForEvent('popup')
+    await page.getByRole('button', { name: 'Локальный вход для проверки' }).click()
+    await (await popup).getByRole('button', { name: 'Вера' }).click()
+    await expect(page.getByText('Добро пожаловать!')).toBeVisible()
+    await signOut(page)
+  }
+  await expectOnePlayer(request, 'Вера')
+})

@@ -1,0 +1,65 @@
+// Shows pushes and opens their pages. Loaded into the caching worker, or registered by itself.
+
+const DEFAULTS = { title: 'Tavrello', body: 'Новое уведомление' }
+
+function readPush(message) {
+  if (!message) return DEFAULTS
+  try {
+    return message.json()
+  } catch {
+    return { ...DEFAULTS, body: message.text() }
+  }
+}
+
+function show({ title, body, data }) {
+  return self.registration.showNotification(title, {
+    body,
+    icon: '/pwa-192.png',
+    badge: '/pwa-192.png',
+    vibrate: [100, 50, 100],
+    // A newer notification of the same kind takes the place of the older one.
+    tag: data?.event || 'default',
+    renotify: true,
+    data: data ?? {},
+    actions: [
+      { action: 'open', title: 'Открыть' },
+      { action: 'close', title: 'Закрыть' },
+    ],
+  })
+}
+
+function isOnThisSite({ url }) {
+  try {
+    return new URL(url).origin === self.location.origin
+  } catch {
+    return false
+  }
+}
+
+/** Clubs have domains of their own: an address always belongs to the site that the worker serves. */
+async function open(address) {
+  const target = new URL(address || '/', self.location.origin).href
+  const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const found = windows.find((window) => isOnThisSite(window) && 'focus' in window)
+  if (!found) return self.clients.openWindow(target)
+  if ('navigate' in found) await found.navigate(target)
+  return found.focus()
+}
+
+async function renew(lost) {
+  const subscription = await self.registration.pushManager.subscribe(lost.options)
+  for (const client of await self.clients.matchAll()) {
+    client.postMessage({ type: 'PUSH_SUBSCRIPTION_CHANGED', subscription: subscription.toJSON() })
+  }
+}
+
+self.addEventListener('push', (event) => event.waitUntil(show(readPush(event.data))))
+
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close()
+  if (event.action !== 'close') event.waitUntil(open(event.notification.data?.url))
+})
+
+self.addEventListener('pushsubscriptionchange', (event) => {
+  if (event.oldSubscription) event.waitUntil(renew(event.oldSubscription))
+})

@@ -1,0 +1,62 @@
+import { MantineProvider } from '@mantine/core'
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
+import { BrowserRouter } from 'react-router'
+import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
+import { hasVisited } from '@/core/loading/visit.ts'
+import { AuthProvider } from '@/core/session.tsx'
+import { AppLayout } from '@/core/shell/AppLayout.tsx'
+import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
+import { SiteProvider } from '@/core/site.ts'
+import { WaitingState } from '@/ui/States.tsx'
+import { cssVariables, theme } from '@/ui/theme.ts'
+import { MessageHosts } from './MessageHosts.tsx'
+import { NotFoundPage } from './NotFoundPage.tsx'
+import { RouteTable } from './RouteTable.tsx'
+import { openSite } from './site.ts'
+
+const queries = new QueryClient()
+
+const ClubDomainApp = lazy(() => import('./ClubDomainApp.tsx'))
+
+/** A greeting that never ends must not keep anybody out. */
+const LONGEST_GREETING_MS = 3000
+
+export function App() {
+  const [isGreeting, setIsGreeting] = useState(() => !hasVisited())
+  const endGreeting = useCallback(() => setIsGreeting(false), [])
+  const [site] = useState(openSite)
+
+  useEffect(() => {
+    if (!isGreeting) return
+    const limit = setTimeout(endGreeting, LONGEST_GREETING_MS)
+    return () => clearTimeout(limit)
+  }, [isGreeting, endGreeting])
+
+  return (
+    <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="dark">
+      <QueryClientProvider client={queries}>
+        <AuthProvider>
+          <SiteProvider value={site}>
+            <BrowserRouter>
+              {isGreeting && <LoadingScreen onLoadingComplete={endGreeting} />}
+              <div className="notranslate" translate="no">
+                <MessageHosts />
+              </div>
+              <NetworkStatusBanner />
+              {site.isClubSite ? (
+                <Suspense fallback={<WaitingState text="Загрузка клуба…" full />}>
+                  <ClubDomainApp screens={site.screens} />
+                </Suspense>
+              ) : (
+                <AppLayout>
+                  <RouteTable screens={site.screens} otherwise={<NotFoundPage />} />
+                </AppLayout>
+              )}
+            </BrowserRouter>
+          </SiteProvider>
+        </AuthProvider>
+      </QueryClientProvider>
+    </MantineProvider>
+  )
+}

@@ -1,0 +1,59 @@
+import { Button } from '@mantine/core'
+import { TriangleAlert } from 'lucide-react'
+import { lazy } from 'react'
+import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/settings.ts'
+import { getSiteAddress } from '@/core/site-mode.ts'
+import { AccentTheme } from '@/ui/AccentTheme.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { useClubDomainLookup } from './club-domain.ts'
+import { useClub } from './home/club.ts'
+import { RouteTable } from './RouteTable.tsx'
+import type { Screen } from './site.ts'
+
+const ClubHome = lazy(() => import('./home/ClubHome.tsx'))
+
+/** The whole application on a club's own host: the club's site, without the platform around it. */
+export default function ClubDomainApp({ screens }: { screens: Screen[] }) {
+  const { clubId, subdomain, customDomain, loading, error, retry } = useClubDomainLookup()
+  if (loading) return <WaitingState text="Загрузка клуба…" full />
+  if (clubId) return <ClubSite clubId={clubId} screens={screens} />
+
+  const domain = customDomain ?? (subdomain ? `${subdomain}.${PORTAL_DOMAIN}` : 'unknown')
+  const isUnanswered = error === 'resolve_failed'
+  return (
+    <EmptyState
+      icon={TriangleAlert}
+      title="Клуб не найден"
+      text={
+        isUnanswered ? (
+          <>
+            Не удалось проверить домен <code>{domain}</code>. Проверьте подключение и попробуйте ещё раз.
+          </>
+        ) : (
+          <>
+            Домен <code>{domain}</code> не привязан ни к одному клубу.
+          </>
+        )
+      }
+      full
+    >
+      {isUnanswered && (
+        <Button variant="default" onClick={() => retry()}>
+          Повторить
+        </Button>
+      )}
+      <Button component="a" href={getSiteAddress('platform')} variant="subtle">
+        Перейти на {PLATFORM_DOMAIN} →
+      </Button>
+    </EmptyState>
+  )
+}
+
+function ClubSite({ clubId, screens }: { clubId: string; screens: Screen[] }) {
+  const { data: club } = useClub(clubId)
+  return (
+    <AccentTheme color={club?.primary_color}>
+      <RouteTable screens={screens} otherwise={<ClubHome clubId={clubId} />} />
+    </AccentTheme>
+  )
+}

@@ -1,0 +1,25 @@
+import { useNotifications } from '@mantine/notifications'
+import { lazy, Suspense, useState } from 'react'
+import { useAuth } from '@/core/session.tsx'
+import { useQuestion } from '@/ui/confirm.tsx'
+
+const Hosts = lazy(() => import('./Hosts.tsx'))
+
+/**
+ * Toasts and questions. Visitors who only look around don't load them before the first one; who is
+ * signed in has them from the start, since the connection may be gone by the time there is one.
+ */
+export function MessageHosts() {
+  const { isAuthenticated } = useAuth()
+  const { notifications } = useNotifications()
+  const question = useQuestion()
+  const [isNeeded, setIsNeeded] = useState(false)
+  if (!isNeeded && (isAuthenticated || notifications.length || question)) setIsNeeded(true)
+  return (
+    isNeeded && (
+      <Suspense fallback={null}>
+        <Hosts />
+      </Suspense>
+    )
+  )
+}

@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { createLogger } from '@/core/logger.ts'
+import { buildRestHeaders, timeoutSignal } from '@/core/rest.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/settings.ts'
+import { getClubSubdomain, getCustomDomain } from '@/core/site-mode.ts'
+
+const log = createLogger('SubdomainClub')
+
+const TIME_LIMIT_MS = 8000
+
+/** Asked before anybody is signed in, so it goes past the client and reads nothing but the id. */
+async function findClub(condition: string): Promise<string | null> {
+  try {
+    const response = await fetch(`${BACKEND_URL}/rest/v1/clans?select=id&${condition}&limit=1`, {
+      headers: buildRestHeaders(BACKEND_ANON_KEY),
+      signal: timeoutSignal(TIME_LIMIT_MS),
+    })
+    if (!response.ok) throw new Error(`HTTP ${response.status}`)
+    const [club] = await response.json()
+    return club?.id ?? null
+  } catch (error) {
+    log.error('Resolve error:', error)
+    throw error
+  }
+}
+
+/** The club that this host belongs to. */
+export function useClubDomainLookup() {
+  const subdomain = getClubSubdomain()
+  const customDomain = getCustomDomain()
+  const condition = subdomain
+    ? `subdomain=eq.${encodeURIComponent(subdomain)}`
+    : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
+  const { data, isPending, isError, refetch } = useQuery({
+    queryKey: ['club-domain', condition],
+    queryFn: () => findClub(condition),
+    enabled: Boolean(subdomain || customDomain),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+    // Without a connection the visitor is to be told so, not to wait for it.
+    networkMode: 'always',
+  })
+  const notFound = data === null ? 'club_not_found' : null
+  return {
+    clubId: data ?? null,
+    subdomain,
+    customDomain,
+    loading: isPending,
+    error: isError ? 'resolve_failed' : notFound,
+    retry: refetch,
+  }
+}

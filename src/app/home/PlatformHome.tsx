@@ -1,0 +1,40 @@
+import { Button } from '@mantine/core'
+import { Timer } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { SeoHead } from '@/core/seo/SeoHead.tsx'
+import { useAuth } from '@/core/session.tsx'
+import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
+import { BrandMark } from '@/ui/BrandMark.tsx'
+import classes from './Home.module.css'
+import { PublishedTournaments } from './PublishedTournaments.tsx'
+import { SiteTools } from './SiteTools.tsx'
+
+/** What the platform is, the way to work for those who run tournaments, and what is on for everybody. */
+export default function PlatformHome() {
+  const { t } = useTranslation()
+  const { isAdmin } = useAuth()
+  return (
+    <div className={classes.page}>
+      <SeoHead pageSlug="home" />
+      <header className={classes.top}>
+        <BrandMark size={40} />
+        <span className={classes.brand}>TAVRELLO</span>
+        <SiteTools />
+      </header>
+      <main>
+        <div className={classes.hero}>
+          <h1>{t('start.platformTitle')}</h1>
+          <p>{t('start.platformLead')}</p>
+          {isAdmin && (
+            <Button component={Link} to="/vovivudu" size="lg" leftSection={<Timer size={20} />}>
+              {t('start.openDirector')}
+            </Button>
+          )}
+        </div>
+        <PublishedTournaments />
+      </main>
+      <SiteFooter />
+    </div>
+  )
+}

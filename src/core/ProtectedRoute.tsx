@@ -1,0 +1,41 @@
+import { ShieldX } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Navigate } from 'react-router'
+import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { useAuth } from './session.tsx'
+
+/** A profile that is this late won't come by itself. */
+const PROFILE_LIMIT_MS = 10_000
+
+/** Shows its content to signed-in people only, or to administrators only. */
+export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode; requireAdmin?: boolean }) {
+  const { session, loading, userProfile, refreshProfile } = useAuth()
+  const waitsForProfile = Boolean(requireAdmin && session && !userProfile)
+  const [isLate, setIsLate] = useState(false)
+
+  useEffect(() => {
+    setIsLate(false)
+    if (!waitsForProfile) return
+    const timer = setTimeout(() => setIsLate(true), PROFILE_LIMIT_MS)
+    return () => clearTimeout(timer)
+  }, [waitsForProfile])
+
+  if (loading) return <WaitingState full />
+  if (!session) return <Navigate to="/auth" replace />
+  if (waitsForProfile)
+    return isLate ? (
+      <FailedState title="Профиль не загрузился" onRetry={refreshProfile} full />
+    ) : (
+      <WaitingState full />
+    )
+  if (requireAdmin && userProfile?.user_role !== 'admin')
+    return (
+      <EmptyState
+        icon={ShieldX}
+        title="Доступ запрещен"
+        text="У вас нет прав администратора для доступа к этой странице"
+        full
+      />
+    )
+  return children
+}

@@ -1,0 +1,27 @@
+import { createClient } from '@supabase/supabase-js'
+import type { Database } from './database.types.ts'
+import { createLogger } from './logger.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from './settings.ts'
+
+const log = createLogger('Backend')
+
+export const getBackendUrl = () => BACKEND_URL
+
+/** The window's one client: tables, procedures, functions, change feeds, files and the session. */
+export const backendClient = createClient<Database>(BACKEND_URL, BACKEND_ANON_KEY, {
+  auth: {
+    storage: globalThis.localStorage,
+    persistSession: true,
+    autoRefreshToken: true,
+    // The session provider reads the address itself and cleans it afterwards.
+    detectSessionInUrl: false,
+  },
+  global: {
+    headers: { apikey: BACKEND_ANON_KEY, Accept: 'application/json' },
+  },
+  db: { schema: 'public' },
+  realtime: { params: { apikey: BACKEND_ANON_KEY } },
+})
+
+log.debug('address:', BACKEND_URL)
+log.debug('client initialised')

@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from './backend-client.ts'
+import { timeoutSignal } from './rest.ts'
+import { measureOffset, type TimeSample, tripOf } from './time-offset.ts'
+import { answerOf } from './write.ts'
+
+const MEASURE_EVERY_MS = 5 * 60_000
+const RETRY_MS = 10_000
+const TIME_LIMIT_MS = 5000
+const MOST_SAMPLES = 4
+const QUICK_MS = 100
+
+let offset = 0
+
+/** The backend's time in milliseconds, as far as this device knows it. What several devices see counts by it. */
+export const backendNow = () => Date.now() + offset
+
+async function ask(): Promise<TimeSample> {
+  const askedAt = Date.now()
+  const backendTime = await answerOf(
+    backendClient.rpc('get_backend_time').abortSignal(timeoutSignal(TIME_LIMIT_MS)),
+  )
+  return { askedAt, answeredAt: Date.now(), backendTime }
+}
+
+const isQuick = (sample: TimeSample) => tripOf(sample) >= 0 && tripOf(sample) < QUICK_MS
+
+async function measure(): Promise<number> {
+  const samples: TimeSample[] = []
+  do samples.push(await ask())
+  while (samples.length < MOST_SAMPLES && !samples.some(isQuick))
+  offset = measureOffset(samples) ?? offset
+  return offset
+}
+
+/**
+ * Keeps `backendNow` right while a screen needs it, however many ask. True once the backend was asked for its
+ * time; without an answer the device's own clock counts.
+ */
+export function useBackendTime(): boolean {
+  const { isFetched } = useQuery({
+    queryKey: ['backend-time'],
+    queryFn: measure,
+    networkMode: 'always',
+    retry: false,
+    refetchInterval: ({ state }) => (state.status === 'error' ? RETRY_MS : MEASURE_EVERY_MS),
+    refetchIntervalInBackground: true,
+    refetchOnWindowFocus: 'always',
+    refetchOnReconnect: 'always',
+  })
+  return isFetched
+}

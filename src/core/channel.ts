@@ -1,0 +1,68 @@
+import type { RealtimeChannel } from '@supabase/supabase-js'
+import { backendClient } from './backend-client.ts'
+import { createLogger } from './logger.ts'
+
+const log = createLogger('Live')
+
+interface ChannelUse {
+  /** Says what the channel is to hear. */
+  listen(channel: RealtimeChannel): void
+  /** Messages are heard from now on; those before were not. Also after each loss. */
+  joined?(): void
+  /** The connection is gone; the client goes on trying. */
+  lost?(): void
+}
+
+/** Until the backend has confirmed that a channel was left, the client would give the old one out again. */
+const leaving = new Map<string, Promise<unknown>>()
+
+/** Opens a channel of the backend, and opens it anew when the page is shown again and finds it closed. */
+export function openChannel(name: string, { listen, joined, lost }: ChannelUse) {
+  let channel: RealtimeChannel | undefined
+  let isWanted = true
+
+  async function open() {
+    await leaving.get(name)
+    if (!isWanted) return
+    const opened = backendClient.channel(name)
+    channel = opened
+    listen(opened)
+    opened.subscribe((status) => {
+      if (channel !== opened) return
+      log.debug(`${name}: ${status}`)
+      if (status === 'SUBSCRIBED') joined?.()
+      else lost?.()
+    })
+  }
+
+  function leave() {
+    if (!channel) return
+    const left = backendClient.removeChannel(channel).finally(() => {
+      if (leaving.get(name) === left) leaving.delete(name)
+    })
+    leaving.set(name, left)
+    channel = undefined
+  }
+
+  function reopenClosed() {
+    if (document.visibilityState !== 'visible' || !channel || channel.state !== 'closed') return
+    log.debug(`${name}: visibility restored, reconnecting`)
+    leave()
+    open()
+  }
+
+  open()
+  document.addEventListener('visibilitychange', reopenClosed)
+  return {
+    /** Tells the others on the channel, at once or not at all. */
+    send(event: string, payload: object) {
+      const isHeard = channel?.state === 'joined' && backendClient.realtime.isConnected()
+      if (isHeard) channel?.send({ type: 'broadcast', event, payload })
+    },
+    close() {
+      isWanted = false
+      document.removeEventListener('visibilitychange', reopenClosed)
+      leave()
+    },
+  }
+}

@@ -1,0 +1,2739 @@
+// Written by backend/server/generate-types.ts from the database's schema. Do not edit.
+
+export type Json = string | number | boolean | null | { [key: string]: Json | undefined } | Json[]
+
+export type Database = {
+  public: {
+    Tables: {
+      blind_levels: {
+        Row: {
+          id: string
+          tournament_id: string
+          level: number
+          small_blind: number
+          big_blind: number
+          ante: number
+          duration: number | null
+          is_break: boolean
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          level: number
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          duration?: number | null
+          is_break?: boolean
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          level?: number
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          duration?: number | null
+          is_break?: boolean
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'blind_levels_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'blind_levels_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      blind_structure_templates: {
+        Row: {
+          id: string
+          clan_id: string | null
+          name: string
+          description: string | null
+          levels: Json
+          is_default: boolean
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id?: string | null
+          name: string
+          description?: string | null
+          levels?: Json
+          is_default?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string | null
+          name?: string
+          description?: string | null
+          levels?: Json
+          is_default?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'blind_structure_templates_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      clan_invitations: {
+        Row: {
+          id: string
+          clan_id: string
+          player_id: string
+          status: 'pending' | 'accepted' | 'declined' | 'expired'
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          player_id: string
+          status?: 'pending' | 'accepted' | 'declined' | 'expired'
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          player_id?: string
+          status?: 'pending' | 'accepted' | 'declined' | 'expired'
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_invitations_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'clan_invitations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'clan_invitations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      clan_legal_documents: {
+        Row: {
+          id: string
+          clan_id: string
+          doc_type: 'privacy_policy' | 'offer_agreement'
+          content_md: string | null
+          version: number
+          is_active: boolean
+          file_url: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          doc_type: 'privacy_policy' | 'offer_agreement'
+          content_md?: string | null
+          version?: number
+          is_active?: boolean
+          file_url?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          doc_type?: 'privacy_policy' | 'offer_agreement'
+          content_md?: string | null
+          version?: number
+          is_active?: boolean
+          file_url?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_legal_documents_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      clan_members: {
+        Row: {
+          id: string
+          clan_id: string
+          player_id: string
+          role: 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          hierarchy_role: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          status: 'active' | 'inactive'
+          shares_contacts: boolean
+          joined_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          player_id: string
+          role?: 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          hierarchy_role?: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          status?: 'active' | 'inactive'
+          shares_contacts?: boolean
+          joined_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          player_id?: string
+          role?: 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          hierarchy_role?: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
+          status?: 'active' | 'inactive'
+          shares_contacts?: boolean
+          joined_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_members_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'clan_members_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'clan_members_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      clan_secrets: {
+        Row: {
+          clan_id: string
+          telegram_bot_token: string | null
+          telegram_channel_id: string | null
+          updated_at: string
+        }
+        Insert: {
+          clan_id: string
+          telegram_bot_token?: string | null
+          telegram_channel_id?: string | null
+          updated_at?: string
+        }
+        Update: {
+          clan_id?: string
+          telegram_bot_token?: string | null
+          telegram_channel_id?: string | null
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_secrets_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      clan_seo: {
+        Row: {
+          id: string
+          clan_id: string
+          meta_title: string | null
+          meta_description: string | null
+          meta_keywords: string | null
+          og_title: string | null
+          og_description: string | null
+          og_image: string | null
+          favicon_url: string | null
+          robots_directives: string | null
+          schema_markup: Json | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          meta_title?: string | null
+          meta_description?: string | null
+          meta_keywords?: string | null
+          og_title?: string | null
+          og_description?: string | null
+          og_image?: string | null
+          favicon_url?: string | null
+          robots_directives?: string | null
+          schema_markup?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          meta_title?: string | null
+          meta_description?: string | null
+          meta_keywords?: string | null
+          og_title?: string | null
+          og_description?: string | null
+          og_image?: string | null
+          favicon_url?: string | null
+          robots_directives?: string | null
+          schema_markup?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_seo_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      clans: {
+        Row: {
+          id: string
+          name: string
+          description: string | null
+          don_player_id: string | null
+          owner_id: string | null
+          emblem_id: number
+          seal_id: number
+          total_rating: number | null
+          logo_url: string | null
+          primary_color: string | null
+          secondary_color: string | null
+          is_public: boolean
+          subdomain: string | null
+          custom_domain: string | null
+          custom_domain_verified: boolean
+          mini_app_url: string | null
+          mini_app_enabled: boolean
+          auto_post_registrations: boolean
+          auto_post_results: boolean
+          require_legal_consent: boolean
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          name: string
+          description?: string | null
+          don_player_id?: string | null
+          owner_id?: string | null
+          emblem_id?: number
+          seal_id?: number
+          total_rating?: number | null
+          logo_url?: string | null
+          primary_color?: string | null
+          secondary_color?: string | null
+          is_public?: boolean
+          subdomain?: string | null
+          custom_domain?: string | null
+          custom_domain_verified?: boolean
+          mini_app_url?: string | null
+          mini_app_enabled?: boolean
+          auto_post_registrations?: boolean
+          auto_post_results?: boolean
+          require_legal_consent?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          name?: string
+          description?: string | null
+          don_player_id?: string | null
+          owner_id?: string | null
+          emblem_id?: number
+          seal_id?: number
+          total_rating?: number | null
+          logo_url?: string | null
+          primary_color?: string | null
+          secondary_color?: string | null
+          is_public?: boolean
+          subdomain?: string | null
+          custom_domain?: string | null
+          custom_domain_verified?: boolean
+          mini_app_url?: string | null
+          mini_app_enabled?: boolean
+          auto_post_registrations?: boolean
+          auto_post_results?: boolean
+          require_legal_consent?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      club_content: {
+        Row: {
+          id: string
+          clan_id: string
+          content_type: string
+          content_key: string
+          title: string | null
+          content_value: string | null
+          sort_order: number
+          is_active: boolean
+          meta_data: Json | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          content_type: string
+          content_key: string
+          title?: string | null
+          content_value?: string | null
+          sort_order?: number
+          is_active?: boolean
+          meta_data?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          content_type?: string
+          content_key?: string
+          title?: string | null
+          content_value?: string | null
+          sort_order?: number
+          is_active?: boolean
+          meta_data?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'club_content_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      club_ratings: {
+        Row: {
+          id: string
+          clan_id: string
+          player_id: string
+          elo_rating: number
+          base_elo: number | null
+          games_played: number
+          wins: number
+          top3_finishes: number
+          games_played_imported: number | null
+          wins_imported: number | null
+          top3_imported: number | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          player_id: string
+          elo_rating?: number
+          base_elo?: number | null
+          games_played?: number
+          wins?: number
+          top3_finishes?: number
+          games_played_imported?: number | null
+          wins_imported?: number | null
+          top3_imported?: number | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          player_id?: string
+          elo_rating?: number
+          base_elo?: number | null
+          games_played?: number
+          wins?: number
+          top3_finishes?: number
+          games_played_imported?: number | null
+          wins_imported?: number | null
+          top3_imported?: number | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'club_ratings_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_ratings_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_ratings_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      club_staff: {
+        Row: {
+          id: string
+          clan_id: string
+          player_id: string
+          role: 'owner' | 'admin' | 'vovivudu' | 'member'
+          permissions: Json
+          is_active: boolean
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          player_id: string
+          role: 'owner' | 'admin' | 'vovivudu' | 'member'
+          permissions?: Json
+          is_active?: boolean
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          player_id?: string
+          role?: 'owner' | 'admin' | 'vovivudu' | 'member'
+          permissions?: Json
+          is_active?: boolean
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'club_staff_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_staff_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_staff_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      cms_content: {
+        Row: {
+          id: string
+          page_slug: string
+          content_key: string
+          content_value: string | null
+          content_type: 'text' | 'html' | 'image' | 'json'
+          is_active: boolean
+          meta_data: Json | null
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          page_slug: string
+          content_key: string
+          content_value?: string | null
+          content_type?: 'text' | 'html' | 'image' | 'json'
+          is_active?: boolean
+          meta_data?: Json | null
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          page_slug?: string
+          content_key?: string
+          content_value?: string | null
+          content_type?: 'text' | 'html' | 'image' | 'json'
+          is_active?: boolean
+          meta_data?: Json | null
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      cms_gallery: {
+        Row: {
+          id: string
+          title: string
+          description: string | null
+          image_url: string
+          alt_text: string | null
+          category: 'general' | 'tournament' | 'vip' | 'lounge' | 'events'
+          display_order: number
+          is_featured: boolean
+          is_active: boolean
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          title: string
+          description?: string | null
+          image_url: string
+          alt_text?: string | null
+          category?: 'general' | 'tournament' | 'vip' | 'lounge' | 'events'
+          display_order?: number
+          is_featured?: boolean
+          is_active?: boolean
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          title?: string
+          description?: string | null
+          image_url?: string
+          alt_text?: string | null
+          category?: 'general' | 'tournament' | 'vip' | 'lounge' | 'events'
+          display_order?: number
+          is_featured?: boolean
+          is_active?: boolean
+          created_at?: string
+        }
+        Relationships: []
+      }
+      cms_integration_keys: {
+        Row: {
+          integration_id: string
+          api_keys: Json
+        }
+        Insert: {
+          integration_id: string
+          api_keys: Json
+        }
+        Update: {
+          integration_id?: string
+          api_keys?: Json
+        }
+        Relationships: [
+          { foreignKeyName: 'cms_integration_keys_integration_id_fkey'; columns: ['integration_id']; isOneToOne: true; referencedRelation: 'cms_integrations'; referencedColumns: ['id'] },
+        ]
+      }
+      cms_integrations: {
+        Row: {
+          id: string
+          integration_name: string
+          integration_type: 'bot' | 'payment' | 'notification' | 'webhook' | 'fiscal'
+          config: Json
+          api_keys: Json
+          is_active: boolean
+          last_sync: string | null
+        }
+        Insert: {
+          id?: string
+          integration_name: string
+          integration_type: 'bot' | 'payment' | 'notification' | 'webhook' | 'fiscal'
+          config?: Json
+          api_keys?: Json
+          is_active?: boolean
+          last_sync?: string | null
+        }
+        Update: {
+          id?: string
+          integration_name?: string
+          integration_type?: 'bot' | 'payment' | 'notification' | 'webhook' | 'fiscal'
+          config?: Json
+          api_keys?: Json
+          is_active?: boolean
+          last_sync?: string | null
+        }
+        Relationships: []
+      }
+      cms_seo: {
+        Row: {
+          id: string
+          page_slug: string
+          meta_title: string | null
+          meta_description: string | null
+          meta_keywords: string | null
+          og_title: string | null
+          og_description: string | null
+          og_image: string | null
+          canonical_url: string | null
+          robots_meta: 'index, follow' | 'index, nofollow' | 'noindex, follow' | 'noindex, nofollow' | null
+          schema_markup: Json | null
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          page_slug: string
+          meta_title?: string | null
+          meta_description?: string | null
+          meta_keywords?: string | null
+          og_title?: string | null
+          og_description?: string | null
+          og_image?: string | null
+          canonical_url?: string | null
+          robots_meta?: 'index, follow' | 'index, nofollow' | 'noindex, follow' | 'noindex, nofollow' | null
+          schema_markup?: Json | null
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          page_slug?: string
+          meta_title?: string | null
+          meta_description?: string | null
+          meta_keywords?: string | null
+          og_title?: string | null
+          og_description?: string | null
+          og_image?: string | null
+          canonical_url?: string | null
+          robots_meta?: 'index, follow' | 'index, nofollow' | 'noindex, follow' | 'noindex, nofollow' | null
+          schema_markup?: Json | null
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      cms_settings: {
+        Row: {
+          id: string
+          setting_key: string
+          setting_value: string | null
+          setting_type: 'text' | 'number' | 'boolean' | 'image' | 'json'
+          category: 'general' | 'contact' | 'social' | 'branding' | 'rating_system' | 'rating_profiles' | 'poker' | 'tracking'
+          description: string | null
+          is_public: boolean
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          setting_key: string
+          setting_value?: string | null
+          setting_type?: 'text' | 'number' | 'boolean' | 'image' | 'json'
+          category?: 'general' | 'contact' | 'social' | 'branding' | 'rating_system' | 'rating_profiles' | 'poker' | 'tracking'
+          description?: string | null
+          is_public?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          setting_key?: string
+          setting_value?: string | null
+          setting_type?: 'text' | 'number' | 'boolean' | 'image' | 'json'
+          category?: 'general' | 'contact' | 'social' | 'branding' | 'rating_system' | 'rating_profiles' | 'poker' | 'tracking'
+          description?: string | null
+          is_public?: boolean
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      consent_records: {
+        Row: {
+          id: string
+          clan_id: string
+          user_id: string
+          doc_type: 'privacy_policy' | 'offer_agreement'
+          doc_version: number
+          document_id: string | null
+          user_agent: string | null
+          screen_resolution: string | null
+          consent_method: string | null
+          ip_address: string | null
+          accepted_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          user_id: string
+          doc_type: 'privacy_policy' | 'offer_agreement'
+          doc_version: number
+          document_id?: string | null
+          user_agent?: string | null
+          screen_resolution?: string | null
+          consent_method?: string | null
+          ip_address?: string | null
+          accepted_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          user_id?: string
+          doc_type?: 'privacy_policy' | 'offer_agreement'
+          doc_version?: number
+          document_id?: string | null
+          user_agent?: string | null
+          screen_resolution?: string | null
+          consent_method?: string | null
+          ip_address?: string | null
+          accepted_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'consent_records_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'consent_records_document_id_fkey'; columns: ['document_id']; isOneToOne: false; referencedRelation: 'clan_legal_documents'; referencedColumns: ['id'] },
+        ]
+      }
+      diamond_transactions: {
+        Row: {
+          id: string
+          wallet_id: string
+          player_id: string
+          amount: number
+          balance_before: number
+          balance_after: number
+          transaction_type: string
+          description: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          wallet_id: string
+          player_id: string
+          amount: number
+          balance_before: number
+          balance_after: number
+          transaction_type: string
+          description?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          wallet_id?: string
+          player_id?: string
+          amount?: number
+          balance_before?: number
+          balance_after?: number
+          transaction_type?: string
+          description?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'diamond_transactions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'diamond_transactions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'diamond_transactions_wallet_id_fkey'; columns: ['wallet_id']; isOneToOne: false; referencedRelation: 'diamond_wallets'; referencedColumns: ['id'] },
+        ]
+      }
+      diamond_wallets: {
+        Row: {
+          id: string
+          player_id: string
+          balance: number
+          total_purchased: number
+          total_spent: number
+          total_won: number
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          balance?: number
+          total_purchased?: number
+          total_spent?: number
+          total_won?: number
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          balance?: number
+          total_purchased?: number
+          total_spent?: number
+          total_won?: number
+        }
+        Relationships: [
+          { foreignKeyName: 'diamond_wallets_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'diamond_wallets_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      game_results: {
+        Row: {
+          id: string
+          tournament_id: string | null
+          player_id: string
+          position: number | null
+          elo_before: number | null
+          elo_after: number | null
+          elo_change: number | null
+          prize_amount: number | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id?: string | null
+          player_id: string
+          position?: number | null
+          elo_before?: number | null
+          elo_after?: number | null
+          elo_change?: number | null
+          prize_amount?: number | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string | null
+          player_id?: string
+          position?: number | null
+          elo_before?: number | null
+          elo_after?: number | null
+          elo_change?: number | null
+          prize_amount?: number | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'game_results_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'game_results_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'game_results_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'game_results_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      knockouts: {
+        Row: {
+          id: string
+          tournament_id: string
+          eliminator_id: string
+          eliminated_id: string
+          bounty_rps: number | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          eliminator_id: string
+          eliminated_id: string
+          bounty_rps?: number | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          eliminator_id?: string
+          eliminated_id?: string
+          bounty_rps?: number | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'knockouts_eliminated_id_fkey'; columns: ['eliminated_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'knockouts_eliminated_id_fkey'; columns: ['eliminated_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'knockouts_eliminator_id_fkey'; columns: ['eliminator_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'knockouts_eliminator_id_fkey'; columns: ['eliminator_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'knockouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'knockouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      notification_log: {
+        Row: {
+          id: string
+          clan_id: string
+          event: string
+          title: string
+          body: string
+          recipients: number
+          sent: number
+          failed: number
+          created_by: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id: string
+          event: string
+          title: string
+          body: string
+          recipients?: number
+          sent?: number
+          failed?: number
+          created_by?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string
+          event?: string
+          title?: string
+          body?: string
+          recipients?: number
+          sent?: number
+          failed?: number
+          created_by?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'notification_log_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      online_poker_tournament_levels: {
+        Row: {
+          id: string
+          tournament_id: string
+          level: number
+          small_blind: number
+          big_blind: number
+          ante: number
+          duration: number
+          is_break: boolean
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          level: number
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          duration: number
+          is_break?: boolean
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          level?: number
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          duration?: number
+          is_break?: boolean
+        }
+        Relationships: [
+          { foreignKeyName: 'online_poker_tournament_levels_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
+      online_poker_tournament_participants: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          status: 'registered' | 'playing' | 'eliminated' | 'cancelled'
+          chips: number
+          table_id: string | null
+          seat_number: number | null
+          rebuys_count: number
+          addons_count: number
+          knockouts_count: number
+          bounty_value: number
+          bounty_collected: number
+          eliminated_by: string | null
+          eliminated_at: string | null
+          finish_position: number | null
+          prize_amount: number
+          registered_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          player_id: string
+          status?: 'registered' | 'playing' | 'eliminated' | 'cancelled'
+          chips?: number
+          table_id?: string | null
+          seat_number?: number | null
+          rebuys_count?: number
+          addons_count?: number
+          knockouts_count?: number
+          bounty_value?: number
+          bounty_collected?: number
+          eliminated_by?: string | null
+          eliminated_at?: string | null
+          finish_position?: number | null
+          prize_amount?: number
+          registered_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          player_id?: string
+          status?: 'registered' | 'playing' | 'eliminated' | 'cancelled'
+          chips?: number
+          table_id?: string | null
+          seat_number?: number | null
+          rebuys_count?: number
+          addons_count?: number
+          knockouts_count?: number
+          bounty_value?: number
+          bounty_collected?: number
+          eliminated_by?: string | null
+          eliminated_at?: string | null
+          finish_position?: number | null
+          prize_amount?: number
+          registered_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'online_poker_tournament_participants_eliminated_by_fkey'; columns: ['eliminated_by']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_participants_eliminated_by_fkey'; columns: ['eliminated_by']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_participants_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_participants_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_participants_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_participants_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
+      online_poker_tournament_payouts: {
+        Row: {
+          id: string
+          tournament_id: string
+          position: number
+          percentage: number
+          amount: number | null
+          player_id: string | null
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          position: number
+          percentage: number
+          amount?: number | null
+          player_id?: string | null
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          position?: number
+          percentage?: number
+          amount?: number | null
+          player_id?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'online_poker_tournament_payouts_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_payouts_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_poker_tournament_payouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
+      online_poker_tournaments: {
+        Row: {
+          id: string
+          name: string
+          description: string | null
+          tournament_format: 'freezeout' | 'rebuy' | 'addon' | 'knockout' | 'pko' | 'bounty' | 'satellite' | 'turbo'
+          status: 'registration' | 'late_registration' | 'starting' | 'running' | 'break' | 'paused' | 'hand_for_hand' | 'final_table' | 'completed' | 'finished' | 'cancelled'
+          buy_in: number
+          starting_chips: number
+          prize_pool: number
+          guaranteed_prize_pool: number
+          min_players: number
+          max_players: number
+          players_per_table: number
+          level_duration: number
+          action_time_seconds: number
+          time_bank_initial: number
+          time_bank_per_level: number
+          break_interval: number
+          break_duration: number
+          rebuy_enabled: boolean
+          rebuy_cost: number
+          rebuy_chips: number
+          rebuy_end_level: number
+          addon_enabled: boolean
+          addon_cost: number
+          addon_chips: number
+          addon_level: number
+          late_registration_enabled: boolean
+          late_registration_level: number
+          tickets_for_top: number
+          ticket_value: number
+          auto_start: boolean
+          current_level: number | null
+          small_blind: number | null
+          big_blind: number | null
+          ante: number | null
+          level_end_at: string | null
+          registration_start: string | null
+          registration_end: string | null
+          scheduled_start_at: string | null
+          started_at: string | null
+          finished_at: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          name: string
+          description?: string | null
+          tournament_format?: 'freezeout' | 'rebuy' | 'addon' | 'knockout' | 'pko' | 'bounty' | 'satellite' | 'turbo'
+          status?: 'registration' | 'late_registration' | 'starting' | 'running' | 'break' | 'paused' | 'hand_for_hand' | 'final_table' | 'completed' | 'finished' | 'cancelled'
+          buy_in?: number
+          starting_chips?: number
+          prize_pool?: number
+          guaranteed_prize_pool?: number
+          min_players?: number
+          max_players?: number
+          players_per_table?: number
+          level_duration?: number
+          action_time_seconds?: number
+          time_bank_initial?: number
+          time_bank_per_level?: number
+          break_interval?: number
+          break_duration?: number
+          rebuy_enabled?: boolean
+          rebuy_cost?: number
+          rebuy_chips?: number
+          rebuy_end_level?: number
+          addon_enabled?: boolean
+          addon_cost?: number
+          addon_chips?: number
+          addon_level?: number
+          late_registration_enabled?: boolean
+          late_registration_level?: number
+          tickets_for_top?: number
+          ticket_value?: number
+          auto_start?: boolean
+          current_level?: number | null
+          small_blind?: number | null
+          big_blind?: number | null
+          ante?: number | null
+          level_end_at?: string | null
+          registration_start?: string | null
+          registration_end?: string | null
+          scheduled_start_at?: string | null
+          started_at?: string | null
+          finished_at?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          name?: string
+          description?: string | null
+          tournament_format?: 'freezeout' | 'rebuy' | 'addon' | 'knockout' | 'pko' | 'bounty' | 'satellite' | 'turbo'
+          status?: 'registration' | 'late_registration' | 'starting' | 'running' | 'break' | 'paused' | 'hand_for_hand' | 'final_table' | 'completed' | 'finished' | 'cancelled'
+          buy_in?: number
+          starting_chips?: number
+          prize_pool?: number
+          guaranteed_prize_pool?: number
+          min_players?: number
+          max_players?: number
+          players_per_table?: number
+          level_duration?: number
+          action_time_seconds?: number
+          time_bank_initial?: number
+          time_bank_per_level?: number
+          break_interval?: number
+          break_duration?: number
+          rebuy_enabled?: boolean
+          rebuy_cost?: number
+          rebuy_chips?: number
+          rebuy_end_level?: number
+          addon_enabled?: boolean
+          addon_cost?: number
+          addon_chips?: number
+          addon_level?: number
+          late_registration_enabled?: boolean
+          late_registration_level?: number
+          tickets_for_top?: number
+          ticket_value?: number
+          auto_start?: boolean
+          current_level?: number | null
+          small_blind?: number | null
+          big_blind?: number | null
+          ante?: number | null
+          level_end_at?: string | null
+          registration_start?: string | null
+          registration_end?: string | null
+          scheduled_start_at?: string | null
+          started_at?: string | null
+          finished_at?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      outbox: {
+        Row: {
+          id: string
+          kind: 'mail' | 'sms' | 'push' | 'telegram'
+          recipient: string
+          subject: string | null
+          body: string
+          data: Json
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          kind: 'mail' | 'sms' | 'push' | 'telegram'
+          recipient: string
+          subject?: string | null
+          body: string
+          data?: Json
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          kind?: 'mail' | 'sms' | 'push' | 'telegram'
+          recipient?: string
+          subject?: string | null
+          body?: string
+          data?: Json
+          created_at?: string
+        }
+        Relationships: []
+      }
+      phone_codes: {
+        Row: {
+          phone: string
+          code_hash: string
+          tries: number
+          sent_at: string
+        }
+        Insert: {
+          phone: string
+          code_hash: string
+          tries?: number
+          sent_at?: string
+        }
+        Update: {
+          phone?: string
+          code_hash?: string
+          tries?: number
+          sent_at?: string
+        }
+        Relationships: []
+      }
+      player_balances: {
+        Row: {
+          id: string
+          player_id: string
+          balance: number
+          total_won: number
+          total_lost: number
+          hands_played: number
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          balance?: number
+          total_won?: number
+          total_lost?: number
+          hands_played?: number
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          balance?: number
+          total_won?: number
+          total_lost?: number
+          hands_played?: number
+        }
+        Relationships: [
+          { foreignKeyName: 'player_balances_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'player_balances_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      players: {
+        Row: {
+          id: string
+          name: string
+          email: string | null
+          phone: string | null
+          telegram: string | null
+          telegram_username: string | null
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          manual_rank: string | null
+          user_id: string | null
+          auth_id: string | null
+          clan_id: string | null
+          bot_kind: 'test' | 'cash' | null
+          created_by: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          name: string
+          email?: string | null
+          phone?: string | null
+          telegram?: string | null
+          telegram_username?: string | null
+          avatar_url?: string | null
+          elo_rating?: number
+          games_played?: number
+          wins?: number
+          manual_rank?: string | null
+          user_id?: string | null
+          auth_id?: string | null
+          clan_id?: string | null
+          bot_kind?: 'test' | 'cash' | null
+          created_by?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          name?: string
+          email?: string | null
+          phone?: string | null
+          telegram?: string | null
+          telegram_username?: string | null
+          avatar_url?: string | null
+          elo_rating?: number
+          games_played?: number
+          wins?: number
+          manual_rank?: string | null
+          user_id?: string | null
+          auth_id?: string | null
+          clan_id?: string | null
+          bot_kind?: 'test' | 'cash' | null
+          created_by?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'players_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_actions: {
+        Row: {
+          id: string
+          hand_id: string
+          player_id: string
+          seat_number: number
+          phase: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
+          action_type: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'all-in'
+          amount: number | null
+          action_order: number
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          hand_id: string
+          player_id: string
+          seat_number: number
+          phase: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
+          action_type: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'all-in'
+          amount?: number | null
+          action_order: number
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          hand_id?: string
+          player_id?: string
+          seat_number?: number
+          phase?: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
+          action_type?: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'all-in'
+          amount?: number | null
+          action_order?: number
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_actions_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_hand_players: {
+        Row: {
+          id: string
+          hand_id: string
+          player_id: string
+          seat_number: number
+          stack_start: number
+          stack_end: number | null
+          hole_cards: string[] | null
+          bet_amount: number
+          is_folded: boolean
+          is_all_in: boolean
+          hand_rank: string | null
+          won_amount: number | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          hand_id: string
+          player_id: string
+          seat_number: number
+          stack_start: number
+          stack_end?: number | null
+          hole_cards?: string[] | null
+          bet_amount?: number
+          is_folded?: boolean
+          is_all_in?: boolean
+          hand_rank?: string | null
+          won_amount?: number | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          hand_id?: string
+          player_id?: string
+          seat_number?: number
+          stack_start?: number
+          stack_end?: number | null
+          hole_cards?: string[] | null
+          bet_amount?: number
+          is_folded?: boolean
+          is_all_in?: boolean
+          hand_rank?: string | null
+          won_amount?: number | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_hand_players_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_hand_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_hand_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_hands: {
+        Row: {
+          id: string
+          table_id: string | null
+          hand_number: number
+          phase: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown' | 'complete'
+          pot: number
+          side_pots: Json | null
+          community_cards: string[] | null
+          dealer_seat: number | null
+          small_blind_seat: number | null
+          big_blind_seat: number | null
+          current_player_seat: number | null
+          winners: Json | null
+          started_at: string
+          completed_at: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          table_id?: string | null
+          hand_number: number
+          phase?: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown' | 'complete'
+          pot?: number
+          side_pots?: Json | null
+          community_cards?: string[] | null
+          dealer_seat?: number | null
+          small_blind_seat?: number | null
+          big_blind_seat?: number | null
+          current_player_seat?: number | null
+          winners?: Json | null
+          started_at?: string
+          completed_at?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          table_id?: string | null
+          hand_number?: number
+          phase?: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown' | 'complete'
+          pot?: number
+          side_pots?: Json | null
+          community_cards?: string[] | null
+          dealer_seat?: number | null
+          small_blind_seat?: number | null
+          big_blind_seat?: number | null
+          current_player_seat?: number | null
+          winners?: Json | null
+          started_at?: string
+          completed_at?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_hands_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_table_players: {
+        Row: {
+          id: string
+          table_id: string
+          player_id: string
+          seat_number: number
+          stack: number
+          status: string
+          joined_at: string
+        }
+        Insert: {
+          id?: string
+          table_id: string
+          player_id: string
+          seat_number: number
+          stack?: number
+          status?: string
+          joined_at?: string
+        }
+        Update: {
+          id?: string
+          table_id?: string
+          player_id?: string
+          seat_number?: number
+          stack?: number
+          status?: string
+          joined_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_table_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_table_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_table_players_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_tables: {
+        Row: {
+          id: string
+          name: string
+          table_type: 'cash' | 'tournament'
+          game_type: 'holdem'
+          tournament_id: string | null
+          status: 'waiting' | 'playing' | 'paused' | 'active'
+          small_blind: number
+          big_blind: number
+          ante: number
+          min_buy_in: number
+          max_buy_in: number
+          max_players: number
+          action_time_seconds: number
+          time_bank_seconds: number
+          auto_start_enabled: boolean
+          auto_start_delay_seconds: number
+          straddle_enabled: boolean
+          mississippi_straddle_enabled: boolean
+          max_straddle_count: number
+          button_ante_enabled: boolean
+          button_ante_amount: number
+          big_blind_ante_enabled: boolean
+          big_blind_ante_amount: number
+          bomb_pot_enabled: boolean
+          bomb_pot_multiplier: number
+          bomb_pot_interval: number
+          bomb_pot_double_board: boolean
+          run_it_twice_enabled: boolean
+          chat_enabled: boolean
+          chat_slow_mode: boolean
+          chat_slow_mode_interval: number
+          rake_percent: number
+          rake_cap: number
+          current_hand_id: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          name: string
+          table_type?: 'cash' | 'tournament'
+          game_type?: 'holdem'
+          tournament_id?: string | null
+          status?: 'waiting' | 'playing' | 'paused' | 'active'
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          min_buy_in?: number
+          max_buy_in?: number
+          max_players?: number
+          action_time_seconds?: number
+          time_bank_seconds?: number
+          auto_start_enabled?: boolean
+          auto_start_delay_seconds?: number
+          straddle_enabled?: boolean
+          mississippi_straddle_enabled?: boolean
+          max_straddle_count?: number
+          button_ante_enabled?: boolean
+          button_ante_amount?: number
+          big_blind_ante_enabled?: boolean
+          big_blind_ante_amount?: number
+          bomb_pot_enabled?: boolean
+          bomb_pot_multiplier?: number
+          bomb_pot_interval?: number
+          bomb_pot_double_board?: boolean
+          run_it_twice_enabled?: boolean
+          chat_enabled?: boolean
+          chat_slow_mode?: boolean
+          chat_slow_mode_interval?: number
+          rake_percent?: number
+          rake_cap?: number
+          current_hand_id?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          name?: string
+          table_type?: 'cash' | 'tournament'
+          game_type?: 'holdem'
+          tournament_id?: string | null
+          status?: 'waiting' | 'playing' | 'paused' | 'active'
+          small_blind?: number
+          big_blind?: number
+          ante?: number
+          min_buy_in?: number
+          max_buy_in?: number
+          max_players?: number
+          action_time_seconds?: number
+          time_bank_seconds?: number
+          auto_start_enabled?: boolean
+          auto_start_delay_seconds?: number
+          straddle_enabled?: boolean
+          mississippi_straddle_enabled?: boolean
+          max_straddle_count?: number
+          button_ante_enabled?: boolean
+          button_ante_amount?: number
+          big_blind_ante_enabled?: boolean
+          big_blind_ante_amount?: number
+          bomb_pot_enabled?: boolean
+          bomb_pot_multiplier?: number
+          bomb_pot_interval?: number
+          bomb_pot_double_board?: boolean
+          run_it_twice_enabled?: boolean
+          chat_enabled?: boolean
+          chat_slow_mode?: boolean
+          chat_slow_mode_interval?: number
+          rake_percent?: number
+          rake_cap?: number
+          current_hand_id?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_tables_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
+      profiles: {
+        Row: {
+          id: string
+          user_id: string
+          email: string | null
+          full_name: string | null
+          avatar_url: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          user_id: string
+          email?: string | null
+          full_name?: string | null
+          avatar_url?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          user_id?: string
+          email?: string | null
+          full_name?: string | null
+          avatar_url?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      push_subscriptions: {
+        Row: {
+          id: string
+          user_id: string
+          player_id: string | null
+          endpoint: string
+          p256dh: string
+          auth: string
+        }
+        Insert: {
+          id?: string
+          user_id?: string
+          player_id?: string | null
+          endpoint: string
+          p256dh: string
+          auth: string
+        }
+        Update: {
+          id?: string
+          user_id?: string
+          player_id?: string | null
+          endpoint?: string
+          p256dh?: string
+          auth?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_bounty_targets: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          bounty_rps: number
+          is_active: boolean
+          claimed_by: string | null
+          claimed_at: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          player_id: string
+          bounty_rps: number
+          is_active?: boolean
+          claimed_by?: string | null
+          claimed_at?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          player_id?: string
+          bounty_rps?: number
+          is_active?: boolean
+          claimed_by?: string | null
+          claimed_at?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_bounty_targets_claimed_by_fkey'; columns: ['claimed_by']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_bounty_targets_claimed_by_fkey'; columns: ['claimed_by']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_bounty_targets_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_bounty_targets_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_bounty_targets_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_bounty_targets_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_payouts: {
+        Row: {
+          id: string
+          tournament_id: string
+          place: number
+          percentage: number
+          amount: number | null
+          rps_points: number | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          place: number
+          percentage: number
+          amount?: number | null
+          rps_points?: number | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          place?: number
+          percentage?: number
+          amount?: number | null
+          rps_points?: number | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_payouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_payouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_queue: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          position: number
+          notified_at: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          player_id: string
+          position: number
+          notified_at?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          player_id?: string
+          position?: number
+          notified_at?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_registrations: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          status: 'registered' | 'confirmed' | 'waitlisted' | 'playing' | 'active' | 'eliminated' | 'winner'
+          chips: number
+          seat_number: number | null
+          reentries: number
+          additional_sets: number
+          rebuys: number
+          addons: number
+          pending_reentry: boolean
+          pending_reentry_at: string | null
+          pending_addon: boolean
+          pending_addon_at: string | null
+          final_position: number | null
+          position: number | null
+          eliminated_at: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          player_id: string
+          status?: 'registered' | 'confirmed' | 'waitlisted' | 'playing' | 'active' | 'eliminated' | 'winner'
+          chips?: number
+          seat_number?: number | null
+          reentries?: number
+          additional_sets?: number
+          rebuys?: number
+          addons?: number
+          pending_reentry?: boolean
+          pending_reentry_at?: string | null
+          pending_addon?: boolean
+          pending_addon_at?: string | null
+          final_position?: number | null
+          position?: number | null
+          eliminated_at?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          player_id?: string
+          status?: 'registered' | 'confirmed' | 'waitlisted' | 'playing' | 'active' | 'eliminated' | 'winner'
+          chips?: number
+          seat_number?: number | null
+          reentries?: number
+          additional_sets?: number
+          rebuys?: number
+          addons?: number
+          pending_reentry?: boolean
+          pending_reentry_at?: string | null
+          pending_addon?: boolean
+          pending_addon_at?: string | null
+          final_position?: number | null
+          position?: number | null
+          eliminated_at?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_registrations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_registrations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_templates: {
+        Row: {
+          id: string
+          clan_id: string | null
+          name: string
+          description: string | null
+          tournament_format: 'freezeout' | 'reentry-additional' | 'knockout'
+          participation_fee: number
+          reentry_fee: number
+          additional_fee: number
+          starting_chips: number
+          reentry_chips: number
+          additional_chips: number
+          max_players: number
+          reentry_end_level: number
+          additional_start_level: number | null
+          additional_level: number
+          additional_x2_enabled: boolean | null
+          addon_enabled: boolean
+          timer_duration: number
+          knockout_bounty: number
+          blind_structure_template_id: string | null
+          custom_blind_levels: Json | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id?: string | null
+          name: string
+          description?: string | null
+          tournament_format?: 'freezeout' | 'reentry-additional' | 'knockout'
+          participation_fee?: number
+          reentry_fee?: number
+          additional_fee?: number
+          starting_chips?: number
+          reentry_chips?: number
+          additional_chips?: number
+          max_players?: number
+          reentry_end_level?: number
+          additional_start_level?: number | null
+          additional_level?: number
+          additional_x2_enabled?: boolean | null
+          addon_enabled?: boolean
+          timer_duration?: number
+          knockout_bounty?: number
+          blind_structure_template_id?: string | null
+          custom_blind_levels?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string | null
+          name?: string
+          description?: string | null
+          tournament_format?: 'freezeout' | 'reentry-additional' | 'knockout'
+          participation_fee?: number
+          reentry_fee?: number
+          additional_fee?: number
+          starting_chips?: number
+          reentry_chips?: number
+          additional_chips?: number
+          max_players?: number
+          reentry_end_level?: number
+          additional_start_level?: number | null
+          additional_level?: number
+          additional_x2_enabled?: boolean | null
+          addon_enabled?: boolean
+          timer_duration?: number
+          knockout_bounty?: number
+          blind_structure_template_id?: string | null
+          custom_blind_levels?: Json | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_templates_blind_structure_template_id_fkey'; columns: ['blind_structure_template_id']; isOneToOne: false; referencedRelation: 'blind_structure_templates'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_templates_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_tickets: {
+        Row: {
+          id: string
+          player_id: string
+          won_from_tournament_id: string | null
+          finish_position: number | null
+          entry_type: 'offline_entry'
+          entry_count: number
+          status: 'active' | 'used' | 'expired'
+          issued_at: string
+          expires_at: string | null
+          used_at: string | null
+          offline_tournament_id: string | null
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          won_from_tournament_id?: string | null
+          finish_position?: number | null
+          entry_type?: 'offline_entry'
+          entry_count?: number
+          status?: 'active' | 'used' | 'expired'
+          issued_at?: string
+          expires_at?: string | null
+          used_at?: string | null
+          offline_tournament_id?: string | null
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          won_from_tournament_id?: string | null
+          finish_position?: number | null
+          entry_type?: 'offline_entry'
+          entry_count?: number
+          status?: 'active' | 'used' | 'expired'
+          issued_at?: string
+          expires_at?: string | null
+          used_at?: string | null
+          offline_tournament_id?: string | null
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_tickets_offline_tournament_id_fkey'; columns: ['offline_tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_tickets_offline_tournament_id_fkey'; columns: ['offline_tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_tickets_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_tickets_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_tickets_won_from_tournament_id_fkey'; columns: ['won_from_tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
+      tournaments: {
+        Row: {
+          id: string
+          clan_id: string | null
+          name: string
+          description: string | null
+          start_time: string
+          tournament_format: 'freezeout' | 'reentry-additional' | 'knockout' | 'reentry' | 'additional' | 'rebuy' | 'pko' | 'bounty' | 'turbo' | 'satellite' | null
+          participation_fee: number | null
+          starting_chips: number
+          max_players: number | null
+          reentry_fee: number | null
+          reentry_chips: number | null
+          reentry_end_level: number | null
+          additional_fee: number | null
+          additional_chips: number | null
+          additional_start_level: number | null
+          additional_level: number | null
+          additional_x2_enabled: boolean
+          knockout_bounty: number | null
+          break_start_level: number | null
+          background_image_url: string | null
+          voice_control_enabled: boolean
+          is_published: boolean
+          status: 'scheduled' | 'registration' | 'running' | 'paused' | 'finished' | 'completed' | 'cancelled' | 'upcoming' | 'active'
+          registration_open: boolean
+          is_archived: boolean
+          started_at: string | null
+          finished_at: string | null
+          players_per_table: number | null
+          current_level: number | null
+          current_small_blind: number | null
+          current_big_blind: number | null
+          timer_duration: number | null
+          timer_remaining: number | null
+          level_started_at: string | null
+          buy_in: number | null
+          rebuy_cost: number | null
+          addon_cost: number | null
+          rebuy_chips: number | null
+          addon_chips: number | null
+          rebuy_end_level: number | null
+          addon_level: number | null
+          last_voice_command: string | null
+          voice_session_id: string | null
+          created_at: string
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          clan_id?: string | null
+          name: string
+          description?: string | null
+          start_time: string
+          tournament_format?: 'freezeout' | 'reentry-additional' | 'knockout' | 'reentry' | 'additional' | 'rebuy' | 'pko' | 'bounty' | 'turbo' | 'satellite' | null
+          participation_fee?: number | null
+          starting_chips?: number
+          max_players?: number | null
+          reentry_fee?: number | null
+          reentry_chips?: number | null
+          reentry_end_level?: number | null
+          additional_fee?: number | null
+          additional_chips?: number | null
+          additional_start_level?: number | null
+          additional_level?: number | null
+          additional_x2_enabled?: boolean
+          knockout_bounty?: number | null
+          break_start_level?: number | null
+          background_image_url?: string | null
+          voice_control_enabled?: boolean
+          is_published?: boolean
+          status?: 'scheduled' | 'registration' | 'running' | 'paused' | 'finished' | 'completed' | 'cancelled' | 'upcoming' | 'active'
+          registration_open?: boolean
+          is_archived?: boolean
+          started_at?: string | null
+          finished_at?: string | null
+          players_per_table?: number | null
+          current_level?: number | null
+          current_small_blind?: number | null
+          current_big_blind?: number | null
+          timer_duration?: number | null
+          timer_remaining?: number | null
+          level_started_at?: string | null
+          buy_in?: number | null
+          rebuy_cost?: number | null
+          addon_cost?: number | null
+          rebuy_chips?: number | null
+          addon_chips?: number | null
+          rebuy_end_level?: number | null
+          addon_level?: number | null
+          last_voice_command?: string | null
+          voice_session_id?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          clan_id?: string | null
+          name?: string
+          description?: string | null
+          start_time?: string
+          tournament_format?: 'freezeout' | 'reentry-additional' | 'knockout' | 'reentry' | 'additional' | 'rebuy' | 'pko' | 'bounty' | 'turbo' | 'satellite' | null
+          participation_fee?: number | null
+          starting_chips?: number
+          max_players?: number | null
+          reentry_fee?: number | null
+          reentry_chips?: number | null
+          reentry_end_level?: number | null
+          additional_fee?: number | null
+          additional_chips?: number | null
+          additional_start_level?: number | null
+          additional_level?: number | null
+          additional_x2_enabled?: boolean
+          knockout_bounty?: number | null
+          break_start_level?: number | null
+          background_image_url?: string | null
+          voice_control_enabled?: boolean
+          is_published?: boolean
+          status?: 'scheduled' | 'registration' | 'running' | 'paused' | 'finished' | 'completed' | 'cancelled' | 'upcoming' | 'active'
+          registration_open?: boolean
+          is_archived?: boolean
+          started_at?: string | null
+          finished_at?: string | null
+          players_per_table?: number | null
+          current_level?: number | null
+          current_small_blind?: number | null
+          current_big_blind?: number | null
+          timer_duration?: number | null
+          timer_remaining?: number | null
+          level_started_at?: string | null
+          buy_in?: number | null
+          rebuy_cost?: number | null
+          addon_cost?: number | null
+          rebuy_chips?: number | null
+          addon_chips?: number | null
+          rebuy_end_level?: number | null
+          addon_level?: number | null
+          last_voice_command?: string | null
+          voice_session_id?: string | null
+          created_at?: string
+          updated_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'tournaments_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      user_roles: {
+        Row: {
+          user_id: string
+          role: 'admin' | 'editor' | 'user'
+          created_at: string
+        }
+        Insert: {
+          user_id: string
+          role?: 'admin' | 'editor' | 'user'
+          created_at?: string
+        }
+        Update: {
+          user_id?: string
+          role?: 'admin' | 'editor' | 'user'
+          created_at?: string
+        }
+        Relationships: []
+      }
+      voice_announcements: {
+        Row: {
+          id: string
+          tournament_id: string | null
+          message: string
+          announcement_type: string
+          auto_generated: boolean
+          scheduled_at: string | null
+          delivered_at: string | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id?: string | null
+          message: string
+          announcement_type?: string
+          auto_generated?: boolean
+          scheduled_at?: string | null
+          delivered_at?: string | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string | null
+          message?: string
+          announcement_type?: string
+          auto_generated?: boolean
+          scheduled_at?: string | null
+          delivered_at?: string | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'voice_announcements_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'voice_announcements_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      voice_commands_log: {
+        Row: {
+          id: string
+          tournament_id: string | null
+          command: string
+          success: boolean
+          execution_time_ms: number | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id?: string | null
+          command: string
+          success: boolean
+          execution_time_ms?: number | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string | null
+          command?: string
+          success?: boolean
+          execution_time_ms?: number | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'voice_commands_log_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'voice_commands_log_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      voice_settings: {
+        Row: {
+          id: string
+          user_id: string
+          voice_enabled: boolean | null
+          voice_language: 'ru' | 'en' | 'es' | 'fr' | 'de' | null
+          confidence_threshold: number | null
+          auto_confirm_critical: boolean | null
+          volume_level: number | null
+          voice_speed: number | null
+          voice_provider: 'elevenlabs' | 'system' | null
+          elevenlabs_voice: 'Aria' | 'Roger' | 'Sarah' | 'George' | 'Charlotte' | null
+          browser_tts_fallback: boolean | null
+          warning_intervals: Json | null
+          updated_at: string
+        }
+        Insert: {
+          id?: string
+          user_id?: string
+          voice_enabled?: boolean | null
+          voice_language?: 'ru' | 'en' | 'es' | 'fr' | 'de' | null
+          confidence_threshold?: number | null
+          auto_confirm_critical?: boolean | null
+          volume_level?: number | null
+          voice_speed?: number | null
+          voice_provider?: 'elevenlabs' | 'system' | null
+          elevenlabs_voice?: 'Aria' | 'Roger' | 'Sarah' | 'George' | 'Charlotte' | null
+          browser_tts_fallback?: boolean | null
+          warning_intervals?: Json | null
+          updated_at?: string
+        }
+        Update: {
+          id?: string
+          user_id?: string
+          voice_enabled?: boolean | null
+          voice_language?: 'ru' | 'en' | 'es' | 'fr' | 'de' | null
+          confidence_threshold?: number | null
+          auto_confirm_critical?: boolean | null
+          volume_level?: number | null
+          voice_speed?: number | null
+          voice_provider?: 'elevenlabs' | 'system' | null
+          elevenlabs_voice?: 'Aria' | 'Roger' | 'Sarah' | 'George' | 'Charlotte' | null
+          browser_tts_fallback?: boolean | null
+          warning_intervals?: Json | null
+          updated_at?: string
+        }
+        Relationships: []
+      }
+      voice_time_intervals: {
+        Row: {
+          id: string
+          user_id: string
+          name: string
+          seconds: number
+          message: string
+          is_active: boolean
+        }
+        Insert: {
+          id?: string
+          user_id?: string
+          name: string
+          seconds: number
+          message: string
+          is_active?: boolean
+        }
+        Update: {
+          id?: string
+          user_id?: string
+          name?: string
+          seconds?: number
+          message?: string
+          is_active?: boolean
+        }
+        Relationships: []
+      }
+    }
+    Views: {
+      club_telegram: {
+        Row: {
+          clan_id: string
+          telegram_channel_id: string | null
+          token_stored: boolean | null
+          token_last_four: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'clan_secrets_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+      player_contacts: {
+        Row: {
+          id: string
+          email: string | null
+          phone: string | null
+          telegram: string | null
+          telegram_username: string | null
+        }
+        Relationships: []
+      }
+      tournaments_display: {
+        Row: {
+          id: string
+          clan_id: string | null
+          name: string
+          description: string | null
+          start_time: string
+          tournament_format: 'freezeout' | 'reentry-additional' | 'knockout' | 'reentry' | 'additional' | 'rebuy' | 'pko' | 'bounty' | 'turbo' | 'satellite' | null
+          participation_fee: number | null
+          starting_chips: number
+          max_players: number | null
+          reentry_fee: number | null
+          reentry_chips: number | null
+          reentry_end_level: number | null
+          additional_fee: number | null
+          additional_chips: number | null
+          additional_start_level: number | null
+          additional_level: number | null
+          additional_x2_enabled: boolean
+          knockout_bounty: number | null
+          break_start_level: number | null
+          background_image_url: string | null
+          voice_control_enabled: boolean
+          is_published: boolean
+          status: 'scheduled' | 'registration' | 'running' | 'paused' | 'finished' | 'completed' | 'cancelled' | 'upcoming' | 'active'
+          registration_open: boolean
+          is_archived: boolean
+          started_at: string | null
+          finished_at: string | null
+          players_per_table: number | null
+          current_level: number | null
+          current_small_blind: number | null
+          current_big_blind: number | null
+          timer_duration: number | null
+          timer_remaining: number | null
+          level_started_at: string | null
+          buy_in: number | null
+          rebuy_cost: number | null
+          addon_cost: number | null
+          rebuy_chips: number | null
+          addon_chips: number | null
+          rebuy_end_level: number | null
+          addon_level: number | null
+          last_voice_command: string | null
+          voice_session_id: string | null
+          created_at: string
+          updated_at: string
+          participant_count: number | null
+        }
+        Relationships: [
+          { foreignKeyName: 'tournaments_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
+    }
+    Functions: {
+      archive_tournament: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: boolean | null
+      }
+      assign_player_rank_safe: {
+        Args: {
+          p_player_id: string
+          p_rank?: string | null
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          player_name: string | null
+        }
+      }
+      assign_tournament_seats: {
+        Args: {
+          p_tournament_id: string
+          p_seats: Json
+          p_players_per_table?: number | null
+        }
+        Returns: undefined
+      }
+      calculate_final_positions: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      change_entries: {
+        Args: {
+          p_tournament_id: string
+          p_changes: Json
+        }
+        Returns: string[]
+      }
+      check_phone_code: {
+        Args: {
+          p_phone: string
+          p_code_hash: string
+        }
+        Returns: boolean | null
+      }
+      claim_player: {
+        Args: {
+          p_user_id: string
+          p_phone?: string | null
+          p_telegram?: string | null
+          p_telegram_username?: string | null
+          p_clan_id?: string | null
+        }
+        Returns: undefined
+      }
+      complete_tournament: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      create_default_blind_structure_safe: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: undefined
+      }
+      create_player_safe: {
+        Args: {
+          p_name: string
+          p_email?: string | null
+          p_telegram?: string | null
+          p_avatar_url?: string | null
+          p_user_id?: string | null
+        }
+        Returns: {
+          success: boolean
+          player: Json | null
+          player_id: string | null
+          error: string | null
+        }
+      }
+      delete_tournament_safe: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: undefined
+      }
+      eliminate_player: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_knocker_id?: string | null
+        }
+        Returns: number | null
+      }
+      ensure_club_membership: {
+        Args: {
+          p_player_id: string
+          p_clan_id: string
+          p_role?: string
+        }
+        Returns: undefined
+      }
+      find_account: {
+        Args: {
+          p_email: string
+        }
+        Returns: string | null
+      }
+      find_player: {
+        Args: {
+          p_telegram_username?: string | null
+          p_phone?: string | null
+          p_email?: string | null
+          p_name?: string | null
+        }
+        Returns: {
+          id: string
+          name: string
+        }[]
+      }
+      finish_tournament: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: undefined
+      }
+      get_backend_time: {
+        Args: never
+        Returns: number | null
+      }
+      get_club_role: {
+        Args: {
+          p_user_id: string
+          p_clan_id: string
+        }
+        Returns: string | null
+      }
+      get_players_public: {
+        Args: never
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          manual_rank: string | null
+        }[]
+      }
+      get_user_clan_id: {
+        Args: {
+          p_user_id: string
+        }
+        Returns: string | null
+      }
+      get_user_profile: {
+        Args: {
+          user_uuid: string
+        }
+        Returns: {
+          user_id: string | null
+          user_role: string | null
+          email: string | null
+          full_name: string | null
+          avatar_url: string | null
+        }[]
+      }
+      is_director: {
+        Args: never
+        Returns: boolean | null
+      }
+      keep_phone_code: {
+        Args: {
+          p_phone: string
+          p_code_hash: string
+        }
+        Returns: boolean | null
+      }
+      move_player_seat: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_seat_number?: number | null
+          p_from_seat?: number | null
+        }
+        Returns: undefined
+      }
+      offer_free_places: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: string[]
+      }
+      pause_tournament: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      publish_tournament: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: boolean | null
+      }
+      push_devices: {
+        Args: {
+          p_player_ids: string[]
+          p_user_ids: string[]
+        }
+        Returns: Database['public']['Tables']['push_subscriptions']['Row'][]
+        SetofOptions: { from: '*'; to: 'push_subscriptions'; isOneToOne: false; isSetofReturn: true }
+      }
+      reachable_players: {
+        Args: {
+          p_player_ids: string[]
+          p_event: string
+          p_tournament_id?: string | null
+        }
+        Returns: string[]
+      }
+      redistribute_chips_on_elimination: {
+        Args: {
+          eliminated_player_id: string
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      register_players: {
+        Args: {
+          p_tournament_id: string
+          p_people: Json
+          p_ignores_case?: boolean
+        }
+        Returns: {
+          player_id: string | null
+          error: string | null
+        }[]
+      }
+      register_tournament_safe: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
+      }
+      remove_tournament_registration: {
+        Args: {
+          p_registration_id?: string | null
+          p_tournament_id?: string | null
+          p_player_id?: string | null
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          offered_to: string[] | null
+        }
+      }
+      replace_blind_levels: {
+        Args: {
+          p_tournament_id: string
+          p_levels: Json
+          p_expected?: Json | null
+        }
+        Returns: Database['public']['Tables']['blind_levels']['Row'][]
+        SetofOptions: { from: '*'; to: 'blind_levels'; isOneToOne: false; isSetofReturn: true }
+      }
+      replace_tournament_payouts: {
+        Args: {
+          p_tournament_id: string
+          p_payouts: Json
+          p_expected?: Json | null
+        }
+        Returns: Database['public']['Tables']['tournament_payouts']['Row'][]
+        SetofOptions: { from: '*'; to: 'tournament_payouts'; isOneToOne: false; isSetofReturn: true }
+      }
+      resume_tournament: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      runs_tournament: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: boolean | null
+      }
+      save_club_telegram: {
+        Args: {
+          p_clan_id: string
+          p_telegram_channel_id?: string | null
+          p_telegram_bot_token?: string | null
+        }
+        Returns: undefined
+      }
+      save_tournament: {
+        Args: {
+          p_settings: Json
+          p_levels?: Json | null
+          p_tournament_id?: string | null
+        }
+        Returns: string | null
+      }
+      start_tournament: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      start_tournament_registration: {
+        Args: {
+          tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      store_tournament_results: {
+        Args: {
+          p_tournament_id: string
+          p_results: Json
+          p_finishes?: boolean
+        }
+        Returns: undefined
+      }
+      update_player_rating_safe: {
+        Args: {
+          p_player_id: string
+          p_new_rating: number
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          player_name: string | null
+          change: number | null
+        }
+      }
+      update_player_safe: {
+        Args: {
+          p_player_id: string
+          p_name?: string | null
+          p_avatar_url?: string | null
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
+      }
+      update_timer_only_safe: {
+        Args: {
+          p_tournament_id: string
+          p_timer_remaining: number
+        }
+        Returns: undefined
+      }
+    }
+    Enums: Record<never, never>
+    CompositeTypes: Record<never, never>
+  }
+}
+
+type Public = Database['public']
+type Relations = Public['Tables'] & Public['Views']
+
+export type Tables<Name extends keyof Relations> = Relations[Name]['Row']
+export type TablesInsert<Name extends keyof Public['Tables']> = Public['Tables'][Name]['Insert']
+export type TablesUpdate<Name extends keyof Public['Tables']> = Public['Tables'][Name]['Update']

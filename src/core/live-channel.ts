@@ -1,0 +1,84 @@
+import { openChannel } from './channel.ts'
+
+export interface Feed {
+  table: string
+  /** One column's condition, such as `tournament_id=eq.<id>`; without it every row counts. */
+  filter?: string
+  event?: '*' | 'INSERT' | 'UPDATE' | 'DELETE'
+}
+
+export interface Change {
+  table: string
+  eventType: 'INSERT' | 'UPDATE' | 'DELETE'
+  new: Record<string, unknown>
+  old: Record<string, unknown>
+}
+
+export interface Follower {
+  changed(change: Change): void
+  /** Changes are heard from now on; those before it were not. */
+  joined?(): void
+  /** The connection is gone; the client goes on trying. */
+  lost?(): void
+}
+
+interface SharedChannel {
+  followers: Set<Follower>
+  channel?: ReturnType<typeof openChannel>
+  opening?: ReturnType<typeof setTimeout>
+  state: 'opening' | 'joined' | 'lost'
+}
+
+/** Screens come and go in quick succession; a channel is worth opening only for one that stays. */
+const OPEN_AFTER_MS = 100
+
+const channels = new Map<string, SharedChannel>()
+
+function open(name: string, feeds: Feed[], shared: SharedChannel) {
+  const { followers } = shared
+  shared.channel = openChannel(name, {
+    listen(channel) {
+      for (const { table, filter, event = '*' } of feeds) {
+        channel.on(
+          'postgres_changes' as never,
+          { event, schema: 'public', table, ...(filter && { filter }) } as never,
+          ((change: Change) => {
+            for (const follower of followers) follower.changed(change)
+          }) as never,
+        )
+      }
+    },
+    joined() {
+      shared.state = 'joined'
+      for (const follower of followers) follower.joined?.()
+    },
+    lost() {
+      shared.state = 'lost'
+      for (const follower of followers) follower.lost?.()
+    },
+  })
+}
+
+/**
+ * Follows tables over one channel a name, however many screens ask for it: opened for the first,
+ * removed with the last. The result ends the following.
+ */
+export function followChanges(name: string, feeds: Feed[], follower: Follower): () => void {
+  let shared = channels.get(name)
+  if (!shared) {
+    const created: SharedChannel = { followers: new Set(), state: 'opening' }
+    created.opening = setTimeout(() => open(name, feeds, created), OPEN_AFTER_MS)
+    channels.set(name, created)
+    shared = created
+  }
+  const { followers } = shared
+  followers.add(follower)
+  if (shared.state === 'lost') follower.lost?.()
+  return () => {
+    followers.delete(follower)
+    if (followers.size) return
+    clearTimeout(shared.opening)
+    if (channels.get(name) === shared) channels.delete(name)
+    shared.channel?.close()
+  }
+}

@@ -1,0 +1,158 @@
+import { invokeEdgeFunctionWithRetry } from '../functions.ts'
+import { createLogger } from '../logger.ts'
+import { fetchRestAnon, restDelete } from '../rest.ts'
+
+const log = createLogger('AdminPush')
+
+export const DEFAULT_ADMIN_PUSH_SETTINGS = {
+  enabled: true,
+  events: {
+    reentry_request: true,
+    addon_request: true,
+    new_registration: true,
+    tournament_published: true,
+    tournament_reminder: true,
+    table_balance_needed: true,
+    player_eliminated: true,
+  },
+  /** How long before the start the reminder comes. */
+  reminderMinutes: 60,
+}
+
+export type AdminPushSettings = typeof DEFAULT_ADMIN_PUSH_SETTINGS
+export type AdminPushEvent = keyof AdminPushSettings['events']
+
+const keyOf = (clubId: string) => `admin_push_settings_${clubId}`
+
+/** What this device sends to the head of a club. */
+export function loadAdminPushSettings(clubId: string): AdminPushSettings {
+  try {
+    const stored = JSON.parse(localStorage.getItem(keyOf(clubId)) ?? '{}')
+    return { ...DEFAULT_ADMIN_PUSH_SETTINGS, ...stored }
+  } catch {
+    return DEFAULT_ADMIN_PUSH_SETTINGS
+  }
+}
+
+export function saveAdminPushSettings(
+  clubId: string,
+  changes: Partial<AdminPushSettings>,
+): AdminPushSettings {
+  const settings = { ...loadAdminPushSettings(clubId), ...changes }
+  localStorage.setItem(keyOf(clubId), JSON.stringify(settings))
+  return settings
+}
+
+export interface AdminPushMessage {
+  event: AdminPushEvent
+  tournamentName: string
+  tournamentId?: string
+  playerName?: string
+  clanName?: string
+  extra?: { minutes?: number }
+}
+
+type Texts = (message: AdminPushMessage) => [title: string, body: string]
+
+const TEXTS: Record<AdminPushEvent, Texts> = {
+  reentry_request: ({ playerName, tournamentName }) => [
+    '🔄 Запрос Re-entry',
+    `${playerName} запросил Re-entry в «${tournamentName}»`,
+  ],
+  addon_request: ({ playerName, tournamentName }) => [
+    '➕ Запрос Addon',
+    `${playerName} запросил доп. набор в «${tournamentName}»`,
+  ],
+  new_registration: ({ playerName, tournamentName, clanName }) => [
+    `📝 Новая регистрация${clanName ? ` (${clanName})` : ''}`,
+    `${playerName} зарегистрировался на «${tournamentName}»`,
+  ],
+  tournament_published: ({ tournamentName }) => [
+    '🏆 Турнир опубликован',
+    `«${tournamentName}» успешно опубликован и открыт для регистрации`,
+  ],
+  tournament_reminder: ({ tournamentName, extra }) => [
+    '⏰ Турнир скоро начнётся',
+    `«${tournamentName}» начнётся через ${extra?.minutes ?? 60} минут`,
+  ],
+  table_balance_needed: ({ tournamentName }) => [
+    '⚖️ Нужна рассадка',
+    `Столы в «${tournamentName}» требуют балансировки`,
+  ],
+  player_eliminated: ({ playerName, tournamentName }) => [
+    '💀 Игрок выбыл',
+    `${playerName} выбыл из «${tournamentName}». Проверьте рассадку.`,
+  ],
+}
+
+export function buildAdminPushMessage(message: AdminPushMessage) {
+  // Where the event was raised nobody may know who the player is.
+  const named = { ...message, playerName: message.playerName || 'Игрок' }
+  const [title, body] = TEXTS[message.event]?.(named) ?? ['Tavrello', 'Новое уведомление']
+  return { title, body }
+}
+
+interface Target {
+  clanId?: string | null
+  /** Leads to its club when that isn't given. */
+  tournamentId?: string | null
+}
+
+async function findClub({ clanId, tournamentId }: Target): Promise<string | null | undefined> {
+  if (clanId || !tournamentId) return clanId
+  const query = `select=clan_id&id=eq.${tournamentId}&limit=1`
+  return (await fetchRestAnon<{ clan_id: string | null }>('tournaments', query))[0]?.clan_id
+}
+
+/**
+ * Tells the head of a club what has happened there. Answers whether a message was sent; whoever caused the
+ * event neither waits for its delivery nor fails because of it.
+ */
+export async function sendAdminPush(target: Target, message: AdminPushMessage): Promise<boolean> {
+  try {
+    const clubId = await findClub(target)
+    if (!clubId) {
+      log.warn('No clan_id resolved')
+      return false
+    }
+    const { enabled, events } = loadAdminPushSettings(clubId)
+    if (!enabled || !events[message.event]) {
+      log.debug('Event disabled:', message.event)
+      return false
+    }
+    const [club] = await fetchRestAnon<{ don_player_id: string | null; name: string | null }>(
+      'clans',
+      `select=don_player_id,name&id=eq.${clubId}&limit=1`,
+    )
+    if (!club?.don_player_id) {
+      log.warn('Could not find don_player_id for clan:', clubId)
+      return false
+    }
+    const texts = buildAdminPushMessage({ ...message, clanName: club.name || message.clanName })
+    log.debug('Sending push:', message.event, club.don_player_id, texts.title)
+    deliver({
+      ...texts,
+      playerIds: [club.don_player_id],
+      data: { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' },
+    })
+    return true
+  } catch (error) {
+    log.error('Error:', error)
+    return false
+  }
+}
+
+async function deliver(push: object) {
+  const { data, error } = await invokeEdgeFunctionWithRetry<{ staleEndpoints?: string[] }>(
+    'send-push-notification',
+    push,
+    0,
+  )
+  if (error) return log.error('Failed:', error)
+  log.debug('answer:', data)
+  const stale = data?.staleEndpoints ?? []
+  if (stale.length) log.debug(`Cleaning ${stale.length} stale subscriptions`)
+  for (const endpoint of stale) {
+    restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
+  }
+}

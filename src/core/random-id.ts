@@ -1,0 +1,11 @@
+/**
+ * A random UUID. `crypto.randomUUID` is missing on pages that came over plain http, as they do in a club's
+ * own network.
+ */
+export function randomId(): string {
+  const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte, index) => {
+    const marked = index === 6 ? (byte & 0x0f) | 0x40 : index === 8 ? (byte & 0x3f) | 0x80 : byte
+    return marked.toString(16).padStart(2, '0')
+  }).join('')
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+}

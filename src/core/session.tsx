@@ -1,0 +1,158 @@
+import type { Session, User } from '@supabase/supabase-js'
+import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { toast } from '@/ui/toast.ts'
+import { forgetStoredSessions } from './access-token.ts'
+import { backendClient } from './backend-client.ts'
+import { createLogger } from './logger.ts'
+import { ensurePlayerExists } from './player-record.ts'
+import { restRpc } from './rest.ts'
+
+const log = createLogger('Auth')
+
+/** A backend that doesn't answer must not keep the visitor waiting any longer. */
+const RESTORE_LIMIT_MS = 4000
+
+export interface UserProfile {
+  user_role?: string | null
+  full_name?: string | null
+  avatar_url?: string | null
+}
+
+export interface Auth {
+  user: User | null
+  session: Session | null
+  userProfile: UserProfile | null
+  /** True until the stored session is restored. */
+  loading: boolean
+  isAdmin: boolean
+  isEditor: boolean
+  isAuthenticated: boolean
+  signOut(): Promise<{ error: null }>
+  refreshProfile(): Promise<void>
+}
+
+const AuthContext = createContext<Auth | null>(null)
+
+export function useAuth(): Auth {
+  const auth = use(AuthContext)
+  if (!auth) throw new Error('useAuth is used outside AuthProvider')
+  return auth
+}
+
+async function fetchUserProfile(accountId: string): Promise<UserProfile | null> {
+  const answer = await restRpc<UserProfile | UserProfile[] | null>('get_user_profile', {
+    user_uuid: accountId,
+  })
+  return (Array.isArray(answer) ? answer[0] : answer) ?? null
+}
+
+/** What the link of a letter passed on in the address. It is read at once, for it won't stay there. */
+const fromLink = new URLSearchParams(location.hash.slice(1))
+
+/** Whether the link was that of a password letter. */
+export const isPasswordRecovery = fromLink.get('type') === 'recovery'
+
+/** Both tokens are needed for a session. */
+async function sessionFromLink(): Promise<Session | null> {
+  // The page for a new password says so itself.
+  if (fromLink.has('error_code') && location.pathname !== '/reset-password')
+    toast.warning('Ссылка больше не действует', 'Она устарела или уже открывалась. Запросите новую.')
+  const access_token = fromLink.get('access_token')
+  const refresh_token = fromLink.get('refresh_token')
+  if (!access_token || !refresh_token) return null
+  const { data } = await backendClient.auth.setSession({ access_token, refresh_token })
+  if (data.session) history.replaceState(history.state, '', location.pathname + location.search)
+  return data.session
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const [session, setSession] = useState<Session | null>(null)
+  const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
+  const [loading, setLoading] = useState(true)
+  /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
+  const profileOf = useRef<string | null>(null)
+
+  const loadProfile = useCallback(async (accountId: string) => {
+    if (profileOf.current === accountId) return
+    profileOf.current = accountId
+    try {
+      const profile = await fetchUserProfile(accountId)
+      if (profileOf.current === accountId) setUserProfile(profile)
+    } catch (error) {
+      log.error('Error in fetchUserProfile:', error)
+      if (profileOf.current === accountId) profileOf.current = null
+    }
+  }, [])
+
+  const forgetProfile = useCallback(() => {
+    profileOf.current = null
+    setUserProfile(null)
+  }, [])
+
+  useEffect(() => {
+    const { data } = backendClient.auth.onAuthStateChange((event, next) => {
+      setSession(next)
+      if (!next) return forgetProfile()
+      // The client holds its lock while it reports: calls back into it must wait for the next turn.
+      setTimeout(() => {
+        if (profileOf.current && profileOf.current !== next.user.id) setUserProfile(null)
+        loadProfile(next.user.id)
+        if (event === 'SIGNED_IN') ensurePlayerExists(next.user)
+      })
+    })
+    const limit = setTimeout(() => setLoading(false), RESTORE_LIMIT_MS)
+    const restore = async () => {
+      try {
+        const restored = (await sessionFromLink()) ?? (await backendClient.auth.getSession()).data.session
+        setSession(restored)
+        if (restored) await loadProfile(restored.user.id)
+      } catch (error) {
+        log.error('Error initializing auth:', error)
+      }
+      clearTimeout(limit)
+      setLoading(false)
+    }
+    restore()
+    return () => {
+      clearTimeout(limit)
+      data.subscription.unsubscribe()
+    }
+  }, [loadProfile, forgetProfile])
+
+  const signOut = useCallback(async () => {
+    setSession(null)
+    forgetProfile()
+    try {
+      const { error } = await backendClient.auth.signOut({ scope: 'local' })
+      if (error) log.warn('signOut API error (session cleared locally):', error)
+    } catch (error) {
+      log.warn('signOut exception (session cleared locally):', error)
+    }
+    // Without a connection the client keeps the session, and the next visit would bring it back.
+    forgetStoredSessions()
+    return { error: null }
+  }, [forgetProfile])
+
+  const accountId = session?.user.id
+  const refreshProfile = useCallback(async () => {
+    if (!accountId) return
+    profileOf.current = null
+    await loadProfile(accountId)
+  }, [accountId, loadProfile])
+
+  const auth = useMemo<Auth>(
+    () => ({
+      user: session?.user ?? null,
+      session,
+      userProfile,
+      loading,
+      isAdmin: userProfile?.user_role === 'admin',
+      isEditor: userProfile?.user_role === 'admin' || userProfile?.user_role === 'editor',
+      isAuthenticated: Boolean(session),
+      signOut,
+      refreshProfile,
+    }),
+    [session, userProfile, loading, signOut, refreshProfile],
+  )
+  return <AuthContext value={auth}>{children}</AuthContext>
+}

@@ -1,0 +1,31 @@
+/** What the server that serves the page tells it about the backend. */
+interface PageSettings {
+  backendUrl?: string
+  anonKey?: string
+  projectRef?: string
+  legacyProjectRef?: string
+  portalDomain?: string
+  platformDomain?: string
+  hostingDomain?: string
+  vkAppId?: string
+}
+
+const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
+
+/** Without an address of its own the backend is the server that sent the page. */
+export const BACKEND_URL = given.backendUrl || globalThis.location?.origin || 'http://localhost'
+export const LEGACY_BACKEND_URL = BACKEND_URL
+export const BACKEND_ANON_KEY = given.anonKey ?? ''
+export const BACKEND_PROJECT_REF = given.projectRef ?? ''
+export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''
+/** The platform's application at VK, for signing in. */
+export const VK_APP_ID = given.vkAppId ?? ''
+
+/** The sites that one deployment serves, told apart by the host of the address. */
+export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'
+export const PLATFORM_DOMAIN = given.platformDomain ?? 'tavrello.ru'
+export const HOSTING_DOMAIN = given.hostingDomain ?? 'hosting.example'
+export const HOSTED_APP_HOST = `tavrello.${HOSTING_DOMAIN}`
+
+export const PLATFORM_ADDRESS = `https://${PLATFORM_DOMAIN}`
+export const PORTAL_ADDRESS = `https://${PORTAL_DOMAIN}`

@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react'
+import { AppSidebar } from './AppSidebar.tsx'
+import { MobileBottomNav } from './MobileBottomNav.tsx'
+import classes from './Shell.module.css'
+
+/** The sidebar on wide screens and the floating bar on narrow ones, around a page. */
+export default function Shell({ children }: { children: ReactNode }) {
+  return (
+    <>
+      <div className={classes.row}>
+        <AppSidebar />
+        <div className={classes.content}>{children}</div>
+      </div>
+      <MobileBottomNav />
+    </>
+  )
+}

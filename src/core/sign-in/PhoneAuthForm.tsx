@@ -1,0 +1,138 @@
+import { Button, Group, PasswordInput, TextInput } from '@mantine/core'
+import { CircleCheck } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '../use-action.ts'
+import classes from './PhoneAuthForm.module.css'
+import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
+import { formatRuPhone, readPhoneDigits } from './phone-number.ts'
+import { sendPhoneCode, signInByPhone } from './phone-sign-in.ts'
+import { SubmitForm } from './SubmitForm.tsx'
+import { useCoolDown } from './use-cool-down.ts'
+
+const NO_ANSWER = 'Ошибка соединения с сервером'
+const CODE_LENGTH = 6
+
+/** Signs in with a code sent to the phone; a new number chooses a password as well. */
+export function PhoneAuthForm() {
+  const [step, setStep] = useState<'phone' | 'otp' | 'password'>('phone')
+  const [digits, setDigits] = useState('')
+  const [phone, setPhone] = useState('')
+  const [code, setCode] = useState('')
+  const [secondsToWait, startCoolDown] = useCoolDown(60)
+
+  const sendCode = async () => {
+    setPhone(await sendPhoneCode(digits))
+    startCoolDown()
+    setStep('otp')
+  }
+  const [sendAgain, isSending] = useAction(
+    async () => {
+      await sendPhoneCode(phone)
+      startCoolDown()
+    },
+    { done: 'Новый код отправлен', failed: 'Ошибка отправки SMS' },
+  )
+
+  if (step === 'phone')
+    return (
+      <SubmitForm
+        key={step}
+        action={sendCode}
+        failed={NO_ANSWER}
+        label="Получить код"
+        busyLabel="Отправка..."
+        isReady={digits.length >= 10}
+      >
+        <TextInput
+          label="Номер телефона"
+          description="Код подтверждения придёт по SMS"
+          type="tel"
+          autoComplete="tel"
+          placeholder="+7 (999) 123-45-67"
+          value={formatRuPhone(digits)}
+          onChange={(event) => setDigits(readPhoneDigits(event.currentTarget.value))}
+        />
+      </SubmitForm>
+    )
+  if (step === 'password') return <PhoneAccountForm phone={phone} code={code} />
+  return (
+    <>
+      <SubmitForm
+        key={step}
+        action={async () => {
+          if (!(await signInByPhone({ phone, code }))) setStep('password')
+        }}
+        failed={NO_ANSWER}
+        label="Подтвердить"
+        busyLabel="Проверка..."
+        isReady={code.length === CODE_LENGTH}
+      >
+        <TextInput
+          label="Код из SMS"
+          description={`Код отправлен на +${phone}`}
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          placeholder="000000"
+          value={code}
+          onChange={(event) => setCode(event.currentTarget.value.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+        />
+      </SubmitForm>
+      <Group justify="space-between" gap={0}>
+        <Button
+          variant="transparent"
+          px={0}
+          onClick={() => {
+            setCode('')
+            setStep('phone')
+          }}
+        >
+          Изменить номер
+        </Button>
+        <Button
+          className={classes.again}
+          variant="transparent"
+          px={0}
+          disabled={secondsToWait > 0 || isSending}
+          onClick={sendAgain}
+        >
+          {secondsToWait > 0 ? `Повторить через ${secondsToWait}с` : 'Отправить ещё раз'}
+        </Button>
+      </Group>
+    </>
+  )
+}
+
+function PhoneAccountForm({ phone, code }: { phone: string; code: string }) {
+  const [name, setName] = useState('')
+  const [password, setPassword] = useState('')
+  const [hasConsented, setHasConsented] = useState(false)
+  return (
+    <SubmitForm
+      action={() => signInByPhone({ phone, code, password, name: name.trim() || undefined })}
+      failed={NO_ANSWER}
+      label="Создать аккаунт"
+      busyLabel="Создание..."
+      isReady={hasConsented && password.length >= 6}
+    >
+      <p className={classes.confirmed}>
+        <CircleCheck aria-hidden />
+        <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
+      </p>
+      <TextInput
+        label="Никнейм"
+        placeholder="Ваш никнейм"
+        autoComplete="nickname"
+        value={name}
+        onChange={(event) => setName(event.currentTarget.value)}
+      />
+      <PasswordInput
+        label="Пароль"
+        placeholder="Минимум 6 символов"
+        autoComplete="new-password"
+        value={password}
+        onChange={(event) => setPassword(event.currentTarget.value)}
+      />
+      <PrivacyConsentCheckbox checked={hasConsented} onCheckedChange={setHasConsented} />
+    </SubmitForm>
+  )
+}

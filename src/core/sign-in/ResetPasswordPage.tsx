@@ -1,0 +1,90 @@
+import { Button, PasswordInput } from '@mantine/core'
+import { useDisclosure } from '@mantine/hooks'
+import { useEffect, useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { toast } from '@/ui/toast.ts'
+import { isPasswordRecovery, useAuth } from '../session.tsx'
+import { useSite } from '../site.ts'
+import { firstScreen } from './after-sign-in.ts'
+import { changePassword } from './email-accounts.ts'
+import { findClubScreens } from './own-clubs.ts'
+import { SignInFrame } from './SignInFrame.tsx'
+import { SubmitForm } from './SubmitForm.tsx'
+
+const READING_TIME_MS = 1500
+
+/** Where the link of a password letter leads; it has signed its reader in already. */
+export default function ResetPasswordPage() {
+  const site = useSite()
+  const navigate = useNavigate()
+  const { user, loading } = useAuth()
+  const [password, setPassword] = useState('')
+  const [repeated, setRepeated] = useState('')
+  const [isVisible, { toggle }] = useDisclosure()
+  const [next, setNext] = useState<string | null>(null)
+
+  useEffect(() => {
+    if (!next) return
+    const leaving = setTimeout(() => navigate(next, { replace: true }), READING_TIME_MS)
+    return () => clearTimeout(leaving)
+  }, [next, navigate])
+
+  const save = async () => {
+    await changePassword(password, repeated)
+    toast.success('Пароль успешно изменён! Перенаправляем...')
+    const clubScreens = user ? await findClubScreens(user.id).catch(() => []) : []
+    setNext(firstScreen(site, ...clubScreens))
+  }
+
+  if (next)
+    return (
+      <SignInFrame title="Пароль изменён!" text="Теперь вы можете войти с новым паролем.">
+        <Button
+          size="lg"
+          onClick={() => {
+            window.close()
+            navigate(next, { replace: true })
+          }}
+        >
+          Закрыть
+        </Button>
+      </SignInFrame>
+    )
+  if (!isPasswordRecovery || !(user || loading))
+    return (
+      <SignInFrame
+        title="Ссылка недействительна"
+        text="Запросите сброс пароля повторно через форму входа в клуб."
+      >
+        <Button size="lg" component={Link} to="/auth">
+          Перейти ко входу
+        </Button>
+      </SignInFrame>
+    )
+  return (
+    <SignInFrame title="Новый пароль" text="Введите новый пароль для вашего аккаунта">
+      <SubmitForm action={save} failed="Произошла ошибка" label="Сохранить пароль" busyLabel="Сохранение...">
+        {/* Tells a password manager whose password this is. */}
+        <input type="text" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
+        <PasswordInput
+          label="Новый пароль"
+          placeholder="Минимум 6 символов"
+          autoComplete="new-password"
+          visible={isVisible}
+          onVisibilityChange={toggle}
+          value={password}
+          onChange={(event) => setPassword(event.currentTarget.value)}
+        />
+        <PasswordInput
+          label="Подтвердите пароль"
+          placeholder="Повторите пароль"
+          autoComplete="new-password"
+          visible={isVisible}
+          onVisibilityChange={toggle}
+          value={repeated}
+          onChange={(event) => setRepeated(event.currentTarget.value)}
+        />
+      </SubmitForm>
+    </SignInFrame>
+  )
+}

@@ -1,0 +1,105 @@
+import { Button, Loader } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { invokeEdgeFunctionWithRetry } from '../functions.ts'
+import { BACKEND_URL } from '../settings.ts'
+import classes from './TelegramLoginWidget.module.css'
+import type { TelegramUser } from './use-social-auth.ts'
+
+interface LoginBot {
+  username: string | null
+  /** The page that takes Telegram's place while there is no bot. */
+  stand_in?: string
+}
+
+async function readLoginBot(clubId?: string): Promise<LoginBot> {
+  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>(
+    'get-bot-info',
+    { club_id: clubId },
+    0,
+    0,
+    4000,
+  )
+  if (error || !data) throw error
+  return data
+}
+
+interface TelegramLoginWidgetProps {
+  onAuth: (user: TelegramUser) => void
+  loading?: boolean
+  /** Shows the bot of this club, when it has one, and otherwise the platform's. */
+  clubId?: string
+}
+
+/** Telegram's own login button. */
+export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
+  const { data: bot, isPending } = useQuery({
+    queryKey: ['login-bot', clubId],
+    queryFn: () => readLoginBot(clubId),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: 1,
+    networkMode: 'always',
+  })
+  if (loading) return <Waiting>Авторизация через Telegram...</Waiting>
+  if (isPending) return <Waiting>Загрузка…</Waiting>
+  if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} />
+  if (bot?.stand_in) return <StandInButton address={BACKEND_URL + bot.stand_in} onAuth={onAuth} />
+  return <Unavailable />
+}
+
+const Waiting = ({ children }: { children: ReactNode }) => (
+  <p className={classes.holder} role="status">
+    <Loader size="xs" /> {children}
+  </p>
+)
+
+const Unavailable = () => (
+  <p className={classes.holder}>Telegram сейчас недоступен. Войдите другим способом.</p>
+)
+
+function TelegramButton({ username, onAuth }: { username: string; onAuth: (user: TelegramUser) => void }) {
+  const holder = useRef<HTMLDivElement>(null)
+  const [isMissing, setIsMissing] = useState(false)
+
+  useEffect(() => {
+    const page = window as { onTelegramAuthCallback?: typeof onAuth }
+    page.onTelegramAuthCallback = onAuth
+    const script = document.createElement('script')
+    script.async = true
+    script.src = 'https://telegram.org/js/telegram-widget.js?22'
+    script.onerror = () => setIsMissing(true)
+    Object.assign(script.dataset, {
+      telegramLogin: username,
+      size: 'large',
+      radius: '8',
+      onauth: 'onTelegramAuthCallback(user)',
+      requestAccess: 'write',
+    })
+    holder.current?.replaceChildren(script)
+    return () => {
+      delete page.onTelegramAuthCallback
+    }
+  }, [username, onAuth])
+
+  return isMissing ? <Unavailable /> : <div ref={holder} className={classes.holder} />
+}
+
+function StandInButton({ address, onAuth }: { address: string; onAuth: (user: TelegramUser) => void }) {
+  useEffect(() => {
+    const hear = ({ origin, data }: MessageEvent) => {
+      if (origin === new URL(address).origin && data?.type === 'telegram-user') onAuth(data.user)
+    }
+    window.addEventListener('message', hear)
+    return () => window.removeEventListener('message', hear)
+  }, [address, onAuth])
+
+  return (
+    <Button
+      variant="default"
+      fullWidth
+      onClick={() => window.open(address, 'telegram', 'popup,width=420,height=560')}
+    >
+      Локальный вход для проверки
+    </Button>
+  )
+}

@@ -1,0 +1,31 @@
+const PENDING_CLUB = 'pending_club_id'
+
+const UUID = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
+const WHOLE_UUID = new RegExp(`^${UUID}$`, 'i')
+const CLUB_PATH = new RegExp(`/clubs?/(${UUID})`, 'i')
+
+export const isUuid = (text: string | null | undefined): text is string => WHOLE_UUID.test(text ?? '')
+
+/** The club that a visitor comes from: named by the address, or found earlier in this tab. */
+export function getClubIdFromUrl({
+  search,
+  pathname,
+  hash,
+}: Pick<Location, 'search' | 'pathname' | 'hash'> = location): string | null {
+  const query = new URLSearchParams(search)
+  const candidates = [
+    query.get('club') || query.get('club_id'),
+    CLUB_PATH.exec(pathname)?.[1],
+    new URLSearchParams(hash.slice(1)).get('club'),
+    sessionStorage.getItem(PENDING_CLUB),
+  ]
+  return candidates.find(isUuid) ?? null
+}
+
+/** Keeps the club while the visitor is away at a sign-in service. */
+export function setPendingClubId(clubId: string | null) {
+  if (isUuid(clubId)) sessionStorage.setItem(PENDING_CLUB, clubId)
+  else clearPendingClubId()
+}
+
+export const clearPendingClubId = () => sessionStorage.removeItem(PENDING_CLUB)

@@ -1,0 +1,75 @@
+import { type AuthError, isAuthRetryableFetchError } from '@supabase/supabase-js'
+import { backendClient } from '../backend-client.ts'
+import { Refused } from '../write.ts'
+
+/** What the backend says, by a part of its message, and what people read instead. */
+const REFUSALS = [
+  ['Invalid login credentials', 'Неверный email или пароль'],
+  ['Email not confirmed', 'Email не подтверждён. Проверьте почту.'],
+  ['already registered', 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'],
+  ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
+  ['validate email address', 'Проверьте email: такого адреса не бывает'],
+  ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
+  ['For security purposes', 'Слишком много попыток. Подождите минуту.'],
+  ['session', 'Ссылка больше не действует. Запросите новую.'],
+] as const
+
+/** A backend that can't be reached is no refusal: the form says then what didn't work out. */
+async function accepted<Answer extends { error: AuthError | null }>(request: Promise<Answer>) {
+  const answer = await request
+  const { error } = answer
+  if (!error) return answer
+  if (isAuthRetryableFetchError(error)) throw error
+  const known = REFUSALS.find(([part]) => error.message.includes(part))
+  throw new Refused(known?.[1] ?? error.message)
+}
+
+function demand(isMet: unknown, refusal: string) {
+  if (!isMet) throw new Refused(refusal)
+}
+
+const demandStrength = (password: string) =>
+  demand(password.length >= 6, 'Пароль должен содержать минимум 6 символов')
+
+export interface Credentials {
+  email: string
+  password: string
+}
+
+export async function signIn({ email, password }: Credentials) {
+  demand(email, 'Введите email')
+  demand(password, 'Введите пароль')
+  await accepted(backendClient.auth.signInWithPassword({ email, password }))
+}
+
+export interface NewAccount extends Credentials {
+  nickname: string
+  hasConsented: boolean
+}
+
+/**
+ * Makes an account; its player follows as soon as it is signed in. True when the address has to be
+ * confirmed first, by a letter that leads to `home`.
+ */
+export async function signUp({ nickname, email, password, hasConsented }: NewAccount, home: string) {
+  const name = nickname.trim()
+  demand(hasConsented, 'Необходимо согласие с политикой конфиденциальности')
+  demand(name, 'Введите ваше имя')
+  demand(email, 'Введите email')
+  demandStrength(password)
+  const options = { emailRedirectTo: location.origin + home, data: { display_name: name, full_name: name } }
+  const { data } = await accepted(backendClient.auth.signUp({ email, password, options }))
+  return !data.session
+}
+
+export async function sendResetLetter(email: string) {
+  demand(email, 'Введите email')
+  const redirectTo = `${location.origin}/reset-password`
+  await accepted(backendClient.auth.resetPasswordForEmail(email, { redirectTo }))
+}
+
+export async function changePassword(password: string, repeated: string) {
+  demandStrength(password)
+  demand(password === repeated, 'Пароли не совпадают')
+  await accepted(backendClient.auth.updateUser({ password }))
+}

@@ -1,0 +1,18 @@
+import { backendClient } from '../backend-client.ts'
+import { answerOf } from '../write.ts'
+import { clubPage } from './after-sign-in.ts'
+
+/** Where a club's owner and a club's member go on, most fitting first. */
+export async function findClubScreens(accountId: string) {
+  const [owned, joined] = await Promise.all([
+    answerOf(backendClient.from('clans').select('id').eq('owner_id', accountId).limit(1)),
+    answerOf(
+      backendClient
+        .from('clan_members')
+        .select('clan_id, players!inner()')
+        .eq('players.auth_id', accountId)
+        .limit(1),
+    ),
+  ])
+  return [owned.length > 0 && '/club-admin', clubPage(owned[0]?.id ?? joined[0]?.clan_id)]
+}

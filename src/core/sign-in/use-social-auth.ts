@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react'
+import { useAction } from '../use-action.ts'
+import { getClubIdFromUrl, setPendingClubId } from './club-context.ts'
+import { signInWithProof, type Welcome } from './vouched-sign-in.ts'
+
+/** What Telegram's login button hands over: the person, the moment and a signature of both. */
+export interface TelegramUser {
+  id: number
+  first_name: string
+  last_name?: string
+  username?: string
+  photo_url?: string
+  auth_date: number
+  hash: string
+}
+
+/** Signs in through Telegram, for the club that the visitor came from. */
+export function useSocialAuth() {
+  const clubId = getClubIdFromUrl()
+  const [clubContext, setClubContext] = useState<Welcome['club_context']>()
+
+  useEffect(() => {
+    if (clubId) setPendingClubId(clubId)
+  }, [clubId])
+
+  const [authenticateWithTelegram, loading] = useAction(
+    async (user: TelegramUser) => {
+      const { club_context, player } = await signInWithProof('telegram-auth', user, clubId)
+      setClubContext(club_context)
+      return player?.name
+    },
+    { failed: 'Ошибка', done: (name) => ['Добро пожаловать!', name || 'Авторизация прошла успешно'] },
+  )
+  return { clubContext, loading, authenticateWithTelegram }
+}

@@ -1,0 +1,45 @@
+import { backendClient } from '../backend-client.ts'
+import { invokeEdgeFunctionWithRetry } from '../functions.ts'
+import { createLogger } from '../logger.ts'
+import { Refused } from '../write.ts'
+import { clearPendingClubId } from './club-context.ts'
+
+const log = createLogger('Auth')
+
+export interface Welcome {
+  success: boolean
+  error?: string
+  session?: { access_token: string; refresh_token: string }
+  /** Signs in whichever browser opens it. */
+  login_url?: string
+  player?: { id: string; name: string; avatar_url: string | null }
+  /** The club that the person came from. */
+  club_context?: { club_id: string; name: string }
+}
+
+const FAILURES = {
+  'telegram-auth': 'Ошибка авторизации через Telegram',
+  'vk-auth': 'Ошибка VK авторизации. Попробуйте ещё раз.',
+}
+
+/** Opens a session for whom Telegram or VK vouches; the function checks the proof. */
+export async function signInWithProof(
+  name: keyof typeof FAILURES,
+  proof: object,
+  clubId: string | null,
+): Promise<Welcome> {
+  const request = { ...proof, ...(clubId && { club_id: clubId }) }
+  const { data: answer, error } = await invokeEdgeFunctionWithRetry<Welcome>(name, request)
+  if (!answer) throw new Refused('Ошибка подключения к серверу')
+  if (error || !answer.success) throw new Refused(answer.error || FAILURES[name])
+
+  const { session, login_url } = answer
+  const opened = session && (await backendClient.auth.setSession(session))
+  if (!opened || opened.error) {
+    if (!login_url) throw new Refused(FAILURES[name])
+    log.warn('setSession failed, trying magic link:', opened?.error)
+    location.assign(login_url)
+  }
+  if (answer.club_context) clearPendingClubId()
+  return answer
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { getClubSubdomain, getCustomDomain, getSiteMode } from './site-mode.ts'
+
+const cases: [host: string, search: string, mode: string, label: string | null, domain: string | null][] = [
+  ['kortaro.ru', '', 'aggregator', null, null],
+  ['www.kortaro.ru', '', 'aggregator', null, null],
+  ['ace.kortaro.ru', '', 'aggregator', 'ace', null],
+  ['api.kortaro.ru', '', 'platform', null, null],
+  ['a.b.kortaro.ru', '', 'platform', null, null],
+  ['-ace.kortaro.ru', '', 'platform', null, null],
+  ['tavrello.ru', '', 'platform', null, null],
+  ['www.tavrello.ru', '', 'platform', null, null],
+  ['ace-1.tavrello.ru', '', 'platform', 'ace-1', null],
+  ['staging.tavrello.ru', '', 'platform', null, null],
+  ['tavrello.hosting.example', '', 'platform', null, null],
+  ['other.hosting.example', '', 'platform', null, null],
+  ['pokerace.com', '', 'platform', null, 'pokerace.com'],
+  ['www.pokerace.com', '', 'platform', null, 'www.pokerace.com'],
+  ['10.0.0.7', '', 'platform', null, null],
+  ['club-computer', '', 'platform', null, null],
+  ['localhost', '', 'platform', null, null],
+  ['localhost', '?mode=aggregator', 'aggregator', null, null],
+  ['127.0.0.1', '?subdomain=ace&custom_domain=pokerace.com', 'platform', 'ace', 'pokerace.com'],
+  ['localhost', '?subdomain=', 'platform', null, null],
+  ['kortaro.ru', '?subdomain=ace&mode=platform', 'aggregator', null, null],
+]
+
+test.each(cases)('%s%s is a %s site', (hostname, search, mode, label, domain) => {
+  const address = { hostname, search }
+  expect([getSiteMode(address), getClubSubdomain(address), getCustomDomain(address)]).toEqual([
+    mode,
+    label,
+    domain,
+  ])
+})

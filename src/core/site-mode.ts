@@ -1,0 +1,76 @@
+import {
+  HOSTED_APP_HOST,
+  HOSTING_DOMAIN,
+  PLATFORM_ADDRESS,
+  PLATFORM_DOMAIN,
+  PORTAL_ADDRESS,
+  PORTAL_DOMAIN,
+} from './settings.ts'
+
+export type SiteMode = 'platform' | 'aggregator'
+
+const PORTAL_DOMAINS = [PORTAL_DOMAIN]
+const PLATFORM_HOSTS = [PLATFORM_DOMAIN, `www.${PLATFORM_DOMAIN}`, HOSTED_APP_HOST]
+/** Clubs live under both; the portal's comes first. */
+const CLUB_PARENT_DOMAINS = [PORTAL_DOMAIN, PLATFORM_DOMAIN]
+const LOCAL_HOSTS = ['localhost', '127.0.0.1']
+const KNOWN_HOSTS = [
+  ...PORTAL_DOMAINS,
+  ...PLATFORM_HOSTS,
+  ...CLUB_PARENT_DOMAINS,
+  ...LOCAL_HOSTS,
+  HOSTING_DOMAIN,
+]
+const RESERVED_SUBDOMAIN_LABELS = ['www', 'api', 'mail', 'ftp', 'admin', 'staging']
+
+const CLUB_LABEL = /^[a-z0-9]([a-z0-9-]*[a-z0-9])?$/
+const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.[a-z]{2,}$/
+
+type Address = Pick<Location, 'hostname' | 'search'>
+
+/** On a developer's machine a query parameter stands in for the host. */
+const localParameter = ({ hostname, search }: Address, name: string) =>
+  LOCAL_HOSTS.includes(hostname) ? new URLSearchParams(search).get(name) || null : null
+
+/** The label of a club's site under the portal's or the platform's domain. */
+export function getClubSubdomain(address: Address = location): string | null {
+  const { hostname } = address
+  if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'subdomain')
+  for (const parent of CLUB_PARENT_DOMAINS) {
+    if (!hostname.endsWith(`.${parent}`)) continue
+    const label = hostname.slice(0, -parent.length - 1)
+    if (RESERVED_SUBDOMAIN_LABELS.includes(label)) return null
+    if (CLUB_LABEL.test(label)) return label
+  }
+  return null
+}
+
+/** A host that belongs to none of ours is a club's own domain. */
+export function getCustomDomain(address: Address = location): string | null {
+  const { hostname } = address
+  if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'custom_domain')
+  if (KNOWN_HOSTS.some((known) => hostname === known || hostname.endsWith(`.${known}`))) return null
+  return DOMAIN_NAME.test(hostname) ? hostname : null
+}
+
+export function getSiteMode(address: Address = location): SiteMode {
+  const { hostname } = address
+  const isPortal = PORTAL_DOMAINS.some(
+    (domain) =>
+      hostname === domain ||
+      hostname === `www.${domain}` ||
+      (hostname.endsWith(`.${domain}`) && getClubSubdomain(address) !== null),
+  )
+  return isPortal || localParameter(address, 'mode') === 'aggregator' ? 'aggregator' : 'platform'
+}
+
+export const isAggregatorMode = () => getSiteMode() === 'aggregator'
+export const isPlatformMode = () => getSiteMode() === 'platform'
+
+const SITE_ADDRESSES: Record<SiteMode, string> = { platform: PLATFORM_ADDRESS, aggregator: PORTAL_ADDRESS }
+
+/** How one site links to another; a machine that serves them all keeps people on itself. */
+export function getSiteAddress(mode: SiteMode, { hostname }: Address = location): string {
+  if (!LOCAL_HOSTS.includes(hostname)) return SITE_ADDRESSES[mode]
+  return mode === 'aggregator' ? '/?mode=aggregator' : '/'
+}

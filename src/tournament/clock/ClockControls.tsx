@@ -1,0 +1,59 @@
+import { UnstyledButton } from '@mantine/core'
+import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import classes from './ClockControls.module.css'
+import { isRunning } from './clock.ts'
+import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-tournament-clock.ts'
+
+/** What a director reaches for without looking: start and pause in the middle, the rest around it. */
+export function ClockControls({ clock }: { clock: RunningClock }) {
+  const { dispatch } = clock
+  const isCounting = useClock(clock, ({ record }) => isRunning(record))
+  const Icon = isCounting ? Pause : Play
+  return (
+    <section className={classes.controls} aria-label="Часы">
+      <UnstyledButton
+        className={classes.toggle}
+        data-counting={isCounting || undefined}
+        onClick={() => dispatch({ type: 'toggle' })}
+      >
+        <Icon size={28} fill="currentColor" aria-hidden />
+        {isCounting ? 'Пауза' : 'Старт'}
+      </UnstyledButton>
+      <Tap area="previous" name="Предыдущий уровень" onTap={() => dispatch({ type: 'previousLevel' })}>
+        <ChevronLeft size={22} aria-hidden />
+        LVL
+      </Tap>
+      <Tap area="next" name="Следующий уровень" onTap={() => dispatch({ type: 'nextLevel' })}>
+        LVL
+        <ChevronRight size={22} aria-hidden />
+      </Tap>
+      <Tap area="less" name="-1 мин" onTap={() => dispatch({ type: 'addTime', seconds: -60 })}>
+        <Minus size={18} aria-hidden />1 мин
+      </Tap>
+      <Tap area="more" name="+1 мин" onTap={() => dispatch({ type: 'addTime', seconds: 60 })}>
+        <Plus size={18} aria-hidden />1 мин
+      </Tap>
+    </section>
+  )
+}
+
+interface TapProps {
+  area: string
+  name: string
+  onTap: () => void
+  children: ReactNode
+}
+
+const Tap = ({ area, name, onTap, children }: TapProps) => (
+  <UnstyledButton
+    className={classes.tap}
+    style={{ gridArea: area }}
+    aria-label={name}
+    title={name}
+    onClick={onTap}
+  >
+    {children}
+  </UnstyledButton>
+)

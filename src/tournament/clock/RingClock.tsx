@@ -1,0 +1,40 @@
+import { isRunning } from './clock.ts'
+import { clockText, percentLeft } from './levels.ts'
+import classes from './RingClock.module.css'
+import type { RunningClock } from './tournament-clock.ts'
+import { useLevel } from './use-level.ts'
+import { useClock } from './use-tournament-clock.ts'
+
+const urgencyOf = (seconds: number) => (seconds > 300 ? 'calm' : seconds > 30 ? 'soon' : 'now')
+
+/** The time left in the level, readable across a hall; the ring empties with it. */
+export function RingClock({ clock }: { clock: RunningClock }) {
+  const seconds = useClock(clock, (state) => state.currentTime)
+  const isCounting = useClock(clock, ({ record }) => isRunning(record))
+  const { number, isBreak, length } = useLevel(clock)
+  const percent = percentLeft(length, seconds)
+  return (
+    <div className={classes.ring} data-urgency={urgencyOf(seconds)} data-counting={isCounting || undefined}>
+      <svg viewBox="0 0 100 100" aria-hidden>
+        <circle cx="50" cy="50" r="47" pathLength="100" />
+        <circle
+          cx="50"
+          cy="50"
+          r="47"
+          pathLength="100"
+          strokeDasharray="100"
+          strokeDashoffset={100 - percent}
+        />
+      </svg>
+      <div className={classes.face}>
+        <strong key={number} className={classes.level}>
+          {isBreak ? 'ПЕРЕРЫВ' : `Уровень ${number}`}
+        </strong>
+        <span className={`display ${classes.time}`} role="timer" aria-label="До конца уровня">
+          {clockText(seconds)}
+        </span>
+        <span className={`figures ${classes.percent}`}>{Math.round(percent)}%</span>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,154 @@
+import { ActionIcon, Button, Tooltip } from '@mantine/core'
+import { ExternalLink, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '../structures/Figures.tsx'
+import { TOURNAMENT_FORMAT_LABELS } from '../structures/formats.ts'
+import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { isFinished } from '../structures/tournament-fields.ts'
+import { ClockControls } from './ClockControls.tsx'
+import { LevelChanges } from './LevelChangeBanner.tsx'
+import { CurrentBlinds, NextBreak, NextLevel } from './LevelFigures.tsx'
+import { LevelStrip } from './LevelStrip.tsx'
+import { RingClock } from './RingClock.tsx'
+import { SystemCounters } from './SystemCounters.tsx'
+import { countTournament, OVERVIEW_COUNTING } from './statistics.ts'
+import classes from './TournamentOverview.module.css'
+import type { RunningClock } from './tournament-clock.ts'
+import { useTimerSounds } from './use-timer-sounds.ts'
+import { useClock } from './use-tournament-clock.ts'
+
+interface TournamentOverviewProps {
+  clock: RunningClock
+  tournament: Tables<'tournaments'>
+  /** Undefined until they are read. */
+  registrations: Parameters<typeof countTournament>[1] | undefined
+  onOpenExternalTimer: () => void
+  /** What can be done to the tournament itself, at the end of the controls. */
+  statusControls: ReactNode
+  /** The panel for its players. */
+  children: ReactNode
+}
+
+/** One tournament live: its clock with the controls, its blinds, its field and its prize. */
+export function TournamentOverview(props: TournamentOverviewProps) {
+  const { clock, tournament, registrations, onOpenExternalTimer, statusControls, children } = props
+  const status = useClock(clock, ({ record }) => record.status)
+  const field = registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING)
+  const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
+  return (
+    <div className={classes.overview}>
+      <section className={classes.card} data-live={status === 'running' || undefined}>
+        <header className={classes.header}>
+          <h1>{tournament.name}</h1>
+          <StatusBadge status={status} />
+          <span className={classes.format}>
+            {TOURNAMENT_FORMAT_LABELS[tournament.tournament_format ?? 'freezeout']}
+          </span>
+          {field && (
+            <span className={classes.field}>
+              {field.waiting > 0 && <span>Ждут {field.waiting}</span>}
+              <span>
+                Играют <strong>{field.inPlay}</strong>/{field.entries}
+              </span>
+            </span>
+          )}
+        </header>
+        <div className={classes.columns}>
+          <div className={classes.clock}>
+            <RingClock clock={clock} />
+          </div>
+          <div className={classes.current}>
+            <CurrentBlinds clock={clock} />
+          </div>
+          <div className={classes.next}>
+            <NextLevel clock={clock} />
+          </div>
+          <div className={classes.break}>
+            <NextBreak clock={clock} />
+          </div>
+          <div className={classes.figures}>
+            <Figures
+              items={[
+                ['Ср. стек', figure(field?.averageStack)],
+                ['В фишках', figure(field?.totalChips)],
+                ['Re-entry', figure(field?.reentries)],
+                ['Выбыло', figure(field?.eliminated)],
+              ]}
+            />
+          </div>
+          <div className={classes.prize}>
+            <h2>Призовой фонд</h2>
+            <strong className="figures">{figure(field?.rpsPool)} RPS</strong>
+            {field && (
+              <small>
+                Орг: {field.poolParts.entries} · Re: {field.poolParts.reentries} · Add:{' '}
+                {field.poolParts.addons}
+              </small>
+            )}
+          </div>
+        </div>
+        <LevelStrip clock={clock} />
+        <LevelChanges clock={clock} />
+      </section>
+      {!isFinished(status) && (
+        <div className={classes.dock}>
+          <ClockControls clock={clock} />
+        </div>
+      )}
+      <div className={classes.tools}>
+        {!isFinished(status) && <ClockTools clock={clock} />}
+        <Tool name="Внешний таймер" icon={<ExternalLink size={20} />} onClick={onOpenExternalTimer} />
+        {statusControls}
+      </div>
+      {children}
+      <section className={classes.system}>
+        <h2>Вся система</h2>
+        <SystemCounters />
+      </section>
+    </div>
+  )
+}
+
+function ClockTools({ clock }: { clock: RunningClock }) {
+  const [hasSound, setHasSound] = useState(true)
+  useTimerSounds(clock, hasSound)
+  const isController = useClock(clock, ({ control }) => control.isController)
+  const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
+  const controllerText = isController ? 'Это устройство — контроллер' : 'Назначить контроллером'
+  return (
+    <>
+      <Tool
+        name="Сбросить время уровня"
+        icon={<RotateCcw size={20} />}
+        onClick={() => clock.dispatch({ type: 'reset' })}
+      />
+      <Tool
+        name={hasSound ? 'Выключить звук' : 'Включить звук'}
+        icon={hasSound ? <Volume2 size={20} /> : <VolumeX size={20} />}
+        onClick={() => setHasSound(!hasSound)}
+      />
+      <Tooltip label={controllerText}>
+        <Button
+          variant={isController ? 'light' : 'default'}
+          color="live"
+          aria-label={controllerText}
+          aria-pressed={isController}
+          leftSection={<RadioTower size={20} />}
+          onClick={() => clock.dispatch({ type: 'switchController' })}
+        >
+          {controllerInfo ?? 'Нет'}
+        </Button>
+      </Tooltip>
+    </>
+  )
+}
+
+const Tool = ({ name, icon, onClick }: { name: string; icon: ReactNode; onClick: () => void }) => (
+  <Tooltip label={name}>
+    <ActionIcon variant="default" aria-label={name} onClick={onClick}>
+      {icon}
+    </ActionIcon>
+  </Tooltip>
+)

@@ -1,0 +1,120 @@
+import type { Tables } from '@/core/database.types.ts'
+
+/**
+ * The one clock arithmetic. While `level_started_at` is set, time left = `timer_duration` less the whole
+ * seconds since then; otherwise the clock stands and time left = `timer_remaining`. Whoever writes these
+ * columns takes them from here, and `now` is always the backend's time in milliseconds.
+ */
+export type Timer = Pick<Tables<'tournaments'>, 'timer_duration' | 'timer_remaining' | 'level_started_at'>
+
+/** Everything about the clock that a tournament's record holds. */
+export type ClockRecord = Timer &
+  Pick<Tables<'tournaments'>, 'current_level' | 'current_small_blind' | 'current_big_blind'>
+
+export type BlindLevel = Pick<
+  Tables<'blind_levels'>,
+  'level' | 'small_blind' | 'big_blind' | 'ante' | 'duration' | 'is_break'
+>
+
+export const toInstant = (ms: number) => new Date(ms).toISOString()
+
+/** The moment from which the full length counts down, or null while the clock stands. */
+export function countsFrom(timer: Pick<Timer, 'level_started_at'>): number | null {
+  const start = Date.parse(timer.level_started_at ?? '')
+  return Number.isNaN(start) ? null : start
+}
+
+export const isRunning = (timer: Timer) => countsFrom(timer) !== null
+
+export const fullLength = (timer: Timer, defaultLength: number) =>
+  timer.timer_duration || timer.timer_remaining || defaultLength
+
+export function secondsLeft(timer: Timer, now: number, defaultLength: number): number {
+  const start = countsFrom(timer)
+  const length = fullLength(timer, defaultLength)
+  const left = start === null ? (timer.timer_remaining ?? length) : length - Math.floor((now - start) / 1000)
+  return Math.max(0, left)
+}
+
+/** When the figure on the clock changes next. */
+export function nextSecondAt(timer: Timer, now: number): number {
+  const start = countsFrom(timer)
+  return start === null ? Number.POSITIVE_INFINITY : now + 1000 - ((((now - start) % 1000) + 1000) % 1000)
+}
+
+const running = (length: number, left: number, now: number): Timer => ({
+  timer_duration: length,
+  timer_remaining: left,
+  level_started_at: toInstant(now - (length - left) * 1000),
+})
+
+const standing = (length: number, left: number): Timer => ({
+  timer_duration: length,
+  timer_remaining: left,
+  level_started_at: null,
+})
+
+/** Start and resume. A change that waited for a connection says how much was left when it was made. */
+export const startTimer = (
+  timer: Timer,
+  now: number,
+  defaultLength: number,
+  left = secondsLeft(timer, now, defaultLength),
+) => running(fullLength(timer, defaultLength), left, now)
+
+export const stopTimer = (timer: Timer, now: number, defaultLength: number) =>
+  standing(fullLength(timer, defaultLength), secondsLeft(timer, now, defaultLength))
+
+/** The length stays that of the level, so that shares of it and a later reset come out right. */
+export function setTimeLeft(timer: Timer, left: number, now: number, defaultLength: number): Timer {
+  const length = fullLength(timer, defaultLength)
+  return isRunning(timer) ? running(length, left, now) : standing(length, left)
+}
+
+export const resetTimer = (length: number) => standing(length, length)
+
+/** What the record says once a level has begun, or waits to begin. Blinds mean nothing in a break. */
+export function enterLevel(
+  level: BlindLevel,
+  isRunningAfter: boolean,
+  now: number,
+  defaultLength: number,
+): ClockRecord {
+  const length = level.duration || defaultLength
+  return {
+    current_level: level.level,
+    current_small_blind: level.is_break ? 0 : level.small_blind,
+    current_big_blind: level.is_break ? 0 : level.big_blind,
+    ...(isRunningAfter ? running(length, length, now) : standing(length, length)),
+  }
+}
+
+/**
+ * The current level was edited: no more time stays than its new length, and a level that has not begun
+ * takes that length whole.
+ */
+export function editLevel(
+  record: ClockRecord,
+  level: BlindLevel,
+  now: number,
+  defaultLength: number,
+): ClockRecord {
+  const entered = enterLevel(level, isRunning(record), now, defaultLength)
+  const length = fullLength(entered, defaultLength)
+  const left = secondsLeft(record, now, defaultLength)
+  const hasBegun = isRunning(record) || left !== fullLength(record, defaultLength)
+  return hasBegun
+    ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now, defaultLength) }
+    : entered
+}
+
+/** Until the clock first runs, the record names no level; it will begin with the first. */
+export function awaitFirstLevel<Row extends ClockRecord>(
+  record: Row,
+  levels: readonly BlindLevel[],
+  defaultLength: number,
+): Row {
+  const first = levels.find(({ level }) => level === 1)
+  if (record.current_level !== null || isRunning(record) || !first) return record
+  return { ...record, ...enterLevel(first, false, 0, defaultLength) }
+}

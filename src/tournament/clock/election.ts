@@ -1,0 +1,81 @@
+import type { Device } from './device.ts'
+import type { TimerControlMessage } from './messages.ts'
+
+/**
+ * One device drives a tournament's clock, the others follow it. Whoever is tapped claims control, and the
+ * latest claim holds. When the driving device falls silent another takes over, with a claim that ranks just
+ * above the silent one's: it gives way to anybody tapped since. All devices compare the same two claims, so
+ * they agree on the winner whatever was lost or crossed on the way.
+ */
+export interface Control {
+  isController: boolean
+  /** The latest claim that this device knows of, its own included. */
+  claim: TimerControlMessage | null
+  /** Label of the device that holds control, as far as known. */
+  controllerInfo: string | null
+  /** When a follower takes over a running clock unless it hears from a controller before. */
+  takesOverAt: number
+}
+
+/** The controlling device speaks every second; after this long it is gone. */
+export const CONTROLLER_SILENCE_MS = 5000
+/** A clock that runs without anybody having spoken is given this long. */
+export const UNHEARD_CONTROLLER_MS = 8000
+const AFTER_RELEASE_MS = 200
+
+export const followUntil = (takesOverAt: number): Control => ({
+  isController: false,
+  claim: null,
+  controllerInfo: null,
+  takesOverAt,
+})
+
+const hold = (control: Control, device: Device, claimedAt: number): Control => ({
+  ...control,
+  isController: true,
+  claim: { deviceId: device.id, deviceLabel: device.label, claimedAt },
+  controllerInfo: device.label,
+})
+
+/** A person has tapped this device. */
+export const claimControl = (control: Control, device: Device, now: number) =>
+  hold(control, device, Math.max(now, (control.claim?.claimedAt ?? 0) + 1))
+
+/** Nobody drives the clock, so this device does. A device that was away repeats its own claim. */
+export function takeOver(control: Control, device: Device, now: number): Control {
+  const { claim } = control
+  if (!claim) return hold(control, device, now)
+  return hold(control, device, claim.deviceId === device.id ? claim.claimedAt : claim.claimedAt + 1)
+}
+
+export const stepDown = (control: Control, takesOverAt: number): Control => ({
+  ...control,
+  isController: false,
+  takesOverAt,
+})
+
+const outranks = (a: TimerControlMessage, b: TimerControlMessage) =>
+  a.claimedAt === b.claimedAt ? a.deviceId > b.deviceId : a.claimedAt > b.claimedAt
+
+/** The controlling device gives way to a later claim only, and stays the controller otherwise. */
+export function hearClaim(control: Control, claim: TimerControlMessage, now: number): Control {
+  const isLatest = !control.claim || outranks(claim, control.claim)
+  if (control.isController && !isLatest) return control
+  return {
+    isController: false,
+    claim: isLatest ? claim : control.claim,
+    controllerInfo: claim.deviceLabel,
+    takesOverAt: now + CONTROLLER_SILENCE_MS,
+  }
+}
+
+/** Every page says so when it closes; only the controlling one leaves a gap to fill. */
+export function hearRelease(control: Control, { deviceId }: TimerControlMessage, now: number): Control {
+  if (control.isController || control.claim?.deviceId !== deviceId) return control
+  return { ...control, controllerInfo: null, takesOverAt: now + AFTER_RELEASE_MS }
+}
+
+export const hearController = (control: Control, now: number): Control => ({
+  ...control,
+  takesOverAt: now + CONTROLLER_SILENCE_MS,
+})

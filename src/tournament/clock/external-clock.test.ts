@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest'
+import { type ClockRecord, enterLevel, stopTimer } from './clock.ts'
+import {
+  EXTERNAL_CLOCK,
+  type ExternalClockEffect,
+  type ExternalClockEvent,
+  stepExternalClock,
+} from './external-clock.ts'
+import { toBroadcast } from './messages.ts'
+import { level } from './simulation.ts'
+
+const NOW = Date.UTC(2030, 0, 1, 18)
+const LEVELS = [level(1, 600), level(2, 900)]
+const running = (number: number, secondsAgo: number): ClockRecord =>
+  enterLevel(LEVELS[number - 1] ?? level(number, 600), true, NOW - secondsAgo * 1000, 900)
+
+/** A screen that has read the tournament; `at` steps it so many seconds later. */
+function openScreen(row: ClockRecord) {
+  let clock = EXTERNAL_CLOCK
+  const effects: ExternalClockEffect[] = []
+  const at = (seconds: number, event: ExternalClockEvent = { type: 'tick' }) => {
+    const result = stepExternalClock(clock, event, NOW + seconds * 1000)
+    clock = result.clock
+    effects.push(...result.effects)
+    return clock
+  }
+  const hear = (seconds: number, record: ClockRecord) =>
+    at(seconds, { type: 'stateHeard', payload: toBroadcast(record, NOW + seconds * 1000, 900) })
+  at(0, { type: 'levels', levels: LEVELS })
+  at(0, { type: 'record', row })
+  return { at, hear, effects }
+}
+
+it('takes what it heard last, and looks at the record when the controller falls silent', () => {
+  const { at, hear, effects } = openScreen(running(1, 100))
+  expect(at(1)).toMatchObject({ currentTime: 499, levelTransition: false })
+  expect(hear(2, running(1, 200)).currentTime).toBe(398)
+  expect(at(11).currentTime).toBe(389)
+  expect(effects).toEqual([])
+  at(12)
+  expect(effects).toEqual([{ type: 'readRecord' }])
+  expect(at(13, { type: 'record', row: stopTimer345() }).currentTime).toBe(345)
+  expect(at(60)).toMatchObject({ currentTime: 345 })
+  expect(effects).toHaveLength(1)
+})
+
+const stopTimer345 = () => ({ ...running(1, 0), ...stopTimer(running(1, 255), NOW, 900) })
+
+it('announces a change of level for a while, also back', () => {
+  const { at, hear } = openScreen(running(1, 0))
+  expect(hear(5, running(2, 0)).levelTransition).toBe(true)
+  expect(at(9).levelTransition).toBe(true)
+  expect(at(10).levelTransition).toBe(false)
+  expect(hear(11, running(1, 0)).levelTransition).toBe(true)
+})
+
+it('offers the next level once when nobody drives the clock', () => {
+  const row = running(1, 600)
+  const { at, effects } = openScreen(row)
+  at(2)
+  expect(effects).toEqual([])
+  for (const second of [3, 4, 5]) at(second)
+  const advance = {
+    fields: enterLevel(level(2, 900), true, NOW + 3000, 900),
+    expected: { current_level: 1, level_started_at: row.level_started_at },
+  }
+  expect(effects).toEqual([{ type: 'advance', advance }])
+
+  // A director has added time without this screen hearing of it: his clock counts.
+  const adjusted = { ...row, level_started_at: running(1, 300).level_started_at }
+  expect(at(5, { type: 'advanced', advance, row: adjusted }).currentTime).toBe(295)
+  // Nobody has, and this screen may not write.
+  expect(at(5, { type: 'advanced', advance, row })).toMatchObject({ currentTime: 898, levelTransition: true })
+})
+
+it.each([
+  ['a controller speaks', running(1, 595), running(1, 595)],
+  ['the clock stands', { ...running(1, 0), ...stopTimer(running(1, 600), NOW, 900) }, null],
+  ['it was the last level', running(2, 900), null],
+])('leaves the level alone while %s', (_, row, heard) => {
+  const { at, hear, effects } = openScreen(row)
+  if (heard) hear(5, heard)
+  for (let second = 5; second < 12; second++) at(second)
+  expect(effects).toEqual([])
+})

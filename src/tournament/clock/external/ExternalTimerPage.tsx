@@ -1,0 +1,33 @@
+import { Loader } from '@mantine/core'
+import { useSearchParams } from 'react-router'
+import classes from './ExternalTimerPage.module.css'
+import { HallScreen } from './HallScreen.tsx'
+import { useExternalTimerData } from './use-external-timer-data.ts'
+
+/** The clock of one tournament on a screen in the hall, named by its address. */
+export default function ExternalTimerPage() {
+  const [address] = useSearchParams()
+  const tournamentId = address.get('tournamentId')
+  if (!tournamentId) return <Waiting reason="В адресе нет турнира. Откройте часы с экрана директора." />
+  return <TournamentScreen key={tournamentId} tournamentId={tournamentId} />
+}
+
+function TournamentScreen({ tournamentId }: { tournamentId: string }) {
+  const { tournament, timer, counts, levels, isUnanswered } = useExternalTimerData(tournamentId)
+  if (tournament && timer && counts)
+    return <HallScreen tournament={tournament} timer={timer} counts={counts} levels={levels} />
+  if (tournament === null) return <Waiting reason="Такого турнира нет. Проверьте адрес." />
+  return <Waiting reason={isUnanswered ? 'Сервер не отвечает. Часы откроются, как только он ответит.' : ''} />
+}
+
+/** Stays until the tournament is there; nobody stands at this screen to press anything. */
+const Waiting = ({ reason }: { reason: string }) => (
+  <div className={classes.waiting} role="status">
+    <div className={classes.spinner}>
+      <Loader size="5rem" />
+      <Loader size="3rem" color="gray" className={classes.inner} />
+    </div>
+    <p className={classes.title}>Загрузка турнира</p>
+    <p className={classes.reason}>{reason}</p>
+  </div>
+)

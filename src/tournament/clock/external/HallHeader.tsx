@@ -1,0 +1,102 @@
+import { Tooltip, UnstyledButton } from '@mantine/core'
+import { useInterval } from '@mantine/hooks'
+import { Clock, Moon, Sun, Users } from 'lucide-react'
+import { useState } from 'react'
+import { backendNow } from '@/core/backend-time.ts'
+import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { formatTime, plural } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { ACTIVE_STATUSES, TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
+import { playTimeText } from './appearance.ts'
+import classes from './HallHeader.module.css'
+import { LevelProgressBar } from './LevelProgressBar.tsx'
+import type { Tournament } from './queries.ts'
+import type { Counts } from './use-external-timer-data.ts'
+import { useScale } from './use-scale.ts'
+
+const REFRESH_MS = 10_000
+
+interface HallHeaderProps {
+  tournament: Tournament
+  counts: Counts
+  played: { played: number; total: number }
+  isDarkTheme: boolean
+  onThemeChange: () => void
+}
+
+export function HallHeader({ tournament, counts, played, isDarkTheme, onThemeChange }: HallHeaderProps) {
+  const { name, status } = tournament
+  const scale = useScale()
+  const isOver = !ACTIVE_STATUSES.some((active) => active === status)
+  return (
+    <header className={classes.header}>
+      <img className={classes.logo} src={BRAND_LOGO} alt="" />
+      <h1 className={classes.name}>{name}</h1>
+      <span className={classes.live} data-over={isOver || undefined}>
+        {isOver ? (
+          TOURNAMENT_STATUS_LABELS[status]
+        ) : (
+          <>
+            <LiveDot /> LIVE
+          </>
+        )}
+      </span>
+      <LevelProgressBar current={played.played} total={played.total} />
+      <Times tournament={tournament} counts={counts} isDarkTheme={isDarkTheme} />
+      <Tooltip label={`Масштаб: ${scale.label}`}>
+        <UnstyledButton className={classes.control} onClick={scale.change}>
+          {scale.label}
+        </UnstyledButton>
+      </Tooltip>
+      <Tooltip label={isDarkTheme ? 'Светлая тема' : 'Тёмная тема'}>
+        <UnstyledButton
+          className={classes.control}
+          aria-label={isDarkTheme ? 'Светлая тема' : 'Тёмная тема'}
+          onClick={onThemeChange}
+        >
+          {isDarkTheme ? <Sun size="1.4rem" /> : <Moon size="1.4rem" />}
+        </UnstyledButton>
+      </Tooltip>
+    </header>
+  )
+}
+
+/** Who is in, how long it has been going on, and what time it is: plain on the dark screen, a scoreboard on the pitch. */
+function Times({ tournament, counts, isDarkTheme }: Omit<HallHeaderProps, 'played' | 'onThemeChange'>) {
+  const [now, setNow] = useState(() => new Date())
+  useInterval(() => setNow(new Date()), REFRESH_MS, { autoInvoke: true })
+  const { started_at, finished_at } = tournament
+  const until = finished_at ? Date.parse(finished_at) : backendNow()
+  const playTime = started_at && playTimeText(until - Date.parse(started_at))
+
+  if (!isDarkTheme) {
+    return (
+      <div className={classes.scoreboard}>
+        <div>
+          В ИГРЕ <b className="display">{counts.inPlay}</b>
+        </div>
+        <div>
+          {playTime || '0ч 00м'} <b className="display">{formatTime(now)}</b>
+        </div>
+        <div>
+          <b className="display">{counts.reentries}</b> РЕ-ЭНТРИ
+        </div>
+      </div>
+    )
+  }
+  return (
+    <div className={classes.times}>
+      <span>
+        <Users size="1.5rem" aria-hidden />
+        <b>{counts.inPlay}</b> {plural(counts.inPlay, ['игрок', 'игрока', 'игроков'])}
+      </span>
+      {playTime && (
+        <span>
+          <Clock size="1.4rem" aria-hidden />
+          {playTime}
+        </span>
+      )}
+      <b className="display">{formatTime(now)}</b>
+    </div>
+  )
+}

@@ -1,0 +1,69 @@
+import { Repeat, Target, Users } from 'lucide-react'
+import { QRCodeSVG } from 'qrcode.react'
+import { PLATFORM_ADDRESS } from '@/core/settings.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { formatRps } from '../../results/points.ts'
+import { Card, Figure } from './Card.tsx'
+import type { Tournament } from './queries.ts'
+import classes from './StackColumn.module.css'
+import type { Counts } from './use-external-timer-data.ts'
+
+interface StackColumnProps {
+  tournament: Tournament
+  counts: Counts
+  bigBlind: number
+}
+
+/** What is played for, and how a player stands against the field. */
+export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) {
+  const pool = formatRps(counts.rpsPool)
+  const averageStack = formatNumber(counts.averageStack)
+  return (
+    <div className={classes.column}>
+      <Card title="Призовой фонд">
+        <Figure size="second" length={pool.length} tone="gold">
+          {pool}
+        </Figure>
+        <p className={classes.unit}>RPS POINTS</p>
+      </Card>
+      <Card
+        title="Средний стек"
+        aside={bigBlind > 0 && `${formatNumber(Math.round(counts.averageStack / bigBlind))} BB`}
+      >
+        <Figure size="second" length={averageStack.length}>
+          {averageStack}
+        </Figure>
+        <dl className={classes.chips}>
+          <div>
+            <dt>Фишки в игре</dt>
+            <dd>{formatNumber(counts.totalChips)}</dd>
+          </div>
+          <div>
+            <dt>Стартовый</dt>
+            <dd>{formatNumber(tournament.starting_chips)}</dd>
+          </div>
+        </dl>
+      </Card>
+      <div className={classes.last}>
+        <Count icon={Users} label="Игроки" value={counts.inPlay} />
+        <Count icon={Repeat} label="Ре-энтри" value={counts.reentries} />
+        <Count icon={Target} label="Доп." value={counts.addons} />
+        <QRCodeSVG
+          className={classes.code}
+          value={`${PLATFORM_ADDRESS}/online-poker?tournament=${tournament.id}`}
+          level="L"
+          marginSize={2}
+          title="Страница турнира"
+        />
+      </div>
+    </div>
+  )
+}
+
+const Count = ({ icon: Icon, label, value }: { icon: typeof Users; label: string; value: number }) => (
+  <p className={classes.count}>
+    <Icon size="1.75rem" aria-hidden />
+    <b className="display">{value}</b>
+    <span>{label}</span>
+  </p>
+)

@@ -1,0 +1,39 @@
+import { formatRps } from '../../results/points.ts'
+import { blindsText } from '../levels.ts'
+import classes from './Ticker.module.css'
+import type { Counts } from './use-external-timer-data.ts'
+import type { ShownLevel } from './use-shown-level.ts'
+
+interface TickerProps {
+  name: string
+  /** None during a break. */
+  blinds: ShownLevel['blinds'] | null
+  counts: Counts
+}
+
+/** Two equal groups follow the first, so that the line never ends. */
+const GROUPS = ['shown', 'next', 'after']
+
+export function Ticker({ name, blinds, counts }: TickerProps) {
+  const entries = [
+    '♠ TAVRELLO',
+    name,
+    ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
+    `Призовой фонд: ${formatRps(counts.rpsPool)}`,
+    `Игроков: ${counts.inPlay}`,
+    '♣ LIVE',
+  ]
+  return (
+    <div className={classes.ticker} aria-hidden>
+      <div className={classes.line}>
+        {GROUPS.map((group) => (
+          <div key={group} className={classes.group}>
+            {entries.map((entry) => (
+              <span key={entry}>{entry}</span>
+            ))}
+          </div>
+        ))}
+      </div>
+    </div>
+  )
+}

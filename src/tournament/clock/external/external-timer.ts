@@ -1,0 +1,72 @@
+import { backendNow } from '@/core/backend-time.ts'
+import { createPunctualTimer } from '@/core/punctual-timer.ts'
+import type { BlindLevel, ClockRecord } from '../clock.ts'
+import {
+  EXTERNAL_CLOCK,
+  type ExternalClockEffect,
+  type ExternalClockEvent,
+  nextExternalStepAt,
+  stepExternalClock,
+} from '../external-clock.ts'
+import { offerLevel } from './actions.ts'
+
+export type ExternalTimer = ReturnType<typeof runExternalTimer>
+
+/** A tick that comes this late means that the device slept. */
+const SLEPT_MS = 3000
+
+interface TimerOptions {
+  tournamentId: string
+  row: ClockRecord
+  levels: readonly BlindLevel[]
+  /** The timer hears of the row as it then is like of any other. */
+  readRecord(): void
+}
+
+/** Runs the clock of one screen in the hall until it is closed. */
+export function runExternalTimer({ tournamentId, row, levels, readRecord }: TimerOptions) {
+  const watchers = new Set<() => void>()
+  let clock = EXTERNAL_CLOCK
+  let stepAt = Number.POSITIVE_INFINITY
+  let isOpen = true
+
+  const timer = createPunctualTimer(() => {
+    if (backendNow() - stepAt > SLEPT_MS) readRecord()
+    dispatch({ type: 'tick' })
+  })
+
+  function dispatch(event: ExternalClockEvent) {
+    if (!isOpen) return
+    const now = backendNow()
+    const turn = stepExternalClock(clock, event, now)
+    clock = turn.clock
+    turn.effects.forEach(carryOut)
+    stepAt = nextExternalStepAt(clock, now)
+    if (Number.isFinite(stepAt)) timer.set(Math.max(1, stepAt - backendNow()))
+    for (const watcher of watchers) watcher()
+  }
+
+  async function carryOut(effect: ExternalClockEffect) {
+    if (effect.type === 'readRecord') return readRecord()
+    const { advance } = effect
+    dispatch({ type: 'advanced', advance, row: await offerLevel(tournamentId, advance) })
+  }
+
+  dispatch({ type: 'levels', levels })
+  dispatch({ type: 'record', row })
+  return {
+    dispatch,
+    getState: () => clock,
+    /** The result ends the watching. */
+    watch(watcher: () => void) {
+      watchers.add(watcher)
+      return () => {
+        watchers.delete(watcher)
+      }
+    },
+    close() {
+      isOpen = false
+      timer.stop()
+    },
+  }
+}

@@ -1,0 +1,18 @@
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { answerOf } from '@/core/write.ts'
+
+export type Tournament = Tables<'tournaments'>
+
+/** One tournament's record; null when there is none, or not yet. */
+export const useTournament = (id: string) =>
+  useLiveQuery<Tournament | null>({
+    queryKey: ['tournament', id, 'record'],
+    queryFn: () => answerOf(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle()),
+    follows: {
+      channel: `ext-all-${id}`,
+      feeds: [{ table: 'tournaments', filter: `id=eq.${id}` }],
+      gatherMs: 50,
+    },
+  })

@@ -1,0 +1,63 @@
+import { useEffect, useRef, useState } from 'react'
+import { useBackendTime } from '@/core/backend-time.ts'
+import { useRegistrations } from '../../seating/queries.ts'
+import { type BlindLevel, useBlindLevels } from '../../structures/queries.ts'
+import { countTournament, EXTERNAL_TIMER_COUNTING } from '../statistics.ts'
+import { useTimerBroadcast } from '../use-timer-broadcast.ts'
+import { type ExternalTimer, runExternalTimer } from './external-timer.ts'
+import { useTournament } from './queries.ts'
+
+const NO_LEVELS: BlindLevel[] = []
+
+export type Counts = ReturnType<typeof countTournament>
+
+/**
+ * All that a screen in the hall shows of a tournament. The timer is null until it runs; it ticks without
+ * drawing the screen anew, and whatever shows a part of it asks for that part by `useClock`.
+ */
+export function useExternalTimerData(tournamentId: string) {
+  const isTimeKnown = useBackendTime()
+  const { data: tournament, dataUpdatedAt: readAt, isError, refetch } = useTournament(tournamentId)
+  const { data: levels = NO_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
+  const { data: registrations = [] } = useRegistrations(tournamentId)
+  const [timer, setTimer] = useState<ExternalTimer | null>(null)
+
+  const latest = useRef({ row: tournament, levels })
+  latest.current = { row: tournament, levels }
+  const isReady = isTimeKnown && Boolean(tournament) && !areLevelsPending
+
+  useEffect(() => {
+    const { row, levels } = latest.current
+    if (!isReady || !row) return
+    const opened = runExternalTimer({ tournamentId, row, levels, readRecord: refetch })
+    setTimer(opened)
+    return () => {
+      opened.close()
+      setTimer(null)
+    }
+  }, [isReady, tournamentId, refetch])
+
+  useEffect(() => timer?.dispatch({ type: 'levels', levels }), [timer, levels])
+
+  // A row that was read again counts anew, though nothing in it has changed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => {
+    if (tournament) timer?.dispatch({ type: 'record', row: tournament })
+  }, [timer, tournament, readAt])
+
+  useTimerBroadcast({
+    tournamentId,
+    heard(event) {
+      if (event.type === 'stateHeard') timer?.dispatch({ type: 'stateHeard', payload: event.payload })
+    },
+  })
+
+  return {
+    timer,
+    /** Null when there is none by this id. */
+    tournament,
+    levels,
+    counts: tournament && countTournament(tournament, registrations, EXTERNAL_TIMER_COUNTING),
+    isUnanswered: isError,
+  }
+}

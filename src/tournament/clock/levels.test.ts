@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { clockText, countPlayedLevels, findNextBreak, levelStrip } from './levels.ts'
+import { level } from './simulation.ts'
+
+const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => level(number, 1200, number === 6))
+const withoutLevel5 = LEVELS.filter((row) => row.level !== 5)
+
+it('tells how long play goes on until the next break', () => {
+  expect(findNextBreak(LEVELS, 3, 600, 1200)).toMatchObject({ levelsAway: 3, seconds: 3000 })
+  expect(findNextBreak(withoutLevel5, 3, 600, 1200)?.seconds).toBe(3000)
+  expect(findNextBreak(withoutLevel5, 3, 600, 0)?.seconds).toBe(1800)
+  expect(findNextBreak(LEVELS, 5, 0, 1200)).toMatchObject({ levelsAway: 1, seconds: 0 })
+  expect(findNextBreak(LEVELS, 6, 600, 1200)).toBeNull()
+})
+
+it.each([
+  [null, [1, 2, 3, 4, 5], true],
+  [4, [3, 4, 5, 6, 7], true],
+  [7, [6, 7, 8], false],
+  [99, [1, 2, 3, 4, 5], true],
+])('shows the levels around level %s', (current, shown, hasMore) => {
+  const strip = levelStrip(LEVELS, current, 5)
+  expect(strip.shown.map((row) => row.level)).toEqual(shown)
+  expect(strip.hasMore).toBe(hasMore)
+})
+
+it('counts levels without breaks, and minutes without an end', () => {
+  expect(countPlayedLevels(LEVELS, 6)).toEqual({ played: 5, total: 7 })
+  expect([0, 307, 3600, 7500].map(clockText)).toEqual(['00:00', '05:07', '60:00', '125:00'])
+})

@@ -1,0 +1,77 @@
+import { formatNumber } from '@/ui/format.ts'
+import type { BlindLevel } from './clock.ts'
+
+type Levels = readonly BlindLevel[]
+type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'>
+
+export const findLevel = (levels: Levels, number: number | null) =>
+  levels.find(({ level }) => level === (number ?? 1))
+
+/** The rows around the level being played; each may be missing. */
+export const levelsAround = (levels: Levels, current: number | null) => ({
+  previous: findLevel(levels, (current ?? 1) - 1),
+  current: findLevel(levels, current),
+  next: findLevel(levels, (current ?? 1) + 1),
+})
+
+export interface NextBreak {
+  level: BlindLevel
+  /** 1 when it comes right after the current level. */
+  levelsAway: number
+  /** Seconds of play until it begins. */
+  seconds: number
+}
+
+/**
+ * The next break after the current level. Screens differ in what a level between counts that has no row or
+ * no length: the overviews take 20 minutes, the hall screen nothing.
+ */
+export function findNextBreak(
+  levels: Levels,
+  current: number | null,
+  secondsLeft: number,
+  unknownLength: number,
+): NextBreak | null {
+  const from = current ?? 1
+  const level = levels.find((row) => row.is_break && row.level > from)
+  if (!level) return null
+  const levelsAway = level.level - from
+  const between = Array.from({ length: levelsAway - 1 }, (_, index) => findLevel(levels, from + 1 + index))
+  const seconds = between.reduce((sum, row) => sum + (row?.duration || unknownLength), secondsLeft)
+  return { level, levelsAway, seconds }
+}
+
+/** How much of the level has passed, in percent; below 0 while added time exceeds its length. */
+export const percentPassed = (length: number, secondsLeft: number) =>
+  length > 0 ? ((length - secondsLeft) / length) * 100 : 0
+
+export const percentLeft = (length: number, secondsLeft: number) =>
+  length > 0 ? Math.min(100, (secondsLeft / length) * 100) : 0
+
+/** Minutes are not capped: 05:07, 60:00, 125:00. */
+export function clockText(seconds: number): string {
+  const two = (value: number) => String(value).padStart(2, '0')
+  return `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`
+}
+
+/** 100/200. */
+export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') =>
+  formatNumber(small_blind) + separator + formatNumber(big_blind)
+
+/** What to expect after the last row of the structure: half as much again, or twice as much. */
+export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({
+  small_blind: Math.round(small_blind * factor),
+  big_blind: Math.round(big_blind * factor),
+})
+
+/** A strip of rows that begins one before the current level. */
+export function levelStrip(levels: Levels, current: number | null, size: number) {
+  const start = Math.max(0, levels.findIndex(({ level }) => level === (current ?? 1)) - 1)
+  return { shown: levels.slice(start, start + size), hasMore: levels.length > start + size }
+}
+
+/** Game levels begun so far, and all of them. */
+export function countPlayedLevels(levels: Levels, current: number | null) {
+  const toPlay = levels.filter((row) => !row.is_break)
+  return { played: toPlay.filter(({ level }) => level <= (current ?? 0)).length, total: toPlay.length }
+}

@@ -1,0 +1,51 @@
+/** Short words for the person at the device. */
+export interface Notice {
+  title: string
+  description?: string
+  isError?: boolean
+}
+
+/** What sets the two screens that run a clock apart. */
+export interface ClockScreen {
+  /** Seconds of a level that has no length of its own. */
+  defaultLength: number
+  /** The device's copy of the clock is stored under each of these and the tournament's id. */
+  mirrorPrefixes: readonly string[]
+  /** After opening, how long a running clock may go without a controller before this device drives it. */
+  takesOverAfterMs: number
+  /** Phones of club staff come and go: they leave the clock to the desktops for longer. */
+  phoneTakesOverAfterMs: number
+  /** Turning the controller switch off asks the others to take over at once. */
+  switchReleases: boolean
+  /** When the last level ends it begins again; otherwise the clock stops at 0. */
+  repeatsLastLevel: boolean
+  lastLevelNotice: (missing: number) => Notice
+}
+
+export const DIRECTOR_PAGE: ClockScreen = {
+  defaultLength: 1200,
+  mirrorPrefixes: ['timer_'],
+  takesOverAfterMs: 3000,
+  phoneTakesOverAfterMs: 3000,
+  switchReleases: false,
+  repeatsLastLevel: false,
+  lastLevelNotice: () => ({
+    title: 'Предупреждение',
+    description: 'Достигнут максимальный уровень',
+    isError: true,
+  }),
+}
+
+export const CLUB_SCREEN: ClockScreen = {
+  defaultLength: 900,
+  mirrorPrefixes: ['club_timer_', 'timer_'],
+  takesOverAfterMs: 1500,
+  phoneTakesOverAfterMs: 8000,
+  switchReleases: true,
+  repeatsLastLevel: true,
+  lastLevelNotice: (missing) => ({
+    title: 'Достигнут максимальный уровень',
+    description: `Уровень ${missing} не найден в структуре блайндов`,
+    isError: true,
+  }),
+}

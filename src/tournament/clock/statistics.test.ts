@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import {
+  countTournament,
+  EXTERNAL_TIMER_COUNTING,
+  FULLSCREEN_COUNTING,
+  OVERVIEW_COUNTING,
+} from './statistics.ts'
+
+const TOURNAMENT = { participation_fee: 1005, reentry_fee: 505, additional_fee: 0, starting_chips: 10_000 }
+const ENTRIES = [
+  { status: 'playing', chips: 30_000 },
+  { status: 'playing', chips: 0, reentries: 1 },
+  { status: 'registered', chips: null },
+  { status: 'eliminated', chips: 0, reentries: 2, additional_sets: 1 },
+]
+
+it.each([
+  // 4 × 1005 and 3 × 505 roubles make 553.5 points: 402 + 152 by parts.
+  [
+    'overview',
+    OVERVIEW_COUNTING,
+    { inPlay: 2, totalChips: 40_000, averageStack: 20_000, reentries: 3, rpsPool: 553 },
+  ],
+  [
+    'display',
+    FULLSCREEN_COUNTING,
+    { inPlay: 3, totalChips: 50_000, averageStack: 16_667, reentries: 3, rpsPool: 554 },
+  ],
+  [
+    'hall screen',
+    EXTERNAL_TIMER_COUNTING,
+    { inPlay: 3, totalChips: 60_000, averageStack: 20_000, reentries: 1, rpsPool: 554 },
+  ],
+])('the %s counts by its own rules', (_, rules, figures) => {
+  expect(countTournament(TOURNAMENT, ENTRIES, rules)).toMatchObject({ ...figures, waiting: 1, eliminated: 1 })
+})

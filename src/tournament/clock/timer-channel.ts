@@ -1,0 +1,45 @@
+import { openChannel } from '@/core/channel.ts'
+import { TIMER_BROADCAST_PREFIX, type TimerBroadcastState, type TimerControlMessage } from './messages.ts'
+
+/** What a tournament's channel brings. Anybody could have written a payload, so it is checked where it is used. */
+export type TimerChannelEvent =
+  | { type: 'stateHeard' | 'claimHeard' | 'releaseHeard'; payload: unknown }
+  /** Joined, for the first time or again: what went over the channel before was not heard. */
+  | { type: 'connected' }
+
+const EVENTS = [
+  ['timer_state', 'stateHeard'],
+  ['control_claim', 'claimHeard'],
+  ['control_release', 'releaseHeard'],
+] as const
+
+/** The controlling device speaks once a second; a little less lets no tick fall through. */
+const THROTTLE_MS = 900
+
+/** The channel over which the devices of a tournament keep one clock. Nothing sent is queued or confirmed. */
+export function openTimerChannel(tournamentId: string, heard: (event: TimerChannelEvent) => void) {
+  let sentAt = Number.NEGATIVE_INFINITY
+  const channel = openChannel(TIMER_BROADCAST_PREFIX + tournamentId, {
+    listen(opened) {
+      for (const [event, type] of EVENTS) {
+        opened.on('broadcast', { event }, ({ payload }) => heard({ type, payload }))
+      }
+    },
+    joined: () => heard({ type: 'connected' }),
+  })
+
+  function broadcastImmediate(state: TimerBroadcastState) {
+    sentAt = performance.now()
+    channel.send('timer_state', state)
+  }
+  return {
+    broadcastImmediate,
+    /** At most about once a second; what comes sooner is dropped. */
+    broadcast(state: TimerBroadcastState) {
+      if (performance.now() - sentAt >= THROTTLE_MS) broadcastImmediate(state)
+    },
+    claimControl: (message: TimerControlMessage) => channel.send('control_claim', message),
+    releaseControl: (message: TimerControlMessage) => channel.send('control_release', message),
+    close: channel.close,
+  }
+}

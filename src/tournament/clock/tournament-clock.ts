@@ -1,0 +1,135 @@
+import { backendNow } from '@/core/backend-time.ts'
+import { followChanges } from '@/core/live-channel.ts'
+import { createPunctualTimer } from '@/core/punctual-timer.ts'
+import { toast } from '@/ui/toast.ts'
+import { warningMoments } from './announcements.ts'
+import { readClock, readClockLevels, saveRemaining, writeClock } from './clock-requests.ts'
+import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
+import { toRelease } from './messages.ts'
+import { toMirror } from './mirror.ts'
+import type { ClockScreen, Notice } from './screens.ts'
+import { thisDevice } from './this-device.ts'
+import { openTimerChannel } from './timer-channel.ts'
+import type { Announcement, ClockEffect, ClockSetup, TournamentClock } from './turn.ts'
+
+interface ClockOptions {
+  tournamentId: string
+  row: TournamentClock
+  screen: ClockScreen
+  onAnnounce(announcement: Announcement): void
+}
+
+export type RunningClock = ReturnType<typeof runTournamentClock>
+
+/** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
+export function runTournamentClock({ tournamentId, row, screen, onAnnounce }: ClockOptions) {
+  const setup: ClockSetup = { screen, device: thisDevice, warningMoments: warningMoments() }
+  const watchers = new Set<() => void>()
+  let state = openClock({ row, levels: [] }, backendNow(), setup)
+  let isOpen = true
+  /** Requests that change the row keep their order. */
+  let lastWrite: Promise<unknown> = Promise.resolve()
+
+  function dispatch(event: ClockEvent) {
+    if (!isOpen) return
+    const turn = step(state, event, backendNow(), setup)
+    state = turn.state
+    turn.effects.forEach(carryOut)
+    const wait = nextStepAt(state, setup) - backendNow()
+    if (Number.isFinite(wait)) timer.set(Math.max(1, wait))
+    keepMirror()
+    for (const watcher of watchers) watcher()
+  }
+
+  const writeInTurn = (work: () => Promise<unknown>) => {
+    lastWrite = lastWrite.then(work)
+  }
+
+  const readRecord = async () => dispatch({ type: 'record', row: await readClock(tournamentId) })
+
+  function carryOut(effect: ClockEffect) {
+    switch (effect.type) {
+      case 'write':
+        return writeInTurn(async () => dispatch(await writeClock(tournamentId, effect.write)))
+      case 'saveRemaining':
+        return writeInTurn(() => saveRemaining(tournamentId, effect.seconds))
+      case 'readRecord':
+        return readRecord()
+      case 'readLevels':
+        return readClockLevels(tournamentId).then((levels) => dispatch({ type: 'levels', levels }))
+      case 'broadcast':
+        return effect.isUrgent ? channel.broadcastImmediate(effect.state) : channel.broadcast(effect.state)
+      case 'claim':
+        return channel.claimControl(effect.message)
+      case 'release':
+        return channel.releaseControl(effect.message)
+      case 'announce':
+        return onAnnounce(effect.announcement)
+      case 'notify':
+        return say(effect.notice)
+    }
+  }
+
+  function keepMirror() {
+    const mirror = JSON.stringify(toMirror(state.record, backendNow(), screen.defaultLength))
+    try {
+      for (const prefix of screen.mirrorPrefixes) localStorage.setItem(prefix + tournamentId, mirror)
+    } catch {
+      // A full store costs the copy, not the clock.
+    }
+  }
+
+  /** Lets the others take over at once instead of after a silence. */
+  function release() {
+    if (state.control.isController) channel.releaseControl(toRelease(thisDevice, backendNow()))
+  }
+
+  function wake() {
+    if (document.visibilityState === 'visible') dispatch({ type: 'woke' })
+  }
+
+  const timer = createPunctualTimer(() => dispatch({ type: 'tick' }))
+  const channel = openTimerChannel(tournamentId, dispatch)
+  const stopFollowing = followChanges(
+    `td_tournament_sync_${tournamentId}`,
+    [{ table: 'tournaments', event: 'UPDATE', filter: `id=eq.${tournamentId}` }],
+    {
+      changed: (change) => dispatch({ type: 'record', row: change.new as unknown as TournamentClock }),
+      joined: readRecord,
+    },
+  )
+  document.addEventListener('visibilitychange', wake)
+  window.addEventListener('focus', wake)
+  // The later signal often comes too late for a message to leave, but some browsers give only that one.
+  window.addEventListener('beforeunload', release)
+  window.addEventListener('pagehide', release, { capture: true })
+  dispatch({ type: 'tick' })
+
+  return {
+    tournamentId,
+    screen,
+    dispatch,
+    getState: () => state,
+    /** The result ends the watching. */
+    watch(watcher: () => void) {
+      watchers.add(watcher)
+      return () => {
+        watchers.delete(watcher)
+      }
+    },
+    close() {
+      release()
+      isOpen = false
+      channel.close()
+      stopFollowing()
+      timer.stop()
+      document.removeEventListener('visibilitychange', wake)
+      window.removeEventListener('focus', wake)
+      window.removeEventListener('beforeunload', release)
+      window.removeEventListener('pagehide', release, { capture: true })
+    },
+  }
+}
+
+const say = ({ title, description, isError }: Notice) =>
+  isError ? toast.error(title, description) : toast.success(title, description)

@@ -1,0 +1,24 @@
+import { fullLength } from './clock.ts'
+import { levelsAround } from './levels.ts'
+import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-tournament-clock.ts'
+
+/** The level being played with its neighbours. It changes with the level, not with the seconds. */
+export function useLevel(clock: RunningClock) {
+  const levels = useClock(clock, (state) => state.levels)
+  const number = useClock(clock, ({ record }) => record.current_level ?? 1)
+  const small_blind = useClock(clock, ({ record }) => record.current_small_blind ?? 0)
+  const big_blind = useClock(clock, ({ record }) => record.current_big_blind ?? 0)
+  const storedLength = useClock(clock, ({ record }) => fullLength(record, clock.screen.defaultLength))
+  const { current, next } = levelsAround(levels, number)
+  return {
+    levels,
+    number,
+    next,
+    isBreak: current?.is_break ?? false,
+    blinds: current ?? { small_blind, big_blind },
+    ante: current?.ante ?? 0,
+    /** Seconds. */
+    length: current?.duration || storedLength,
+  }
+}

@@ -1,0 +1,18 @@
+import { useEffect, useRef } from 'react'
+import { openTimerChannel, type TimerChannelEvent } from './timer-channel.ts'
+
+interface TimerBroadcast {
+  /** Without one nothing is opened. */
+  tournamentId: string | undefined
+  heard(event: TimerChannelEvent): void
+}
+
+/** Hears a tournament's clock, for screens that show it and never drive it. */
+export function useTimerBroadcast({ tournamentId, heard }: TimerBroadcast) {
+  const latest = useRef(heard)
+  latest.current = heard
+  useEffect(() => {
+    if (!tournamentId) return
+    return openTimerChannel(tournamentId, (event) => latest.current(event)).close
+  }, [tournamentId])
+}

@@ -1,0 +1,21 @@
+import { useEffect } from 'react'
+import { playTones } from '@/core/tones.ts'
+import { beeps, countAlertBeeps } from './sounds.ts'
+import type { RunningClock } from './tournament-clock.ts'
+
+const VOLUME = 0.7
+
+/** Beeps as a level runs out. */
+export function useTimerSounds(clock: RunningClock, isOn: boolean) {
+  useEffect(() => {
+    if (!isOn) return
+    let heard: number | undefined
+    const listen = () => {
+      const { currentTime } = clock.getState()
+      if (currentTime !== heard) playTones(beeps(countAlertBeeps(currentTime), 'beep', VOLUME))
+      heard = currentTime
+    }
+    listen()
+    return clock.watch(listen)
+  }, [clock, isOn])
+}

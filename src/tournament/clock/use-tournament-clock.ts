@@ -1,0 +1,59 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useBackendTime } from '@/core/backend-time.ts'
+import { useScreenAwake } from '@/core/screen-awake.ts'
+import { useBlindLevels } from '../structures/queries.ts'
+import type { ClockScreen } from './screens.ts'
+import { type RunningClock, runTournamentClock } from './tournament-clock.ts'
+import type { Announcement, ClockState, TournamentClock } from './turn.ts'
+
+interface TournamentClockUse {
+  tournament: (TournamentClock & { id: string }) | undefined
+  screen: ClockScreen
+  /** What the clock has to say aloud. */
+  onAnnounce?: (announcement: Announcement) => void
+}
+
+/**
+ * The clock of a tournament that this screen runs; null until it is open. It ticks without drawing the
+ * screen anew: whatever shows a part of it asks for that part by `useClock`.
+ */
+export function useTournamentClock(use: TournamentClockUse): RunningClock | null {
+  const { tournament, screen } = use
+  const latest = useRef(use)
+  latest.current = use
+  const isTimeKnown = useBackendTime()
+  const [opened, setOpened] = useState<RunningClock | null>(null)
+  const tournamentId = tournament?.id
+  const clock = opened?.tournamentId === tournamentId ? opened : null
+
+  useEffect(() => {
+    const row = latest.current.tournament
+    if (!isTimeKnown || !tournamentId || !row) return
+    const running = runTournamentClock({
+      tournamentId,
+      row,
+      screen,
+      onAnnounce: (announcement) => latest.current.onAnnounce?.(announcement),
+    })
+    setOpened(running)
+    return () => {
+      running.close()
+      setOpened(null)
+    }
+  }, [isTimeKnown, tournamentId, screen])
+
+  const { data: levels } = useBlindLevels(tournamentId)
+  useEffect(() => {
+    if (levels) clock?.dispatch({ type: 'levels', levels })
+  }, [clock, levels])
+
+  useScreenAwake(useSyncExternalStore(clock?.watch ?? watchNothing, () => isController(clock)))
+  return clock
+}
+
+const watchNothing = () => () => {}
+const isController = (clock: RunningClock | null) => clock?.getState().control.isController ?? false
+
+/** One part of the clock. It has to be a plain value or a part that stays the same while nothing in it changes. */
+export const useClock = <T>(clock: RunningClock, select: (state: ClockState) => T): T =>
+  useSyncExternalStore(clock.watch, () => select(clock.getState()))

@@ -1,0 +1,36 @@
+import { Button } from '@mantine/core'
+import { Trophy } from 'lucide-react'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useRegistrations } from '../seating/queries.ts'
+import { TournamentPlayerMgmt } from '../seating/TournamentPlayerMgmt.tsx'
+import { type Tournament, usePlayerList } from './queries.ts'
+
+interface PlayersTabProps {
+  tournament: Tournament | undefined
+  onChooseTournament: () => void
+}
+
+export function PlayersTab({ tournament, onChooseTournament }: PlayersTabProps) {
+  const registrations = useRegistrations(tournament?.id)
+  const players = usePlayerList()
+  if (!tournament)
+    return (
+      <EmptyState icon={Trophy} title="Турнир не выбран" text="Выберите турнир, чтобы управлять игроками">
+        <Button onClick={onChooseTournament}>К списку турниров</Button>
+      </EmptyState>
+    )
+  return (
+    <QueryState query={registrations} failed="Не удалось загрузить участников">
+      {(entries) => (
+        <TournamentPlayerMgmt
+          key={tournament.id}
+          tournament={tournament}
+          players={players.data ?? []}
+          registrations={entries}
+          onRegistrationUpdate={players.refetch}
+        />
+      )}
+    </QueryState>
+  )
+}

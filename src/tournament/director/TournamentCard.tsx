@@ -1,0 +1,127 @@
+import { ActionIcon, Button, Group, UnstyledButton } from '@mantine/core'
+import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { entryFee, isFinished } from '../structures/tournament-fields.ts'
+import { type TournamentStep, useTournamentActions } from './actions.ts'
+import type { Tournament } from './queries.ts'
+import classes from './TournamentCard.module.css'
+
+interface TournamentCardProps {
+  tournament: Tournament
+  isSelected: boolean
+  onSelect: () => void
+  onEdit: () => void
+  onGone: () => void
+  /** Play has begun or goes on. */
+  onStarted: () => void
+}
+
+interface StepButton {
+  step: TournamentStep
+  label: string
+  icon: LucideIcon
+  isMain?: boolean
+}
+
+/** What can happen next to a tournament, by its status; the main step stands out. */
+const NEXT_STEPS: Record<string, StepButton[]> = {
+  scheduled: [
+    { step: 'openRegistration', label: 'Регистрация', icon: UserPlus, isMain: true },
+    { step: 'start', label: 'Старт', icon: Play },
+  ],
+  registration: [{ step: 'start', label: 'Запустить', icon: Play, isMain: true }],
+  running: [{ step: 'pause', label: 'Пауза', icon: Pause }],
+  paused: [{ step: 'resume', label: 'Возобновить', icon: Play, isMain: true }],
+}
+
+export function TournamentCard(props: TournamentCardProps) {
+  const { tournament, isSelected, onSelect, onEdit, onGone, onStarted } = props
+  const { id, name, status, is_published } = tournament
+  const { takeStep, togglePublished, archive, remove, isBusy } = useTournamentActions()
+  const isOver = isFinished(status)
+
+  const take = async (step: TournamentStep) => {
+    if ((await takeStep(id, step)) && (step === 'start' || step === 'resume')) onStarted()
+  }
+  const archiveIt = async () => {
+    if (!(await confirm({ title: 'Архивировать турнир?', text: name, action: 'В архив' }))) return
+    if (await archive(id)) onGone()
+  }
+  const removeIt = async () => {
+    const text = `«${name}» исчезнет вместе с регистрациями и структурой. Отменить это нельзя.`
+    if (!(await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true }))) return
+    if (await remove(id)) onGone()
+  }
+
+  return (
+    <article
+      className={classes.card}
+      data-selected={isSelected || undefined}
+      data-running={status === 'running' || undefined}
+    >
+      <div className={classes.top}>
+        <StatusBadge status={status} />
+        <Group gap={0} wrap="nowrap" className={classes.tools}>
+          <ActionIcon aria-label="Изменить турнир" onClick={onEdit}>
+            <Pencil size={18} />
+          </ActionIcon>
+          {status !== 'running' && !isOver && (
+            <ActionIcon aria-label="Удалить турнир" disabled={isBusy} onClick={removeIt}>
+              <Trash2 size={18} />
+            </ActionIcon>
+          )}
+        </Group>
+      </div>
+      <div>
+        <UnstyledButton className={classes.select} aria-pressed={isSelected} onClick={onSelect}>
+          {name}
+        </UnstyledButton>
+        <div className={classes.when}>{formatDateTime(tournament.start_time)}</div>
+      </div>
+      <dl className={classes.figures}>
+        <Figure label="Взнос" value={formatMoney(entryFee(tournament))} />
+        <Figure label="Стек" value={`${Math.round(tournament.starting_chips / 1000)}K`} />
+        <Figure label="Игроков" value={tournament.max_players || '∞'} />
+        {status === 'running' && <Figure label="Уровень" value={tournament.current_level ?? 1} />}
+      </dl>
+      <div className={classes.buttons}>
+        {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
+          <Button
+            key={step}
+            variant={isMain ? 'filled' : 'default'}
+            leftSection={<Icon size={16} />}
+            disabled={isBusy}
+            onClick={() => take(step)}
+          >
+            {label}
+          </Button>
+        ))}
+        {(status === 'scheduled' || status === 'registration') && (
+          <Button
+            variant="default"
+            leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}
+            aria-pressed={is_published}
+            disabled={isBusy}
+            onClick={() => togglePublished(tournament)}
+          >
+            {is_published ? 'Опубликован' : 'Публикация'}
+          </Button>
+        )}
+        {isOver && (
+          <Button variant="default" leftSection={<Archive size={16} />} disabled={isBusy} onClick={archiveIt}>
+            В архив
+          </Button>
+        )}
+      </div>
+    </article>
+  )
+}
+
+const Figure = ({ label, value }: { label: string; value: string | number }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{value}</dd>
+  </div>
+)

@@ -1,0 +1,67 @@
+import { Button } from '@mantine/core'
+import { Flag } from 'lucide-react'
+import { confirm } from '@/ui/confirm.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { toast } from '@/ui/toast.ts'
+import { TournamentOverview } from '../clock/TournamentOverview.tsx'
+import type { RunningClock } from '../clock/tournament-clock.ts'
+import { useClock } from '../clock/use-tournament-clock.ts'
+import { PlayerManagement } from '../seating/PlayerManagement.tsx'
+import { useRegistrations } from '../seating/queries.ts'
+import { isFinished } from '../structures/tournament-fields.ts'
+import { useTournamentActions } from './actions.ts'
+import { type Tournament, usePlayerList } from './queries.ts'
+
+interface VovivuduOverviewProps {
+  clock: RunningClock
+  tournament: Tournament
+}
+
+/** The selected tournament as the director runs it. */
+export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
+  const registrations = useRegistrations(tournament.id)
+  const players = usePlayerList()
+  return (
+    <TournamentOverview
+      clock={clock}
+      tournament={tournament}
+      registrations={registrations.data}
+      onOpenExternalTimer={() => openExternalTimer(tournament.id)}
+      statusControls={<CompleteButton clock={clock} tournament={tournament} />}
+    >
+      <QueryState query={registrations} failed="Не удалось загрузить участников">
+        {(entries) => (
+          <PlayerManagement
+            tournament={tournament}
+            players={players.data ?? []}
+            registrations={entries}
+            onRegistrationUpdate={players.refetch}
+          />
+        )}
+      </QueryState>
+    </TournamentOverview>
+  )
+}
+
+function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewProps) {
+  const { takeStep, isBusy } = useTournamentActions()
+  const isOver = useClock(clock, ({ record }) => isFinished(record.status))
+  if (isOver) return null
+  const ask = async () => {
+    const text = `Часы «${name}» остановятся, продолжить игру будет нельзя.`
+    const question = { title: 'Завершить турнир?', text, action: 'Завершить', danger: true }
+    if (await confirm(question)) takeStep(id, 'complete')
+  }
+  return (
+    <Button variant="light" color="danger" leftSection={<Flag size={18} />} disabled={isBusy} onClick={ask}>
+      Завершить
+    </Button>
+  )
+}
+
+/** Named after the tournament, so that a second click brings the open window back. */
+function openExternalTimer(id: string) {
+  const features = 'width=1920,height=1080,fullscreen=yes'
+  const opened = window.open(`/external-timer?tournamentId=${id}`, `tournament-timer-${id}`, features)
+  if (!opened) toast.warning('Окно заблокировано', 'Разрешите браузеру открывать окна этого сайта')
+}

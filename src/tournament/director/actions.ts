@@ -1,0 +1,72 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { useAction } from '@/core/use-action.ts'
+import { answerOf, changedRows } from '@/core/write.ts'
+import { type Tournament, tournamentsKey } from './queries.ts'
+
+/** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
+const STEPS = {
+  openRegistration: { procedure: 'start_tournament_registration', done: 'Регистрация открыта' },
+  start: { procedure: 'start_tournament', done: 'Турнир запущен' },
+  pause: { procedure: 'pause_tournament', done: 'Пауза' },
+  resume: { procedure: 'resume_tournament', done: 'Возобновлен' },
+  complete: { procedure: 'complete_tournament', done: 'Турнир завершен' },
+} as const
+
+export type TournamentStep = keyof typeof STEPS
+
+export function useTournamentActions() {
+  const queries = useQueryClient()
+  const reload = () => queries.invalidateQueries({ queryKey: tournamentsKey })
+  /** The card must show what is stored, also after a refusal. */
+  const thenReload =
+    <Args extends unknown[], T>(work: (...args: Args) => Promise<T>) =>
+    (...args: Args) =>
+      work(...args).finally(reload)
+
+  const [takeStep, isStepping] = useAction(
+    thenReload(async (id: string, step: TournamentStep) => {
+      await answerOf(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
+      return STEPS[step].done
+    }),
+    { done: (text) => text, failed: 'Статус не изменён' },
+  )
+
+  const [togglePublished, isPublishing] = useAction(
+    thenReload(async ({ id, is_published }: Tournament) => {
+      const change = { is_published: !is_published }
+      await changedRows(backendClient.from('tournaments').update(change).eq('id', id).select('id'))
+      return change.is_published
+    }),
+    {
+      done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Публикация снята'),
+      failed: 'Публикация не изменена',
+    },
+  )
+
+  const [archive, isArchiving] = useAction(
+    thenReload(async (id: string) => {
+      const isArchived = await answerOf(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
+      if (!isArchived) throw new Error('the status does not allow archiving')
+      return id
+    }),
+    { done: 'Турнир архивирован', failed: 'Не удалось архивировать турнир' },
+  )
+
+  const [remove, isRemoving] = useAction(
+    thenReload(async (id: string) => {
+      await answerOf(backendClient.rpc('delete_tournament_safe', { p_tournament_id: id }))
+      return id
+    }),
+    { done: 'Турнир удален. Результаты игр и рейтинги сохранены', failed: 'Не удалось удалить турнир' },
+  )
+
+  return {
+    takeStep,
+    togglePublished,
+    archive,
+    remove,
+    reload,
+    isBusy: isStepping || isPublishing || isArchiving || isRemoving,
+  }
+}

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { answerOf } from '@/core/write.ts'
+
+export type Tournament = Tables<'tournaments'>
+
+export const tournamentsKey = ['director', 'tournaments']
+
+/** Every tournament the director may see, newest first. */
+export function useTournamentList() {
+  return useLiveQuery<Tournament[]>({
+    queryKey: tournamentsKey,
+    queryFn: () =>
+      answerOf(backendClient.from('tournaments').select('*').order('created_at', { ascending: false })),
+    follows: { channel: 'td_tournaments', feeds: [{ table: 'tournaments' }], gatherMs: 500 },
+  })
+}
+
+const readPlayers = () => answerOf(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name'))
+
+export type ListedPlayer = Awaited<ReturnType<typeof readPlayers>>[number]
+
+export const playersKey = ['director', 'players']
+
+/** Everybody who can be entered into a tournament, by name. */
+export const usePlayerList = () => useQuery({ queryKey: playersKey, queryFn: readPlayers })

@@ -1,0 +1,80 @@
+import { CloseButton, TextInput } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
+import { Search } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { EntryActions } from './actions.ts'
+import classes from './EntryList.module.css'
+import { type Act, EntryRow } from './EntryRow.tsx'
+import { EntrySheet } from './EntrySheet.tsx'
+import type { Offer } from './entry-offers.ts'
+import type { Registration } from './queries.ts'
+import { useLingering } from './use-lingering.ts'
+
+interface EntryListProps {
+  entries: Registration[]
+  playersPerTable: number | undefined
+  offers: Offer[]
+  act: Act
+  setChips: EntryActions['setChips']
+  /** Shown when nobody is in the list. */
+  empty: ReactNode
+}
+
+/** A list this long is searched rather than read. */
+const LONG_LIST = 9
+
+const hasName = (name: string | undefined, searched: string) =>
+  (name ?? '').toLocaleLowerCase('ru').includes(searched.trim().toLocaleLowerCase('ru'))
+
+export function EntryList({ entries, playersPerTable, offers, act, setChips, empty }: EntryListProps) {
+  const [searched, setSearched] = useState('')
+  const [openId, setOpenId] = useState<string | null>(null)
+  const showsAllOffers = useMediaQuery('(min-width: 80em)') ?? false
+  const [shown, left] = useLingering(entries)
+  if (!shown.length) return empty
+
+  const found = searched.trim() ? shown.filter((entry) => hasName(entry.player?.name, searched)) : shown
+  return (
+    <>
+      {(entries.length >= LONG_LIST || searched) && (
+        <TextInput
+          className={classes.search}
+          placeholder="Поиск..."
+          aria-label="Поиск игрока"
+          leftSection={<Search size={18} aria-hidden />}
+          rightSection={
+            searched && <CloseButton aria-label="Очистить поиск" onClick={() => setSearched('')} />
+          }
+          value={searched}
+          onChange={(event) => setSearched(event.currentTarget.value)}
+        />
+      )}
+      {found.length ? (
+        <ul className={classes.list}>
+          {found.map((entry) => (
+            <EntryRow
+              key={entry.id}
+              entry={entry}
+              playersPerTable={playersPerTable}
+              offers={offers}
+              showsAllOffers={showsAllOffers}
+              hasLeft={left.has(entry.id)}
+              act={act}
+              onOpen={setOpenId}
+            />
+          ))}
+        </ul>
+      ) : (
+        <p className={classes.nobody}>Никто не найден: «{searched}»</p>
+      )}
+      <EntrySheet
+        entry={entries.find((entry) => entry.id === openId)}
+        playersPerTable={playersPerTable}
+        offers={offers}
+        act={act}
+        setChips={setChips}
+        onClose={() => setOpenId(null)}
+      />
+    </>
+  )
+}

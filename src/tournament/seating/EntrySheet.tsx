@@ -1,0 +1,102 @@
+import { Button, Drawer, Group, TextInput } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
+import { type FormEvent, useState } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import type { EntryActions } from './actions.ts'
+import { type Act, EntryDetails } from './EntryRow.tsx'
+import classes from './EntrySheet.module.css'
+import { isInPlay, parseStack } from './entries.ts'
+import type { Offer } from './entry-offers.ts'
+import type { Registration } from './queries.ts'
+
+interface EntrySheetProps {
+  /** Nobody: closed. */
+  entry: Registration | undefined
+  playersPerTable: number | undefined
+  offers: Offer[]
+  act: Act
+  setChips: EntryActions['setChips']
+  onClose: () => void
+}
+
+const COLOURS = { danger: 'danger', live: 'live' } as const
+
+/** All that can be done with one player, in reach of the thumb. */
+export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onClose }: EntrySheetProps) {
+  const isWide = useMediaQuery('(min-width: 64em)')
+  // The closing sheet keeps its player while it slides away.
+  const [last, setLast] = useState(entry)
+  if (entry && entry !== last) setLast(entry)
+  if (!last) return null
+  return (
+    <Drawer
+      opened={Boolean(entry)}
+      onClose={onClose}
+      position={isWide ? 'right' : 'bottom'}
+      size="sm"
+      classNames={{ content: classes.sheet, header: classes.header }}
+      title={
+        <Group gap="sm" wrap="nowrap">
+          <PlayerAvatar player={last.player} size={48} />
+          <div>
+            <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
+            <EntryDetails entry={last} playersPerTable={playersPerTable} />
+          </div>
+        </Group>
+      }
+    >
+      {isInPlay(last) && (
+        <StackField
+          key={`${last.id} ${last.chips}`}
+          chips={last.chips}
+          onSave={(chips) => {
+            onClose()
+            setChips(last, chips)
+          }}
+        />
+      )}
+      <div className={classes.offers}>
+        {offers.map(({ deed, label, title, icon: Icon, tone, isOff }) => (
+          <Button
+            key={deed}
+            size="lg"
+            variant={tone ? 'light' : 'default'}
+            color={tone && COLOURS[tone]}
+            leftSection={Icon && <Icon size={20} aria-hidden />}
+            disabled={isOff?.(last)}
+            onClick={() => {
+              onClose()
+              act(last, deed)
+            }}
+          >
+            {title ?? label}
+          </Button>
+        ))}
+      </div>
+    </Drawer>
+  )
+}
+
+/** The stack as it was counted at the table. */
+function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) => void }) {
+  const [typed, setTyped] = useState(String(chips))
+  const counted = parseStack(typed)
+  const save = (event: FormEvent) => {
+    event.preventDefault()
+    if (counted !== undefined) onSave(counted)
+  }
+  return (
+    <form className={classes.stack} onSubmit={save}>
+      <TextInput
+        label="Стек"
+        inputMode="numeric"
+        value={typed}
+        onChange={(event) => setTyped(event.currentTarget.value)}
+        onFocus={(event) => event.currentTarget.select()}
+      />
+      <Button type="submit" variant="default" disabled={counted === undefined || counted === chips}>
+        Сохранить
+      </Button>
+    </form>
+  )
+}

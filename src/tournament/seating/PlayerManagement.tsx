@@ -1,0 +1,179 @@
+import { Button } from '@mantine/core'
+import { Check, UserCheck, Users, UserX } from 'lucide-react'
+import type { Tables } from '@/core/database.types.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { openEntries } from '../structures/entry-windows.ts'
+import { Figures } from '../structures/Figures.tsx'
+import { prizePool } from '../structures/prize-structure.ts'
+import { EntryList } from './EntryList.tsx'
+import classes from './EntryPanel.module.css'
+import { getEntryFigures } from './entry-lists.ts'
+import { managementOffers } from './entry-offers.ts'
+import { MANAGEMENT_TEXTS } from './entry-texts.ts'
+import { FinishTournament } from './FinishTournament.tsx'
+import { ListHeading } from './ListHeading.tsx'
+import { PanelTabs } from './PanelTabs.tsx'
+import { PostToTelegram } from './PostToTelegram.tsx'
+import type { Registration } from './queries.ts'
+import { RegisterByList } from './RegisterByList.tsx'
+import { RegisterByName } from './RegisterByName.tsx'
+import { RequestList } from './RequestList.tsx'
+import type { KnownPlayer } from './register-form.ts'
+import { useEntryPanel } from './use-entry-panel.tsx'
+
+interface PlayerManagementProps {
+  tournament: Tables<'tournaments'>
+  players: KnownPlayer[]
+  registrations: Registration[]
+  /** More than the entries has changed: players were created, or the tournament has ended. */
+  onRegistrationUpdate: () => void
+}
+
+const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
+
+const RULES = {
+  texts: MANAGEMENT_TEXTS,
+  grantedWhenUnset: 10_000,
+  removalText: (name: string) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
+  onEliminated(_entry: Registration, _place: number, remaining: number) {
+    if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
+  },
+}
+
+/** Runs the players of a tournament from the overview, from the first name to the last place. */
+export function PlayerManagement(props: PlayerManagementProps) {
+  const { tournament, players, registrations, onRegistrationUpdate } = props
+  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, RULES)
+  const { registered, playing, eliminated, requesting } = lists
+  const offers = managementOffers(openEntries(tournament, 'platform'))
+  const figures = getEntryFigures(registrations, tournament)
+
+  const rows = {
+    act,
+    setChips: actions.setChips,
+    playersPerTable: tournament.players_per_table ?? undefined,
+  }
+  const form = { tournament, players, entries: registrations, actions, onRegistered: onRegistrationUpdate }
+  const tabs = [
+    {
+      id: 'registration',
+      label: 'Регистрация',
+      keepsInput: true,
+      content: (
+        <div className={classes.cards}>
+          <section className={classes.card}>
+            <h3>Добавить игрока</h3>
+            <RegisterByName {...form} />
+          </section>
+          <section className={classes.card}>
+            <h3>Массовая регистрация</h3>
+            <RegisterByList {...form} />
+          </section>
+        </div>
+      ),
+    },
+    {
+      id: 'pending',
+      label: `Ожидают (${registered.length})`,
+      content: (
+        <>
+          <ListHeading title="Ожидают подтверждения" text={counted(registered.length, PLAYERS)}>
+            <PostToTelegram tournamentId={tournament.id} label="Telegram" disabled={!registered.length} />
+            {registered.length > 0 && (
+              <Button
+                leftSection={<Check size={18} aria-hidden />}
+                onClick={() => actions.confirm(registered)}
+              >
+                Все ({registered.length})
+              </Button>
+            )}
+          </ListHeading>
+          <EntryList
+            {...rows}
+            entries={registered}
+            offers={offers.registered}
+            empty={
+              <EmptyState
+                icon={UserCheck}
+                title="Нет ожидающих игроков"
+                text="Все зарегистрированные подтверждены"
+              />
+            }
+          />
+        </>
+      ),
+    },
+    {
+      id: 'active',
+      label: `Активные (${playing.length})`,
+      content: (
+        <>
+          <RequestList
+            requests={requesting}
+            tournament={tournament}
+            chipsWhenUnset={RULES.grantedWhenUnset}
+            act={act}
+            grantAll={grantAll}
+          />
+          <ListHeading title="Активные участники" text={counted(playing.length, PLAYERS)} />
+          <EntryList
+            {...rows}
+            entries={playing}
+            offers={offers.playing}
+            empty={<EmptyState icon={Users} title="Нет активных игроков" text="Зарегистрируйте участников" />}
+          />
+        </>
+      ),
+    },
+    {
+      id: 'eliminated',
+      label: `Выбывшие (${eliminated.length})`,
+      content: (
+        <>
+          <ListHeading title="Выбывшие игроки" text="Порядок выбывания" />
+          <EntryList
+            {...rows}
+            entries={eliminated}
+            offers={offers.eliminated}
+            empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
+          />
+        </>
+      ),
+    },
+    {
+      id: 'finish',
+      label: 'Завершение',
+      content: (
+        <>
+          <ListHeading title="Завершение турнира" text="Автоматический расчет рейтингов" />
+          <FinishTournament
+            status={tournament.status}
+            playing={playing.length}
+            eliminated={eliminated.length}
+            total={registrations.length}
+            finish={actions.finish}
+            onFinished={onRegistrationUpdate}
+          />
+        </>
+      ),
+    },
+  ]
+  return (
+    <section aria-label="Игроки турнира">
+      <PanelTabs tabs={tabs} label="Игроки турнира" />
+      <div className={classes.totals}>
+        <Figures
+          items={[
+            ['Всего', figures.entries],
+            ['Активных', figures.playing],
+            ['Re-entry', figures.reentries],
+            ['RPS пул', formatNumber(prizePool(tournament, registrations))],
+          ]}
+        />
+      </div>
+      {dialog}
+    </section>
+  )
+}

@@ -1,0 +1,134 @@
+import { Button } from '@mantine/core'
+import { BellRing, Check, X } from 'lucide-react'
+import { useMemo } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { addonChips, reentryChips } from '../structures/tournament-fields.ts'
+import type { Act } from './EntryRow.tsx'
+import { requestedSets } from './entries.ts'
+import { groupByTable } from './entry-lists.ts'
+import type { Registration } from './queries.ts'
+import classes from './RequestList.module.css'
+import { describeSeat } from './seats.ts'
+import { useLingering } from './use-lingering.ts'
+
+interface RequestListProps {
+  /** Entries that ask for something, in play or not. */
+  requests: Registration[]
+  tournament: Parameters<typeof reentryChips>[0] &
+    Parameters<typeof addonChips>[0] & { players_per_table: number | null }
+  /** Chips of a granted request where the tournament doesn't say. */
+  chipsWhenUnset?: number
+  act: Act
+  grantAll: (requests: Registration[]) => unknown
+}
+
+const KINDS = [
+  {
+    id: 'reentry',
+    column: 'pending_reentry',
+    label: 'RE-ENTRY',
+    grant: 'grantReentry',
+    refuse: 'refuseReentry',
+  },
+  { id: 'addon', column: 'pending_addon', label: 'ДОП.', grant: 'grantAddon', refuse: 'refuseAddon' },
+] as const
+
+/** What players ask for from their phones, table by table, to be granted or refused. */
+export function RequestList({ requests, tournament, chipsWhenUnset, act, grantAll }: RequestListProps) {
+  const [shown, left] = useLingering(requests)
+  if (!shown.length) return null
+  const playersPerTable = tournament.players_per_table ?? undefined
+  const tables = groupByTable(shown, playersPerTable)
+  const hasNeighbours = tables.some(({ entries }) => entries.length > 1)
+  return (
+    <section className={classes.requests} aria-label="Запросы игроков">
+      <header className={classes.heading}>
+        <BellRing size={20} aria-hidden />
+        <h3>Запросы на подтверждение ({requests.length})</h3>
+        {requests.length > 1 && (
+          <Button color="warning" onClick={() => grantAll(requests)}>
+            Подтвердить все
+          </Button>
+        )}
+      </header>
+      {tables.map(({ table, entries }) => (
+        <div key={table ?? 'none'}>
+          {tables.length > 1 && hasNeighbours && (
+            <div className={classes.table}>
+              <span>{table ? `Стол ${table}` : 'Без места'}</span>
+              {entries.length > 1 && (
+                <Button variant="subtle" color="warning" onClick={() => grantAll(entries)}>
+                  Все за стол
+                </Button>
+              )}
+            </div>
+          )}
+          <ul className={classes.list}>
+            {entries.map((entry) => (
+              <RequestRow
+                key={entry.id}
+                entry={entry}
+                tournament={tournament}
+                chipsWhenUnset={chipsWhenUnset}
+                hasLeft={left.has(entry.id)}
+                act={act}
+              />
+            ))}
+          </ul>
+        </div>
+      ))}
+    </section>
+  )
+}
+
+interface RequestRowProps extends Pick<RequestListProps, 'tournament' | 'chipsWhenUnset' | 'act'> {
+  entry: Registration
+  hasLeft: boolean
+}
+
+function describeAsker({ status, seat_number, chips }: Registration, playersPerTable: number | null) {
+  if (status === 'eliminated') return 'Выбыл'
+  const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
+  return `${seat} • ${formatNumber(chips)}`
+}
+
+function RequestRow({ entry, tournament, chipsWhenUnset = 0, hasLeft, act }: RequestRowProps) {
+  const sets = requestedSets(entry)
+  const asked = useMemo(() => KINDS.filter(({ column }) => entry[column]), [entry])
+  const [shown, answered] = useLingering(asked)
+  const chips = {
+    reentry: reentryChips(tournament) || chipsWhenUnset,
+    addon: (addonChips(tournament) || chipsWhenUnset) * sets,
+  }
+  return (
+    <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
+      <PlayerAvatar player={entry.player} />
+      <div className={classes.about}>
+        <strong>{entry.player?.name}</strong>
+        <span>{describeAsker(entry, tournament.players_per_table)}</span>
+      </div>
+      {shown.map(({ id, label, grant, refuse }) => (
+        <Button.Group key={id} className={classes.answer}>
+          <Button
+            color="live"
+            leftSection={<Check size={18} aria-hidden />}
+            disabled={answered.has(id)}
+            onClick={() => act(entry, grant)}
+          >
+            {label} {id === 'addon' && sets > 1 && 'x2 '}+{formatNumber(chips[id])}
+          </Button>
+          <Button
+            variant="default"
+            px="sm"
+            disabled={answered.has(id)}
+            aria-label={`Отклонить ${label}`}
+            onClick={() => act(entry, refuse)}
+          >
+            <X size={18} aria-hidden />
+          </Button>
+        </Button.Group>
+      ))}
+    </li>
+  )
+}

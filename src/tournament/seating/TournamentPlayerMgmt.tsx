@@ -1,0 +1,204 @@
+import { Badge, Button } from '@mantine/core'
+import { UserCheck, UserPlus, Users, UserX } from 'lucide-react'
+import { useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { calculateRpsPool, formatRps } from '../results/points.ts'
+import { openEntries } from '../structures/entry-windows.ts'
+import { Figures } from '../structures/Figures.tsx'
+import { addonFee, entryFee, reentryFee } from '../structures/tournament-fields.ts'
+import { EntryList } from './EntryList.tsx'
+import classes from './EntryPanel.module.css'
+import { getEntryFigures } from './entry-lists.ts'
+import { playersTabOffers } from './entry-offers.ts'
+import { PLAYERS_TAB_TEXTS } from './entry-texts.ts'
+import { ListHeading } from './ListHeading.tsx'
+import { PanelTabs } from './PanelTabs.tsx'
+import { PlayerPicker } from './PlayerPicker.tsx'
+import { PostToTelegram } from './PostToTelegram.tsx'
+import { sortByPlace } from './places.ts'
+import type { Registration } from './queries.ts'
+import { RequestList } from './RequestList.tsx'
+import { hasRoom, type KnownPlayer } from './register-form.ts'
+import { useEntryPanel } from './use-entry-panel.tsx'
+
+interface TournamentPlayerMgmtProps {
+  tournament: Tables<'tournaments'>
+  players: KnownPlayer[]
+  registrations: Registration[]
+  onRegistrationUpdate: () => void
+}
+
+const RULES = {
+  texts: PLAYERS_TAB_TEXTS,
+  removalText: (name: string, isPlaying: boolean) =>
+    isPlaying
+      ? `Игрок ${name} будет удален из списка участников без присвоения призового места.`
+      : `Игрок ${name} будет удален из списка зарегистрированных. Он не пришел на турнир и не будет учитываться в призовых местах.`,
+}
+
+/** The field of a tournament and its money at a glance, with everything that is done to the players. */
+export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
+  const { tournament, players, registrations, onRegistrationUpdate } = props
+  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, RULES)
+  const { registered, playing, eliminated, requesting } = lists
+  const offers = playersTabOffers(openEntries(tournament, 'platform'))
+  const [isPicking, setIsPicking] = useState(false)
+
+  const rows = {
+    act,
+    setChips: actions.setChips,
+    playersPerTable: tournament.players_per_table ?? undefined,
+  }
+  const form = { tournament, players, entries: registrations, actions, onRegistered: onRegistrationUpdate }
+  const addButton = (
+    <Button
+      leftSection={<UserPlus size={18} aria-hidden />}
+      disabled={!hasRoom(form)}
+      onClick={() => setIsPicking(true)}
+    >
+      Добавить участников
+    </Button>
+  )
+  const tabs = [
+    {
+      id: 'overview',
+      label: 'Обзор',
+      content: (
+        <>
+          <ListHeading title={tournament.name}>{addButton}</ListHeading>
+          <FieldFigures tournament={tournament} entries={registrations} lists={lists} />
+        </>
+      ),
+    },
+    {
+      id: 'registration',
+      label: `Регистрация (${registered.length})`,
+      content: (
+        <>
+          <ListHeading
+            title="Ожидают подтверждения"
+            text="Подтвердите участие игроков когда они придут на турнир"
+          >
+            <Badge size="lg" variant="default">
+              {registered.length + playing.length} / {tournament.max_players || '∞'}
+            </Badge>
+            <PostToTelegram
+              tournamentId={tournament.id}
+              label="В Telegram"
+              disabled={!(registered.length + playing.length)}
+            />
+          </ListHeading>
+          <EntryList
+            {...rows}
+            entries={registered}
+            offers={offers.registered}
+            empty={
+              <EmptyState
+                icon={UserCheck}
+                title="Нет ожидающих игроков"
+                text="Все зарегистрированные игроки подтверждены"
+              >
+                {addButton}
+              </EmptyState>
+            }
+          />
+        </>
+      ),
+    },
+    {
+      id: 'active',
+      label: `Активные (${playing.length})`,
+      content: (
+        <>
+          <RequestList requests={requesting} tournament={tournament} act={act} grantAll={grantAll} />
+          <EntryList
+            {...rows}
+            entries={playing}
+            offers={offers.playing}
+            empty={
+              <EmptyState
+                icon={Users}
+                title="Нет активных игроков"
+                text="Подтвердите тех, кто пришёл, на вкладке «Регистрация»"
+              />
+            }
+          />
+        </>
+      ),
+    },
+    {
+      id: 'eliminated',
+      label: `Выбывшие (${eliminated.length})`,
+      content: (
+        <EntryList
+          {...rows}
+          entries={sortByPlace(eliminated, 'first out')}
+          offers={offers.eliminated}
+          empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
+        />
+      ),
+    },
+  ]
+  return (
+    <section aria-label="Игроки турнира">
+      <PanelTabs tabs={tabs} label="Игроки турнира" />
+      <PlayerPicker {...form} opened={isPicking} onClose={() => setIsPicking(false)} />
+      {dialog}
+    </section>
+  )
+}
+
+interface FieldFiguresProps {
+  tournament: Tables<'tournaments'>
+  entries: Registration[]
+  lists: Record<'registered' | 'playing' | 'eliminated', Registration[]>
+}
+
+function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
+  const { fees, reentries, addons, chips, averageStack } = getEntryFigures(entries, tournament)
+  const pool = calculateRpsPool(
+    entries.length,
+    entryFee(tournament),
+    reentries,
+    reentryFee(tournament),
+    addons,
+    addonFee(tournament),
+  )
+  return (
+    <div className={classes.cards}>
+      <section className={classes.card}>
+        <h3>Статистика участников</h3>
+        <Figures
+          items={[
+            ['Всего', entries.length],
+            ['Ожидают', lists.registered.length],
+            ['Активных', lists.playing.length],
+            ['Выбыло', lists.eliminated.length],
+          ]}
+        />
+      </section>
+      <section className={classes.card}>
+        <h3>Призовой фонд</h3>
+        <Figures
+          items={[
+            ['Орг взносы', formatMoney(fees.entries)],
+            ['Повторные входы', formatMoney(fees.reentries)],
+            ['Доп наборы', formatMoney(fees.addons)],
+            ['Общий в RPS', formatRps(pool)],
+          ]}
+        />
+      </section>
+      <section className={classes.card}>
+        <h3>Статистика фишек</h3>
+        <Figures
+          items={[
+            ['Всего фишек', formatNumber(chips)],
+            ...(lists.playing.length ? ([['Средний стек', formatNumber(averageStack)]] as const) : []),
+          ]}
+        />
+      </section>
+    </div>
+  )
+}

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import { getEntryFigures, getStackExtremes, groupEntries } from './entry-lists.ts'
+import { makeEntry } from './fixtures.ts'
+
+const entries = [
+  makeEntry('waiting', { status: 'registered' }),
+  makeEntry('first', { chips: 12_000, reentries: 1 }),
+  makeEntry('level', { chips: 12_000, pending_addon: true }),
+  makeEntry('short', { chips: 500, additional_sets: 2 }),
+  makeEntry('no place', { status: 'eliminated', chips: 0 }),
+  makeEntry('fifth', { status: 'eliminated', chips: 0, final_position: 5, rebuys: 3, pending_reentry: true }),
+]
+
+it('lists entries by what the director does with them', () => {
+  const ids = Object.entries(groupEntries(entries)).map(([list, members]) => [
+    list,
+    members.map((entry) => entry.id),
+  ])
+  expect(Object.fromEntries(ids)).toEqual({
+    registered: ['waiting'],
+    playing: ['first', 'level', 'short'],
+    eliminated: ['fifth', 'no place'],
+    requesting: ['level', 'fifth'],
+  })
+  const { leader, shortest } = getStackExtremes(entries)
+  expect([leader?.id, shortest?.id]).toEqual(['first', 'short'])
+  expect(getStackExtremes(entries.slice(0, 2)).shortest).toBeUndefined()
+})
+
+it('adds up everybody’s fees and the chips in play', () => {
+  const fees = { participation_fee: 1000, reentry_fee: 0, rebuy_cost: 500, additional_fee: 300 }
+  expect(getEntryFigures(entries, fees)).toEqual({
+    entries: 6,
+    playing: 3,
+    reentries: 4,
+    addons: 2,
+    fees: { entries: 6000, reentries: 2000, addons: 600, total: 8600 },
+    chips: 24_500,
+    averageStack: 8167,
+  })
+})

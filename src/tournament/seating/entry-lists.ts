@@ -1,0 +1,70 @@
+import {
+  addonCount,
+  addonFee,
+  type EntryCounters,
+  entryFee,
+  type FeeColumns,
+  reentryCount,
+  reentryFee,
+} from '../structures/tournament-fields.ts'
+import { type EntryRequests, hasRequest, isInPlay } from './entries.ts'
+import { sortByChips, sortByPlace } from './places.ts'
+import { getTableNumber } from './seats.ts'
+
+type Entry = EntryRequests &
+  EntryCounters & { status: string; chips: number | null; final_position: number | null }
+
+/** A tournament's entries as its screens list them. */
+export const groupEntries = <T extends Entry>(entries: T[]) => ({
+  registered: entries.filter((entry) => entry.status === 'registered'),
+  playing: entries.filter(isInPlay),
+  /** The best place first. */
+  eliminated: sortByPlace(entries.filter((entry) => entry.status === 'eliminated')),
+  /** Who asks for a re-entry or an add-on, in play or not. */
+  requesting: entries.filter(hasRequest),
+})
+
+const total = <T>(list: T[], count: (item: T) => number) => list.reduce((sum, item) => sum + count(item), 0)
+
+/** Counts, roubles and chips. Every entry has paid, also of those who are out. */
+export function getEntryFigures(entries: Entry[], tournament: FeeColumns) {
+  const playing = entries.filter(isInPlay)
+  const reentries = total(entries, reentryCount)
+  const addons = total(entries, addonCount)
+  const fees = {
+    entries: entries.length * entryFee(tournament),
+    reentries: reentries * reentryFee(tournament),
+    addons: addons * addonFee(tournament),
+  }
+  const chips = total(playing, (entry) => entry.chips ?? 0)
+  return {
+    entries: entries.length,
+    playing: playing.length,
+    reentries,
+    addons,
+    fees: { ...fees, total: fees.entries + fees.reentries + fees.addons },
+    chips,
+    averageStack: playing.length ? Math.round(chips / playing.length) : 0,
+  }
+}
+
+/** The largest stack and, with two players or more, the smallest. */
+export function getStackExtremes<T extends Entry>(entries: T[]): { leader?: T; shortest?: T } {
+  const byChips = sortByChips(entries.filter(isInPlay))
+  return { leader: byChips[0], shortest: byChips.length > 1 ? byChips.at(-1) : undefined }
+}
+
+interface Seated {
+  seat_number: number | null
+}
+
+/** Table by table in the order of the seats, for somebody who walks through the hall; who has no seat comes last. */
+export function groupByTable<T extends Seated>(entries: T[], playersPerTable?: number) {
+  const seatOf = (entry: T) => entry.seat_number || Number.POSITIVE_INFINITY
+  const tables = new Map<number | null, T[]>()
+  for (const entry of [...entries].sort((a, b) => seatOf(a) - seatOf(b) || 0)) {
+    const table = entry.seat_number ? getTableNumber(entry.seat_number, playersPerTable) : null
+    tables.set(table, [...(tables.get(table) ?? []), entry])
+  }
+  return [...tables].map(([table, entries]) => ({ table, entries }))
+}

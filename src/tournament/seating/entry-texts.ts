@@ -1,0 +1,112 @@
+import type { Said } from '@/core/use-action.ts'
+import { formatNumber, formatSigned } from '@/ui/format.ts'
+import type { EntryOperation } from './entries.ts'
+
+/** What has been done, for the words about it. */
+export interface Done {
+  /** The player, or the first of several. */
+  name: string
+  /** Entries that were really changed. */
+  count: number
+  /** Chips that came to his stack, or left it. */
+  chips: number
+}
+
+interface Wording {
+  done: (done: Done) => Said
+  failed: string
+}
+
+/** What a panel says about its deeds. Panels differ in these words more than in what they do. */
+export type EntryTexts = Record<
+  EntryOperation | 'confirm' | 'confirmMany' | 'setChips' | 'eliminate' | 'restore' | 'remove',
+  Wording
+>
+
+const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
+const handedOver = ({ chips }: Done) => `Игрок получил ${formatSigned(chips)} фишек`
+
+const changesReentries = (title: string): Wording => ({
+  done: (done) => [title, handedOver(done)],
+  failed: 'Не удалось обновить ребаи',
+})
+const changesAddons = (title: string): Wording => ({
+  done: (done) => [title, handedOver(done)],
+  failed: 'Не удалось обновить аддоны',
+})
+const refuses = (what: string): Wording => ({
+  done: () => ['Запрос отклонен', what],
+  failed: 'Не удалось отклонить запрос',
+})
+
+/** The overview's panel. */
+export const MANAGEMENT_TEXTS: EntryTexts = {
+  confirm: {
+    done: ({ name }) => ['Игрок подтверждён', `${name} добавлен в турнир`],
+    failed: 'Не удалось подтвердить игрока',
+  },
+  confirmMany: {
+    done: ({ count }) => ['Все игроки подтверждены', `${count} игроков добавлено в турнир`],
+    failed: 'Не удалось подтвердить игроков',
+  },
+  setChips: { done: () => 'Стек обновлён', failed: 'Не удалось обновить стек' },
+  eliminate: {
+    done: ({ name }) => ['Игрок исключен', `${name} выбыл из турнира`],
+    failed: 'Не удалось исключить игрока',
+  },
+  restore: {
+    done: ({ name }) => ['Игрок восстановлен', `${name} снова в игре`],
+    failed: 'Не удалось восстановить игрока',
+  },
+  remove: {
+    done: ({ name }) => ['Регистрация удалена', `${name} удалён из турнира`],
+    failed: 'Не удалось удалить регистрацию',
+  },
+
+  addReentry: changesReentries('Ребай добавлен'),
+  undoReentry: changesReentries('Ребай удален'),
+  addAddon: changesAddons('Аддон добавлен'),
+  undoAddon: changesAddons('Аддон удален'),
+  addDoubleAddon: changesAddons('x2 Доп. набор добавлен'),
+  addReentryAndAddon: changesAddons('RE + Доп. набор'),
+  cancelAddons: changesAddons('Аддон отменён'),
+
+  grantReentry: {
+    done: (done) => ['✅ Re-entry подтвержден', received(done)],
+    failed: 'Не удалось подтвердить re-entry',
+  },
+  grantAddon: {
+    done: (done) => ['✅ Доп. набор подтвержден', received(done)],
+    failed: 'Не удалось подтвердить доп. набор',
+  },
+  grantAll: {
+    done: (done) =>
+      done.count > 1 ? `✅ Подтверждено запросов: ${done.count}` : ['✅ Запрос подтвержден', received(done)],
+    failed: 'Не удалось подтвердить запрос',
+  },
+  refuseReentry: refuses('Re-entry отклонен'),
+  refuseAddon: refuses('Доп. набор отклонен'),
+  refuseAll: refuses('Re-entry и доп. набор отклонены'),
+}
+
+const REENTRIES_FAILED = 'Не удалось обновить повторные входы'
+const STOCK_ADDED = 'Участник получил дополнительный инвентарь'
+
+/** The director page's players tab. */
+export const PLAYERS_TAB_TEXTS: EntryTexts = {
+  ...MANAGEMENT_TEXTS,
+  confirm: {
+    done: ({ name }) => ['Статус обновлен', `${name} отмечен как активный участник`],
+    failed: 'Не удалось обновить статус',
+  },
+  remove: {
+    done: ({ name }) => ['Регистрация удалена', `${name} удален из списка участников`],
+    failed: 'Не удалось удалить регистрацию',
+  },
+  addReentry: { done: () => ['Повторный вход добавлен', STOCK_ADDED], failed: REENTRIES_FAILED },
+  undoReentry: { done: () => ['Повторный вход удален', 'Инвентарь убран'], failed: REENTRIES_FAILED },
+  addAddon: {
+    done: () => ['Дополнительный набор добавлен', STOCK_ADDED],
+    failed: 'Не удалось обновить дополнительные наборы',
+  },
+}

@@ -1,0 +1,51 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { perform, type Texts } from '@/core/use-action.ts'
+import { type Registration, registrationsKey } from './queries.ts'
+
+/** A finger that taps twice means it once. */
+const SAME_TAP_MS = 500
+
+interface Write<T> extends Texts<T> {
+  /** Names the deed: different ones run side by side, the same one only once. */
+  deed: string
+  /** The entries as they will be; shown at once. */
+  expected?: (entries: Registration[]) => Registration[]
+  send: () => Promise<T>
+}
+
+export type EntryWriter = <T>(write: Write<T>) => Promise<T | undefined>
+
+/**
+ * Writes to a tournament's entries. The lists show a change while it is on its way, and what is stored
+ * when it is refused. Never throws: undefined after a failure, or for a second tap.
+ */
+export function createEntryWriter(queries: QueryClient, tournamentId: () => string): EntryWriter {
+  const underway = new Set<string>()
+  let sending = 0
+
+  async function foresee<T>({ expected, send }: Write<T>): Promise<T> {
+    const queryKey = registrationsKey(tournamentId())
+    sending++
+    await queries.cancelQueries({ queryKey })
+    const before = queries.getQueryData<Registration[]>(queryKey)
+    if (before && expected) queries.setQueryData(queryKey, expected(before))
+    try {
+      return await send()
+    } catch (error) {
+      queries.setQueryData(queryKey, before)
+      throw error
+    } finally {
+      // A reload before the last one has arrived would take it off the screen again.
+      if (!--sending) queries.invalidateQueries({ queryKey })
+    }
+  }
+
+  return async (write) => {
+    if (underway.has(write.deed)) return undefined
+    underway.add(write.deed)
+    const tapEnds = new Promise((resolve) => setTimeout(resolve, SAME_TAP_MS))
+    const result = await perform(() => foresee(write), write)
+    tapEnds.then(() => underway.delete(write.deed))
+    return result
+  }
+}

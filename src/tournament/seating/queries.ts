@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { answerOf } from '@/core/write.ts'
+import type { BountyTarget } from './knockouts.ts'
+
+const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
+
+const readRegistrations = (tournamentId: string) =>
+  answerOf(
+    backendClient
+      .from('tournament_registrations')
+      .select(WITH_PLAYER)
+      .eq('tournament_id', tournamentId)
+      .order('created_at')
+      .order('id'),
+  )
+
+export type Registration = Awaited<ReturnType<typeof readRegistrations>>[number]
+
+export const registrationsKey = (tournamentId: string) => ['tournament', tournamentId, 'registrations']
+
+/** A tournament's entries with their players, first come first. */
+export function useRegistrations(tournamentId: string | undefined) {
+  return useLiveQuery<Registration[]>({
+    queryKey: registrationsKey(tournamentId ?? ''),
+    queryFn: () => readRegistrations(tournamentId ?? ''),
+    enabled: Boolean(tournamentId),
+    follows: {
+      channel: `td_registrations_${tournamentId}`,
+      feeds: [{ table: 'tournament_registrations', filter: `tournament_id=eq.${tournamentId}` }],
+    },
+  })
+}
+
+/** Players on whose heads the director has put a price, while it can be won. */
+export function useBountyTargets(tournamentId: string) {
+  return useLiveQuery<BountyTarget[]>({
+    queryKey: ['tournament', tournamentId, 'bounties'],
+    queryFn: () =>
+      answerOf(
+        backendClient
+          .from('tournament_bounty_targets')
+          .select('id, player_id, bounty_rps, is_active')
+          .eq('tournament_id', tournamentId)
+          .eq('is_active', true),
+      ),
+    follows: {
+      channel: `td_bounties_${tournamentId}`,
+      feeds: [{ table: 'tournament_bounty_targets', filter: `tournament_id=eq.${tournamentId}` }],
+    },
+  })
+}
+
+const readEmails = () =>
+  answerOf(backendClient.from('player_contacts').select('id, email').not('email', 'is', null))
+
+/** E-mail addresses by player, as far as the director may see them. */
+export const usePlayerEmails = (enabled: boolean) =>
+  useQuery({
+    queryKey: ['players', 'emails'],
+    queryFn: readEmails,
+    select: toEmails,
+    enabled,
+  })
+
+const toEmails = (rows: Awaited<ReturnType<typeof readEmails>>) =>
+  new Map(rows.map(({ id, email }) => [id, email]))

@@ -1,0 +1,309 @@
+import type { LateSeating, SeatingBoard } from './boards.ts'
+import { drawUpTo, type Random, shuffled } from './chance.ts'
+import { isInPlay } from './entries.ts'
+import {
+  encodeSeatNumber,
+  getFreeSeats,
+  getOccupiedTables,
+  getTakenSeats,
+  numbersTo,
+  type SeatedEntry,
+  type SeatingTable,
+  type SeatPlace,
+  type TableMarks,
+  type TakenSeat,
+} from './seats.ts'
+import { spreadEvenly } from './spread.ts'
+
+/** A seat to store; null lets the player stand up. All changes of a plan are one transaction. */
+export interface SeatChange {
+  player_id: string
+  seat_number: number | null
+}
+
+export interface SeatingPlan {
+  changes: SeatChange[]
+  /** Players at each table afterwards, lowest table first. */
+  tableSizes: number[]
+  marks: TableMarks
+}
+
+/** The entries as they will be once the changes are stored. */
+export function withSeatChanges<T extends SeatedEntry>(entries: T[], changes: SeatChange[]): T[] {
+  const seats = new Map(changes.map((change) => [change.player_id, change.seat_number]))
+  return entries.map((entry) => {
+    const seat_number = seats.get(entry.player_id)
+    return seat_number === undefined ? entry : { ...entry, seat_number }
+  })
+}
+
+/** Twenty players at tables of nine: 7, 7, 6. */
+export const splitTableSizes = (players: number, playersPerTable: number) =>
+  spreadEvenly(players, Math.ceil(players / playersPerTable))
+
+export const planClearing = (entries: SeatedEntry[]): SeatChange[] =>
+  entries
+    .filter((entry) => entry.seat_number)
+    .map((entry) => ({ player_id: entry.player_id, seat_number: null }))
+
+/** Everybody in play gets a new seat by lot; all others lose theirs. */
+export function planRandomSeating(
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  random: Random,
+): SeatingPlan {
+  const players = shuffled(entries.filter(isInPlay), random)
+  const tableSizes = splitTableSizes(players.length, playersPerTable)
+  const seats = tableSizes.flatMap((size, index) =>
+    shuffled(numbersTo(playersPerTable), random)
+      .slice(0, size)
+      .map((seat) => encodeSeatNumber(index + 1, seat, playersPerTable)),
+  )
+  const dealers = tableSizes.map((_, index) => [index + 1, drawUpTo(playersPerTable, random) + 1])
+  return {
+    changes: [...planClearing(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)],
+    tableSizes,
+    marks: { dealers: Object.fromEntries(dealers) },
+  }
+}
+
+const seatInOrder = (players: SeatedEntry[], seats: number[]): SeatChange[] =>
+  players.map((player, index) => ({ player_id: player.player_id, seat_number: seats[index] ?? null }))
+
+/** Players in play whom the board shows on no seat. */
+export function getUnseatedPlayers<T extends SeatedEntry>(tables: SeatingTable[], entries: T[]): T[] {
+  const seated = new Set(tables.flatMap(getTakenSeats).map((seat) => seat.player_id))
+  return entries.filter((entry) => isInPlay(entry) && !seated.has(entry.player_id))
+}
+
+interface LateTable {
+  number: number
+  players: number
+  freeSeats: number[]
+  isNew: boolean
+}
+
+/** Seats those without a seat, each at the table with the fewest players; nobody else moves. */
+export function planAutoSeating(
+  tables: SeatingTable[],
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  rules: LateSeating,
+  random: Random,
+): SeatingPlan {
+  const inUse = getOccupiedTables(tables).map(
+    (table): LateTable => ({
+      number: table.table_number,
+      players: table.active_players,
+      freeSeats: getFreeSeats(tables, table.table_number),
+      isNew: false,
+    }),
+  )
+  // Nobody sits down alone at a table that was broken, so an empty one counts as one to open.
+  const empty = tables.filter((table) => !table.active_players).map((table) => table.table_number)
+  const openTable = (): LateTable => {
+    const number = empty.shift() ?? Math.max(0, ...inUse.map((table) => table.number)) + 1
+    const table = { number, players: 0, freeSeats: numbersTo(playersPerTable), isNew: true }
+    inUse.push(table)
+    return table
+  }
+
+  const unseated = getUnseatedPlayers(tables, entries)
+  if (rules.opensTablesFirst) {
+    const players = inUse.reduce((sum, table) => sum + table.players, unseated.length)
+    while (inUse.length < Math.ceil(players / playersPerTable)) openTable()
+  }
+
+  const changes = (rules.drawsOrder ? shuffled(unseated, random) : unseated).map((player): SeatChange => {
+    const withRoom = inUse
+      .filter((table) => table.freeSeats.length)
+      .sort((a, b) => a.players - b.players || a.number - b.number)
+    const table = withRoom[0] ?? openTable()
+    const choice = table.isNew ? rules.seatAtNewTable : rules.seatAtOldTable
+    const index = choice === 'lowest' ? 0 : drawUpTo(table.freeSeats.length, random)
+    const [seat = 1] = table.freeSeats.splice(index, 1)
+    table.players++
+    return { player_id: player.player_id, seat_number: encodeSeatNumber(table.number, seat, playersPerTable) }
+  })
+
+  const dealers = inUse
+    .filter((table) => table.isNew)
+    .map((table) => [table.number, drawUpTo(playersPerTable, random) + 1])
+  return {
+    changes,
+    tableSizes: inUse.sort((a, b) => a.number - b.number).map((table) => table.players),
+    marks: { dealers: Object.fromEntries(dealers) },
+  }
+}
+
+export interface BalanceAnalysis {
+  /** Between the fullest and the emptiest table; up to one is balanced. */
+  difference: number
+  needPlayers: SeatingTable[]
+  canGive: SeatingTable[]
+}
+
+export function analyzeBalance(tables: SeatingTable[]): BalanceAnalysis {
+  const occupied = getOccupiedTables(tables)
+  const counts = occupied.map((table) => table.active_players)
+  const [least, most] = counts.length ? [Math.min(...counts), Math.max(...counts)] : [0, 0]
+  const at = (count: number) =>
+    most - least > 1 ? occupied.filter((table) => table.active_players === count) : []
+  return { difference: most - least, needPlayers: at(least), canGive: at(most) }
+}
+
+/** A recommendation: these players go from one table to another. */
+export interface BalanceMove {
+  from: number
+  to: number
+  players: TakenSeat[]
+}
+
+/**
+ * Moves that leave the tables as even as possible. The last tables end up with the fewest
+ * players, so that the next one to break is easy to break. None: the tables are balanced.
+ */
+export function planBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
+  const occupied = getOccupiedTables(tables)
+  const total = occupied.reduce((sum, table) => sum + table.active_players, 0)
+  const targets = spreadEvenly(total, occupied.length)
+
+  const leaving = occupied.flatMap((table, index) =>
+    getTakenSeats(table)
+      .slice(targets[index])
+      .map((player) => ({ from: table.table_number, player })),
+  )
+  const wanted = occupied.flatMap((table, index) =>
+    numbersTo(Math.max(0, (targets[index] ?? 0) - table.active_players)).map(() => table.table_number),
+  )
+
+  const moves: BalanceMove[] = []
+  for (const [index, to] of wanted.entries()) {
+    const next = leaving[index]
+    if (!next) break
+    const last = moves.at(-1)
+    if (last?.from === next.from && last.to === to) last.players.push(next.player)
+    else moves.push({ from: next.from, to, players: [next.player] })
+  }
+  return moves
+}
+
+/** Seats for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
+export function planBalanceApplication(moves: BalanceMove[], tables: SeatingTable[]): SeatChange[] {
+  const freeSeats = new Map(
+    tables.map((table) => [table.table_number, getFreeSeats(tables, table.table_number)]),
+  )
+  return moves.flatMap(({ from, to, players }) => {
+    const source = tables.find((table) => table.table_number === from)
+    const present = new Set(source && getTakenSeats(source).map((seat) => seat.player_id))
+    return players
+      .filter((player) => present.has(player.player_id))
+      .flatMap((player): SeatChange[] => {
+        const seat = freeSeats.get(to)?.shift()
+        if (!seat || !source) return []
+        return [{ player_id: player.player_id, seat_number: encodeSeatNumber(to, seat, source.max_seats) }]
+      })
+  })
+}
+
+export interface TableBreakInfo {
+  /** The other tables have room for everybody. */
+  canDissolve: boolean
+  /** There are more tables than needed, and this is the one to break. */
+  shouldHighlight: boolean
+  playersToMove: number
+  availableSeats: number
+}
+
+/** By table number; empty while there is only one table. */
+export function assessTableBreaks(tables: SeatingTable[]): Record<number, TableBreakInfo> {
+  if (tables.length < 2) return {}
+  const total = tables.reduce((sum, table) => sum + table.active_players, 0)
+  const seats = tables.reduce((sum, table) => sum + table.max_seats, 0)
+  const infos = tables.map((table) => {
+    const playersToMove = table.active_players
+    const availableSeats = seats - table.max_seats - (total - playersToMove)
+    const canDissolve = playersToMove > 0 && availableSeats >= playersToMove
+    return { table: table.table_number, playersToMove, availableSeats, canDissolve }
+  })
+
+  const hasSurplus = getOccupiedTables(tables).length > Math.ceil(total / (tables[0]?.max_seats ?? 1))
+  const [easiest] = infos
+    .filter((info) => hasSurplus && info.canDissolve)
+    .sort((a, b) => a.playersToMove - b.playersToMove || b.table - a.table)
+  return Object.fromEntries(
+    infos.map(({ table, ...info }) => [table, { ...info, shouldHighlight: table === easiest?.table }]),
+  )
+}
+
+/**
+ * The table's players take free seats elsewhere by lot, at an empty table only when the others are
+ * full; null when there are too few.
+ */
+export function planTableBreak(
+  tables: SeatingTable[],
+  tableNumber: number,
+  random: Random,
+): SeatChange[] | null {
+  const players = tables.filter((table) => table.table_number === tableNumber).flatMap(getTakenSeats)
+  const others = tables.filter((table) => table.table_number !== tableNumber)
+  const freeAt = ({ table_number, max_seats }: SeatingTable) =>
+    getFreeSeats(tables, table_number).map((seat) => encodeSeatNumber(table_number, seat, max_seats))
+  const seats = [
+    ...shuffled(getOccupiedTables(others).flatMap(freeAt), random),
+    ...others.filter((table) => !table.active_players).flatMap(freeAt),
+  ]
+  if (seats.length < players.length) return null
+  return shuffled(players, random).map((player, index) => ({
+    player_id: player.player_id,
+    seat_number: seats[index] ?? null,
+  }))
+}
+
+export const isFinalTableReady = (
+  players: number,
+  tables: SeatingTable[],
+  playersPerTable: number,
+  board: SeatingBoard,
+) => players > 1 && players <= playersPerTable && (board.redrawsLastTable || tables.length > 1)
+
+/** All players in play sit down at table 1 by lot; null when they are too many for one table. */
+export function planFinalTable(
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  random: Random,
+): SeatingPlan | null {
+  const players = shuffled(entries.filter(isInPlay), random)
+  if (players.length > playersPerTable) return null
+  return {
+    changes: [
+      ...planClearing(entries.filter((entry) => !isInPlay(entry))),
+      ...seatInOrder(players, numbersTo(players.length)),
+    ],
+    tableSizes: [players.length],
+    marks: { dealers: { 1: drawUpTo(playersPerTable, random) + 1 }, isFinalTable: true },
+  }
+}
+
+/** A further table is worth opening when the players would fill two. */
+export const canOpenTable = (players: number, playersPerTable: number) => players >= 2 * playersPerTable
+
+export interface PlayerMove {
+  playerId: string
+  from: SeatPlace
+  to: SeatPlace
+}
+
+/** Why a player can't move, in words for the director; undefined when he can. */
+export function findMoveObstacle(
+  tables: SeatingTable[],
+  { playerId, from, to }: PlayerMove,
+): string | undefined {
+  const find = (number: number) => tables.find((table) => table.table_number === number)
+  const source = find(from.table)
+  if (!find(to.table)) return 'Целевой стол не найден'
+  if (!getFreeSeats(tables, to.table).includes(to.seat)) return 'Целевое место занято'
+  if (!source) return 'Исходный стол не найден'
+  if (source.seats[from.seat - 1]?.player_id !== playerId) return 'Игрок не найден на исходном месте'
+  return undefined
+}

@@ -1,0 +1,92 @@
+import { useMemo, useRef, useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { toast } from '@/ui/toast.ts'
+import { isKnockout } from '../structures/formats.ts'
+import type { EntryActions } from './actions.ts'
+import { addsReentry, type EntryOperation } from './entries.ts'
+import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
+import { asksForKnocker, recordKnockout } from './knockouts.ts'
+import { type Registration, useBountyTargets } from './queries.ts'
+
+const NO_TARGETS: never[] = []
+
+/**
+ * Eliminations and re-entries that ask first who did it, when a bounty hangs on it. The panel shows
+ * `dialog` anywhere; the functions stay the same.
+ */
+export function useKnockouts(
+  tournament: Tables<'tournaments'>,
+  entries: Registration[],
+  actions: EntryActions,
+) {
+  const { data: targets = NO_TARGETS } = useBountyTargets(tournament.id)
+  const [question, setQuestion] = useState<KnockoutQuestion | null>(null)
+  const current = useRef({ tournament, entries, targets })
+  current.current = { tournament, entries, targets }
+
+  const deeds = useMemo(() => {
+    const askForKnocker = (entry: Registration, isReentry: boolean) =>
+      new Promise<Registration | null>((resolve) => {
+        const answer = (knocker: Registration | null) => {
+          setQuestion(null)
+          resolve(knocker)
+        }
+        setQuestion({ entry, isReentry, answer })
+      })
+
+    async function withKnocker<T>(
+      entry: Registration,
+      isReentry: boolean,
+      deed: (knockerId?: string) => Promise<T | undefined>,
+    ): Promise<T | undefined> {
+      const { tournament, entries, targets } = current.current
+      if (!asksForKnocker(tournament, entries, entry, targets)) return deed()
+      const knocker = await askForKnocker(entry, isReentry)
+      if (!knocker) return undefined
+      const result = await deed(knocker.player_id)
+      if (result !== undefined) {
+        const now = new Date().toISOString()
+        const { knockout, claim } = recordKnockout(
+          tournament,
+          knocker.player_id,
+          entry.player_id,
+          now,
+          targets,
+        )
+        const [winner, head] = [knocker.player?.name ?? '', entry.player?.name ?? '']
+        if (isKnockout(tournament.tournament_format))
+          toast.success(`🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS`)
+        if (claim) toast.success(`🎯 Охота! ${winner} получает ${claim.bounty_rps} RPS за голову ${head}`)
+      }
+      return result
+    }
+
+    const change = (entry: Registration, operation: EntryOperation) =>
+      addsReentry(entry, operation)
+        ? withKnocker(entry, true, (knockerId) => actions.change(entry, operation, knockerId))
+        : actions.change(entry, operation)
+
+    return {
+      /** Gives the place. */
+      eliminate: (entry: Registration) =>
+        withKnocker(entry, false, (knockerId) => actions.eliminate(entry, knockerId)),
+
+      change,
+
+      /** Grants everything that these players ask for, in one go as far as nobody must be named. */
+      async grantAll(entries: Registration[]) {
+        const { tournament, entries: field, targets } = current.current
+        const mustAsk = (entry: Registration) =>
+          addsReentry(entry, 'grantAll') && asksForKnocker(tournament, field, entry, targets)
+        const plain = entries.filter((entry) => !mustAsk(entry))
+        if (plain.length) await actions.changeMany(plain, 'grantAll')
+        for (const entry of entries.filter(mustAsk)) await change(entry, 'grantAll')
+      },
+    }
+  }, [actions])
+
+  const dialog = (
+    <KnockoutDialog tournament={tournament} entries={entries} targets={targets} question={question} />
+  )
+  return { ...deeds, dialog }
+}

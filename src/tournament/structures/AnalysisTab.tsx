@@ -1,0 +1,45 @@
+import { Alert, Badge } from '@mantine/core'
+import { TriangleAlert } from 'lucide-react'
+import classes from './AnalysisTab.module.css'
+import { Figures } from './Figures.tsx'
+import type { LevelValues } from './levels.ts'
+import { analyseTournament, structurePace } from './tournament-analysis.ts'
+import type { TournamentForm } from './tournament-form.ts'
+
+/** What the settings mean for the players. */
+export function AnalysisTab({ form, levels }: { form: TournamentForm; levels: readonly LevelValues[] }) {
+  const analysis = analyseTournament(form)
+  return (
+    <>
+      <h3 className={classes.heading}>Автоматический анализ</h3>
+      <div className={classes.score} data-band={analysis.band}>
+        <strong className="display">{analysis.score}</strong>
+        <span>
+          из 100
+          <small>Общая оценка</small>
+        </span>
+        <Badge size="lg" color={analysis.score >= 60 ? 'accent' : 'warning'}>
+          {analysis.verdict}
+        </Badge>
+      </div>
+      <Figures
+        items={[
+          ['Скорость', structurePace(levels) ?? '—'],
+          ['Навык', `${analysis.skill}%`],
+          ['Удача', `${100 - analysis.skill}%`],
+          ['Чипы/Взнос', analysis.chipsPerRouble],
+        ]}
+      />
+      {analysis.isShallow && (
+        <Alert color="warning" icon={<TriangleAlert />}>
+          Низкий чип-стек увеличивает фактор удачи
+        </Alert>
+      )}
+      <section className={classes.advice}>
+        <h4>Рекомендации</h4>
+        {analysis.wantsDeeperStack && <p>• Рассмотрите увеличение стартового стека до 75-100 взносов</p>}
+        <p>• Рекомендуемая структура блайндов: standard</p>
+      </section>
+    </>
+  )
+}

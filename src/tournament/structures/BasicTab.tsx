@@ -1,0 +1,178 @@
+import { Select, Switch, Textarea, TextInput } from '@mantine/core'
+import type { ReactNode } from 'react'
+import classes from './BasicTab.module.css'
+import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from './formats.ts'
+import { TournamentBackgroundPicker } from './TournamentBackgroundPicker.tsx'
+import {
+  type FormErrors,
+  NUMBER_FIELDS,
+  type NumberField,
+  type TournamentForm,
+  typedNumber,
+} from './tournament-form.ts'
+import { WholeNumberInput } from './WholeNumberInput.tsx'
+
+interface BasicTabProps {
+  form: TournamentForm
+  errors: FormErrors
+  onChange: (change: Partial<TournamentForm>) => void
+}
+
+/** Earlier tournaments may have a format that is no longer offered; theirs stays choosable. */
+const formatChoices = (current: string) => [
+  ...TOURNAMENT_FORMATS.map(({ value, label }) => ({ value, label })),
+  ...(TOURNAMENT_FORMATS.some(({ value }) => value === current)
+    ? []
+    : [{ value: current, label: TOURNAMENT_FORMAT_LABELS[current] ?? current }]),
+]
+
+const describeFormat = (format: string) =>
+  TOURNAMENT_FORMATS.find(({ value }) => value === format)?.description
+
+export function BasicTab({ form, errors, onChange }: BasicTabProps) {
+  const number = (
+    field: NumberField,
+    label: string,
+    more: { note?: string; suffix?: string; isRequired?: boolean } = {},
+  ) => (
+    <WholeNumberInput
+      label={label}
+      description={more.note}
+      inputWrapperOrder={['label', 'input', 'description', 'error']}
+      suffix={more.suffix}
+      withAsterisk={more.isRequired}
+      error={errors[field]}
+      {...NUMBER_FIELDS[field]}
+      value={form[field]}
+      onChange={(typed) => onChange({ [field]: typedNumber(field, typed) })}
+    />
+  )
+  const format = form.tournament_format
+  return (
+    <>
+      <h3 className={classes.heading}>Основные настройки</h3>
+      <div className={classes.pair}>
+        <TextInput
+          label="Название мероприятия"
+          withAsterisk
+          placeholder="Например: Weekly Championship"
+          data-autofocus
+          error={errors.name}
+          value={form.name}
+          onChange={(event) => onChange({ name: event.currentTarget.value })}
+        />
+        <TextInput
+          type="datetime-local"
+          label="Время начала"
+          withAsterisk
+          error={errors.start_time}
+          value={form.start_time}
+          onChange={(event) => onChange({ start_time: event.currentTarget.value })}
+        />
+      </div>
+      <div className={classes.fields}>
+        {number('max_players', 'Максимум участников', { isRequired: true })}
+        {number('participation_fee', 'Организационный взнос', { isRequired: true, suffix: ' ₽' })}
+        {number('starting_chips', 'Стартовые фишки', { isRequired: true })}
+      </div>
+      <Select
+        label="Формат турнира"
+        placeholder="Выберите формат"
+        description={describeFormat(format)}
+        inputWrapperOrder={['label', 'input', 'description', 'error']}
+        allowDeselect={false}
+        data={formatChoices(format)}
+        value={format}
+        onChange={(chosen) => chosen && onChange({ tournament_format: chosen as typeof format })}
+      />
+      {isKnockout(format) && (
+        <Block title="Баунти за нокаут">
+          {number('knockout_bounty', 'RPS за каждое выбивание', {
+            note: 'Фиксированное количество RPS, начисляемое игроку за каждое выбивание соперника. При реентри — новый баунти.',
+          })}
+        </Block>
+      )}
+      {allowsReentry(format) && (
+        <>
+          <Block title="Повторный вход (Re-entry)">
+            <div className={classes.fields}>
+              {number('reentry_fee', 'Стоимость', { suffix: ' ₽' })}
+              {number('reentry_chips', 'Фишки')}
+              {number('reentry_end_level', 'До уровня (вкл.)', {
+                note: 'Повторный вход и поздняя регистрация доступны до этого уровня',
+              })}
+            </div>
+          </Block>
+          <Block
+            title="Дополнительный набор (Addon)"
+            control={
+              <OnOff
+                name="Дополнительный набор"
+                checked={form.addon_enabled}
+                onChange={(addon_enabled) => onChange({ addon_enabled })}
+              />
+            }
+          >
+            {form.addon_enabled && (
+              <>
+                <div className={classes.fields}>
+                  {number('additional_fee', 'Стоимость', { suffix: ' ₽' })}
+                  {number('additional_chips', 'Фишки')}
+                  {number('additional_start_level', 'С уровня', { note: 'Addon появляется с этого уровня' })}
+                  {number('additional_level', 'До уровня (вкл.)', { note: 'Addon доступен до этого уровня' })}
+                </div>
+                <div className={classes.row}>
+                  <div>
+                    Двойной аддон (x2)
+                    <small>Игрок может взять x2 фишек за x2 стоимость</small>
+                  </div>
+                  <OnOff
+                    name="Двойной аддон (x2)"
+                    checked={form.additional_x2_enabled}
+                    onChange={(additional_x2_enabled) => onChange({ additional_x2_enabled })}
+                  />
+                </div>
+              </>
+            )}
+          </Block>
+        </>
+      )}
+      <Textarea
+        label="Описание"
+        placeholder="Описание мероприятия..."
+        rows={3}
+        value={form.description}
+        onChange={(event) => onChange({ description: event.currentTarget.value })}
+      />
+      <TournamentBackgroundPicker
+        value={form.background_image_url}
+        onChange={(background_image_url) => onChange({ background_image_url })}
+      />
+    </>
+  )
+}
+
+const Block = ({ title, control, children }: { title: string; control?: ReactNode; children: ReactNode }) => (
+  <section className={classes.block} aria-label={title}>
+    <header>
+      <h4>{title}</h4>
+      {control}
+    </header>
+    {children}
+  </section>
+)
+
+interface OnOffProps {
+  name: string
+  checked: boolean
+  onChange: (checked: boolean) => void
+}
+
+const OnOff = ({ name, checked, onChange }: OnOffProps) => (
+  <Switch
+    aria-label={name}
+    label={checked ? 'Вкл' : 'Выкл'}
+    checked={checked}
+    onChange={(event) => onChange(event.currentTarget.checked)}
+  />
+)

@@ -1,0 +1,172 @@
+import { ActionIcon, Button, Group } from '@mantine/core'
+import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
+import { useAction } from '@/core/use-action.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useLevelWriter, useStructureTemplateActions } from './actions.ts'
+import classes from './BlindStructureEditor.module.css'
+import { EditorDialog } from './EditorDialog.tsx'
+import { Figures } from './Figures.tsx'
+import { LevelDialog } from './LevelDialog.tsx'
+import { LevelTable } from './LevelTable.tsx'
+import { readLevels, totalLevels } from './levels.ts'
+import { type BlindLevel, useBlindLevels, useStructureTemplates } from './queries.ts'
+import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
+import { StructurePicker } from './StructurePicker.tsx'
+import type { StructureCard } from './structure-choice.ts'
+import { removeRow } from './structure-editor.ts'
+import { describeSize } from './templates.ts'
+import { useDialog } from './use-dialog.ts'
+
+interface BlindStructureEditorProps {
+  tournamentId: string
+  /** The club whose templates are offered and added to; without one, those of the platform and its clubs. */
+  clanId?: string
+}
+
+/** A tournament's stored structure: every change is saved at once. */
+export function BlindStructureEditor(props: BlindStructureEditorProps) {
+  const query = useBlindLevels(props.tournamentId)
+  return (
+    <section className={classes.editor}>
+      <QueryState query={query} failed="Не удалось загрузить структуру блайндов">
+        {(rows) => <StoredStructure {...props} rows={rows} />}
+      </QueryState>
+    </section>
+  )
+}
+
+type OpenDialog = { kind: 'level'; number?: number } | { kind: 'pick' } | { kind: 'save' }
+
+function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
+  const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
+  const templates = useStructureTemplates(clanId)
+  const { remove: removeTemplate } = useStructureTemplateActions()
+  const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
+  const levels = readLevels(rows)
+
+  const [createDefault, isCreating] = useAction(createDefaultLevels, {
+    done: 'Создана стандартная структура блайндов',
+    failed: 'Не удалось создать структуру',
+  })
+  const [apply, isApplying] = useAction(
+    async (card: StructureCard) => {
+      await replaceLevels(card.levels, rows)
+      close()
+      return `Применён шаблон: ${card.name}`
+    },
+    { done: (text) => text, failed: 'Не удалось применить шаблон' },
+  )
+  const [removeLevel, isRemoving] = useAction(
+    (level: number) => replaceLevels(removeRow(levels, level), rows),
+    { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
+  )
+
+  const number = dialog?.kind === 'level' ? dialog.number : undefined
+  const total = totalLevels(levels)
+  return (
+    <>
+      {levels.length === 0 ? (
+        <EmptyState
+          icon={Layers}
+          title="Структура блайндов не создана"
+          text="Создайте стандартную структуру или примените готовый шаблон"
+        >
+          <Group justify="center">
+            <Button loading={isCreating} onClick={createDefault}>
+              Создать стандартную
+            </Button>
+            <Button variant="default" onClick={() => open({ kind: 'pick' })}>
+              Из шаблона
+            </Button>
+          </Group>
+        </EmptyState>
+      ) : (
+        <>
+          <header className={classes.header}>
+            <div>
+              <h2>Структура блайндов</h2>
+              <p>{describeSize(levels)}</p>
+            </div>
+            <div className={classes.buttons}>
+              <Button
+                variant="default"
+                leftSection={<FolderOpen size={18} />}
+                onClick={() => open({ kind: 'pick' })}
+              >
+                Загрузить шаблон
+              </Button>
+              <Button
+                variant="default"
+                leftSection={<Save size={18} />}
+                onClick={() => open({ kind: 'save' })}
+              >
+                Сохранить как шаблон
+              </Button>
+              <Button leftSection={<Plus size={18} />} onClick={() => open({ kind: 'level' })}>
+                Добавить уровень
+              </Button>
+            </div>
+          </header>
+          <Figures
+            items={[
+              ['Уровни', total.levels],
+              ['Перерывы', total.breaks],
+              ['Время', `${total.minutes} мин`],
+              ['Макс. BB', formatNumber(total.highestBigBlind)],
+            ]}
+          />
+          <LevelTable
+            levels={levels}
+            actions={({ level }) => (
+              <>
+                <ActionIcon
+                  title="Редактировать"
+                  aria-label={`Редактировать уровень ${level}`}
+                  onClick={() => open({ kind: 'level', number: level })}
+                >
+                  <Pencil size={18} />
+                </ActionIcon>
+                <ActionIcon
+                  title="Удалить"
+                  aria-label={`Удалить уровень ${level}`}
+                  disabled={isRemoving}
+                  onClick={() => removeLevel(level)}
+                >
+                  <Trash2 size={18} />
+                </ActionIcon>
+              </>
+            )}
+          />
+        </>
+      )}
+      <EditorDialog
+        opened={isOpen && dialog?.kind === 'level'}
+        onClose={close}
+        size="md"
+        title={number ? 'Редактировать уровень' : 'Добавить уровень'}
+        text={number ? 'Измените параметры уровня блайндов' : 'Создайте новый уровень блайндов или перерыв'}
+      >
+        <LevelDialog tournamentId={tournamentId} rows={rows} number={number} onClose={close} />
+      </EditorDialog>
+      <EditorDialog
+        opened={isOpen && dialog?.kind === 'save'}
+        onClose={close}
+        size="md"
+        title="Сохранить как шаблон"
+        text="Сохраните текущую структуру блайндов как шаблон для повторного использования"
+      >
+        <SaveTemplateDialog levels={levels} clanId={clanId ?? null} onClose={close} />
+      </EditorDialog>
+      <StructurePicker
+        opened={isOpen && dialog?.kind === 'pick'}
+        onClose={close}
+        templates={templates.data ?? []}
+        onApply={apply}
+        isBusy={isApplying}
+        onRemove={({ key }) => removeTemplate(key)}
+      />
+    </>
+  )
+}

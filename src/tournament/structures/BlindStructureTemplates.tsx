@@ -1,0 +1,79 @@
+import { Badge, Modal } from '@mantine/core'
+import { Eye } from 'lucide-react'
+import { counted } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { useStructureTemplateActions } from './actions.ts'
+import { BlindStructureTemplateEditor } from './BlindStructureTemplateEditor.tsx'
+import { EditorDialog } from './EditorDialog.tsx'
+import { LevelTable } from './LevelTable.tsx'
+import { readLevels } from './levels.ts'
+import { type StructureTemplate, useStructureTemplates } from './queries.ts'
+import classes from './TemplateList.module.css'
+import { TemplateCard, TemplateList } from './TemplateList.tsx'
+import { copyStructure, describeSize, previewLevels } from './templates.ts'
+import { useDialog } from './use-dialog.ts'
+
+/** The blind structures kept for new tournaments. */
+export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
+  const scope = clanId ?? null
+  const structures = useStructureTemplates(scope)
+  const { save, isSaving, copy, remove } = useStructureTemplateActions()
+  const editor = useDialog<StructureTemplate>()
+  const preview = useDialog<StructureTemplate>()
+  return (
+    <QueryState query={structures}>
+      {(list) => (
+        <>
+          <TemplateList
+            title="Структуры блайндов"
+            count={counted(list.length, ['структура', 'структуры', 'структур'])}
+            empty={{ title: 'Нет структур', text: 'Создайте первую или используйте встроенные пресеты.' }}
+            onCreate={() => editor.open()}
+          >
+            {list.map((structure) => {
+              const levels = readLevels(structure.levels, 0)
+              return (
+                <TemplateCard
+                  key={structure.id}
+                  name={structure.name}
+                  description={structure.description}
+                  badge={structure.is_default && <Badge variant="light">По умолчанию</Badge>}
+                  actions={[{ label: 'Посмотреть', icon: Eye, run: () => preview.open(structure) }]}
+                  onEdit={() => editor.open(structure)}
+                  onCopy={() => copy(copyStructure(structure, scope))}
+                  onRemove={() => remove(structure.id)}
+                >
+                  <p>{describeSize(levels)}</p>
+                  <ul className={classes.rows}>
+                    {previewLevels(levels).map((line) => (
+                      <li key={line}>{line}</li>
+                    ))}
+                  </ul>
+                </TemplateCard>
+              )
+            })}
+          </TemplateList>
+          <EditorDialog
+            opened={editor.isOpen}
+            onClose={editor.close}
+            size="52rem"
+            title={editor.subject ? 'Редактирование структуры' : 'Новая структура блайндов'}
+          >
+            <BlindStructureTemplateEditor
+              structure={editor.subject}
+              isSaving={isSaving}
+              onCancel={editor.close}
+              onSave={async (structure) => {
+                if (await save({ ...structure, clan_id: scope }, editor.subject?.id)) editor.close()
+              }}
+            />
+          </EditorDialog>
+          <Modal opened={preview.isOpen} onClose={preview.close} size="lg" title={preview.subject?.name}>
+            <p>{preview.subject?.description}</p>
+            <LevelTable levels={readLevels(preview.subject?.levels, 0)} />
+          </Modal>
+        </>
+      )}
+    </QueryState>
+  )
+}

@@ -1,0 +1,43 @@
+import { Modal } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
+import { type ReactNode, useId } from 'react'
+import classes from './EditorDialog.module.css'
+
+interface EditorDialogProps {
+  opened: boolean
+  onClose: () => void
+  title: string
+  /** One line under the title. */
+  text?: string
+  size?: string
+  /** Mounted anew at each opening, so that it starts from what is stored then. */
+  children: ReactNode
+}
+
+/**
+ * A dialog in which something is made: it fills a phone's screen, and a tap beside it doesn't throw the work
+ * away. Inside a `Modal.Stack` it takes the place of the dialog that opened it until it closes.
+ */
+export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
+  const isPhone = useMediaQuery('(max-width: 40em)')
+  return (
+    <Modal
+      stackId={useId()}
+      opened={opened}
+      onClose={onClose}
+      size={size}
+      fullScreen={isPhone}
+      closeOnClickOutside={false}
+      closeButtonProps={{ 'aria-label': 'Закрыть' }}
+      classNames={{ content: classes.content, header: classes.header, body: classes.body }}
+      title={
+        <>
+          <span className={classes.title}>{title}</span>
+          {text && <span className={classes.text}>{text}</span>}
+        </>
+      }
+    >
+      {children}
+    </Modal>
+  )
+}

@@ -1,0 +1,112 @@
+import { Alert, SegmentedControl } from '@mantine/core'
+import { useState } from 'react'
+import { useAction } from '@/core/use-action.ts'
+import { useLevelWriter } from './actions.ts'
+import { DialogForm } from './DialogForm.tsx'
+import classes from './LevelDialog.module.css'
+import { type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
+import { OutdatedNotice } from './OutdatedNotice.tsx'
+import type { BlindLevel } from './queries.ts'
+import {
+  addRow,
+  canAddBreak,
+  editRow,
+  proposeNextLevel,
+  setBigBlind,
+  turnIntoBreak,
+} from './structure-editor.ts'
+import { describeLevel } from './templates.ts'
+import { wholeNumber } from './typed-number.ts'
+import { WholeNumberInput } from './WholeNumberInput.tsx'
+
+interface LevelDialogProps {
+  tournamentId: string
+  /** The stored rows, as they are now. */
+  rows: BlindLevel[]
+  /** Number of the row to edit; without one a row is added. */
+  number: number | undefined
+  onClose: () => void
+}
+
+/** Adds or edits one row of a stored structure. */
+export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialogProps) {
+  const [known, setKnown] = useState(rows)
+  const levels = readLevels(known)
+  // Gone when another director has removed it: then it is added again.
+  const edited = levels.find(({ level }) => level === number)
+  const [row, setRow] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
+  const { replaceLevels } = useLevelWriter(tournamentId)
+
+  const kind = row.is_break ? 'перерыв' : 'уровень'
+  const [save, isSaving] = useAction(
+    async () => {
+      await replaceLevels(edited ? editRow(levels, edited.level, row) : addRow(levels, row), known)
+      onClose()
+    },
+    edited
+      ? { done: 'Уровень обновлен', failed: 'Не удалось обновить уровень' }
+      : {
+          done: row.is_break ? 'Перерыв добавлен' : 'Уровень добавлен',
+          failed: `Не удалось добавить ${kind}`,
+        },
+  )
+
+  const isOutdated = !sameLevels(rows, known)
+  const now = readLevels(rows).find(({ level }) => level === number)
+  const hasNoPlace = row.is_break && !edited && !canAddBreak(levels)
+  return (
+    <DialogForm
+      action={edited ? 'Сохранить' : 'Добавить'}
+      onSubmit={save}
+      onCancel={onClose}
+      isBusy={isSaving}
+      isBlocked={isOutdated || hasNoPlace}
+    >
+      {isOutdated && (
+        <OutdatedNotice title="Структуру изменил другой директор" onLoad={() => setKnown(rows)}>
+          {number === undefined && 'Введённое здесь сохранится.'}
+          {number !== undefined &&
+            (now ? `Теперь здесь ${describeLevel(now)}.` : `Уровня ${number} больше нет.`)}
+        </OutdatedNotice>
+      )}
+      <SegmentedControl
+        aria-label="Что это"
+        size="md"
+        data={['Игровой уровень', 'Перерыв']}
+        value={row.is_break ? 'Перерыв' : 'Игровой уровень'}
+        onChange={(chosen) => setRow(turnIntoBreak(row, chosen === 'Перерыв'))}
+      />
+      {hasNoPlace && <Alert color="warning">Нельзя добавить перерыв без игровых уровней</Alert>}
+      {!row.is_break && (
+        <div className={classes.blinds}>
+          <WholeNumberInput
+            label="Малый блайнд"
+            data-autofocus
+            hideControls
+            value={row.small_blind}
+            onChange={(typed) => setRow({ ...row, small_blind: wholeNumber(typed) })}
+          />
+          <WholeNumberInput
+            label="Большой блайнд"
+            hideControls
+            value={row.big_blind}
+            onChange={(typed) => setRow(setBigBlind(row, wholeNumber(typed)))}
+          />
+          <WholeNumberInput
+            label="Анте"
+            hideControls
+            value={row.ante}
+            onChange={(typed) => setRow({ ...row, ante: wholeNumber(typed) })}
+          />
+        </div>
+      )}
+      <WholeNumberInput
+        label={`Длительность (${row.is_break ? 'перерыва' : 'уровня'})`}
+        suffix=" мин"
+        min={0}
+        value={wholeMinutes(row.duration)}
+        onChange={(typed) => setRow({ ...row, duration: wholeNumber(typed) * 60 })}
+      />
+    </DialogForm>
+  )
+}

@@ -1,0 +1,58 @@
+import { Button, Group } from '@mantine/core'
+import { Coffee, Plus } from 'lucide-react'
+import classes from './LevelList.module.css'
+import { LevelListRow } from './LevelListRow.tsx'
+import { addBreak, addLevel, type LevelToAdd, type StructureLevel } from './levels.ts'
+
+export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
+
+interface LevelListProps {
+  levels: StructureLevel[]
+  /** Must stay the same function: a long list then redraws only the row that changes. */
+  onChange: ChangeLevels
+  /** How an added level is made. */
+  added?: LevelToAdd
+}
+
+/** A structure to edit row by row, before it is stored anywhere. */
+export function LevelList({ levels, onChange, added }: LevelListProps) {
+  return (
+    <div>
+      <table className={classes.table}>
+        <thead>
+          <tr>
+            <th className={classes.number}>№</th>
+            <th>SB</th>
+            <th>BB</th>
+            <th>Анте</th>
+            <th className={classes.minutes}>Время</th>
+            <th className={classes.actions} aria-label="Действия" />
+          </tr>
+        </thead>
+        <tbody>
+          {levels.map((row, index) => (
+            <LevelListRow
+              key={row.level}
+              row={row}
+              index={index}
+              isLast={index === levels.length - 1}
+              onChange={onChange}
+            />
+          ))}
+        </tbody>
+      </table>
+      <Group mt="sm" gap="sm">
+        <Button
+          variant="default"
+          leftSection={<Plus size={18} />}
+          onClick={() => onChange((rows) => addLevel(rows, added))}
+        >
+          Добавить уровень
+        </Button>
+        <Button variant="default" leftSection={<Coffee size={18} />} onClick={() => onChange(addBreak)}>
+          Добавить перерыв
+        </Button>
+      </Group>
+    </div>
+  )
+}

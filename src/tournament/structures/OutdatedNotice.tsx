@@ -1,0 +1,19 @@
+import { Alert, Button } from '@mantine/core'
+import { Users } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+interface OutdatedNoticeProps {
+  title: string
+  children: ReactNode
+  onLoad: () => void
+}
+
+/** Somebody else has saved what is being edited here; what was typed stays, whatever the answer. */
+export const OutdatedNotice = ({ title, children, onLoad }: OutdatedNoticeProps) => (
+  <Alert color="warning" icon={<Users />} title={title} role="alert">
+    <p>{children}</p>
+    <Button variant="default" onClick={onLoad}>
+      Загрузить его версию
+    </Button>
+  </Alert>
+)

@@ -1,0 +1,149 @@
+import { ActionIcon, Button, Group } from '@mantine/core'
+import { Calculator, Minus, Pencil, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '@/core/use-action.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted } from '@/ui/format.ts'
+import { usePrizeWriter } from './actions.ts'
+import { OutdatedNotice } from './OutdatedNotice.tsx'
+import { PrizeSettings } from './PrizeSettings.tsx'
+import classes from './PrizeStructure.module.css'
+import { PrizeTable } from './PrizeTable.tsx'
+import {
+  addPrizePlace,
+  defaultPrizes,
+  isEditedByHand,
+  type PrizePlace,
+  prizePool,
+  readPrizes,
+  removeLastPrizePlace,
+  sameShares,
+  setPercentage,
+  splitPool,
+} from './prize-structure.ts'
+import type { PrizeData } from './queries.ts'
+import { isFinished } from './tournament-fields.ts'
+import { useFollowingPrizes } from './use-following-prizes.ts'
+
+interface Draft {
+  places: PrizePlace[]
+  /** The stored rows that it was made from. */
+  from: PrizeData['payouts']
+}
+
+/**
+ * The stored payout table, or the usual one for the field. As long as nobody has changed its percentages, the
+ * stored table follows the field; a table made by hand is left alone.
+ */
+export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: boolean }) {
+  const { tournament, registrations, payouts } = data
+  const [draft, setDraft] = useState<Draft>()
+  const [isSwitchedOff, setIsSwitchedOff] = useState(false)
+
+  const entrants = registrations.length
+  const pool = prizePool(tournament, registrations)
+  const stored = readPrizes(payouts, pool)
+  const usual = defaultPrizes(entrants, pool)
+  const shown = stored.length ? stored : usual
+  const isByHand = isEditedByHand(stored)
+  const isFollowing = isManaged && !isSwitchedOff && !isByHand && !isFinished(tournament.status)
+  useFollowingPrizes(tournament.id, { wanted: usual, stored, payouts }, isFollowing && !draft && entrants > 0)
+
+  const replace = usePrizeWriter(tournament.id)
+  const [store, isStoring] = useAction(
+    async ({ places, from }: Draft) => {
+      await replace(splitPool(places, pool), from)
+      setDraft(undefined)
+    },
+    { done: 'Сохранено', failed: 'Не удалось сохранить структуру призового фонда' },
+  )
+  const edit = (places: PrizePlace[]) => setDraft({ places, from: payouts })
+  const change = (places: PrizePlace[]) => setDraft((before) => before && { ...before, places })
+
+  const follow = async (isOn: boolean) => {
+    const question = {
+      title: 'Вернуть автоматический расчёт?',
+      text: 'Проценты, заданные вручную, сменит обычная таблица для этого числа игроков.',
+      action: 'Вернуть',
+    }
+    if (isOn && isByHand && !((await confirm(question)) && (await store({ places: usual, from: payouts }))))
+      return
+    setIsSwitchedOff(!isOn)
+  }
+
+  const places = draft?.places ?? shown
+  return (
+    <>
+      {isManaged && (
+        <PrizeSettings
+          data={data}
+          pool={pool}
+          isFollowing={isFollowing}
+          isBusy={isStoring}
+          onFollow={follow}
+        />
+      )}
+      <header className={classes.header}>
+        <div>
+          <h2>Призовые места</h2>
+          <p>
+            Призовых мест: {places.length} из {counted(entrants, ['игрока', 'игроков', 'игроков'])}
+          </p>
+        </div>
+        {draft ? (
+          <Group gap="xs">
+            <ActionIcon
+              variant="default"
+              title="Удалить последнее место"
+              aria-label="Удалить последнее место"
+              disabled={draft.places.length <= 1}
+              onClick={() => change(removeLastPrizePlace(draft.places, pool))}
+            >
+              <Minus size={18} />
+            </ActionIcon>
+            <ActionIcon
+              variant="default"
+              title="Добавить призовое место"
+              aria-label="Добавить призовое место"
+              disabled={draft.places.length >= entrants}
+              onClick={() => change(addPrizePlace(draft.places, pool))}
+            >
+              <Plus size={18} />
+            </ActionIcon>
+            <Button variant="default" onClick={() => setDraft(undefined)}>
+              Отмена
+            </Button>
+            <Button loading={isStoring} onClick={() => store(draft)}>
+              Сохранить
+            </Button>
+          </Group>
+        ) : (
+          <Group gap="xs">
+            {!isFollowing && (
+              <Button variant="default" leftSection={<Calculator size={18} />} onClick={() => edit(usual)}>
+                Авто-расчет
+              </Button>
+            )}
+            <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => edit(shown)}>
+              Редактировать
+            </Button>
+          </Group>
+        )}
+      </header>
+      {draft && !sameShares(draft.from, payouts) && (
+        <OutdatedNotice title="Призовые места изменил другой директор" onLoad={() => edit(shown)}>
+          Ваши проценты пока на экране; сохранить их поверх его таблицы нельзя.
+        </OutdatedNotice>
+      )}
+      {places.length > 0 ? (
+        <PrizeTable
+          places={places}
+          entrants={entrants}
+          onPercentage={draft && ((place, typed) => change(setPercentage(draft.places, place, typed, pool)))}
+        />
+      ) : (
+        <p className={classes.none}>Таблица появится, когда зарегистрируются хотя бы двое игроков.</p>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,58 @@
+import { Switch } from '@mantine/core'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { Figures } from './Figures.tsx'
+import classes from './PrizeStructure.module.css'
+import type { PrizeData } from './queries.ts'
+import {
+  addonCount,
+  type EntryCounters,
+  entryFee,
+  reentryChips,
+  reentryCount,
+  reentryFee,
+} from './tournament-fields.ts'
+
+interface PrizeSettingsProps {
+  data: PrizeData
+  pool: number
+  isFollowing: boolean
+  isBusy: boolean
+  onFollow: (isOn: boolean) => void
+}
+
+/** What the prize fund is made of, and whether the table follows it. */
+export function PrizeSettings({ data, pool, isFollowing, isBusy, onFollow }: PrizeSettingsProps) {
+  const { tournament, registrations } = data
+  const total = (count: (row: EntryCounters) => number) =>
+    registrations.reduce((sum, row) => sum + count(row), 0)
+  const entry = (fee: number, chips: number) => (
+    <>
+      {formatMoney(fee)} <small>{formatNumber(chips)} фишек</small>
+    </>
+  )
+  return (
+    <div className={classes.settings}>
+      <h2>Настройки призового фонда</h2>
+      <Switch
+        label="Автоматический расчет при изменениях"
+        checked={isFollowing}
+        disabled={isBusy}
+        onChange={(event) => onFollow(event.currentTarget.checked)}
+      />
+      <Figures
+        items={[
+          ['Орг. взнос', entry(entryFee(tournament), tournament.starting_chips)],
+          ['Повторный вход', entry(reentryFee(tournament), reentryChips(tournament))],
+        ]}
+      />
+      <Figures
+        items={[
+          ['Игроков', registrations.length],
+          ['Повт. входы', total(reentryCount)],
+          ['Доп. наборы', total(addonCount)],
+          ['RPS Фонд', formatNumber(pool)],
+        ]}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import { QueryState } from '@/ui/QueryState.tsx'
+import { PrizePlaces } from './PrizePlaces.tsx'
+import classes from './PrizeStructure.module.css'
+import { usePrizes } from './queries.ts'
+
+interface PrizeStructureProps {
+  tournamentId: string
+  /** Analysis leaves out the settings, and stores nothing unless it is told to. */
+  mode?: 'management' | 'analysis'
+}
+
+/** A tournament's paid places and what each is worth. */
+export function PrizeStructure({ tournamentId, mode = 'management' }: PrizeStructureProps) {
+  const query = usePrizes(tournamentId)
+  return (
+    <section className={classes.prizes}>
+      <QueryState query={query} failed="Не удалось загрузить призовые места">
+        {(data) => <PrizePlaces key={tournamentId} data={data} isManaged={mode === 'management'} />}
+      </QueryState>
+    </section>
+  )
+}

@@ -1,0 +1,93 @@
+import { Button, Group } from '@mantine/core'
+import { FolderOpen } from 'lucide-react'
+import { useState } from 'react'
+import { EmptyState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { Figures } from './Figures.tsx'
+import { type ChangeLevels, LevelList } from './LevelList.tsx'
+import { type LevelToAdd, readLevels, type StructureLevel, totalLevels } from './levels.ts'
+import { BLIND_PRESETS } from './presets.ts'
+import type { StructureTemplate } from './queries.ts'
+import classes from './StructureField.module.css'
+import { StructurePicker } from './StructurePicker.tsx'
+
+interface ReadyStructure {
+  name: string
+  levels: readonly StructureLevel[]
+}
+
+interface StructureFieldProps {
+  levels: StructureLevel[]
+  onChange: ChangeLevels
+  /** Structures that one tap applies. */
+  quick?: readonly ReadyStructure[]
+  /** Stored structures to load a copy of. */
+  templates?: readonly StructureTemplate[]
+  added?: LevelToAdd
+}
+
+/** A structure as a part of something that is being edited: nothing is stored until that is. */
+export function StructureField({
+  levels,
+  onChange,
+  quick = Object.values(BLIND_PRESETS),
+  templates = [],
+  added,
+}: StructureFieldProps) {
+  const [isPicking, setIsPicking] = useState(false)
+  const apply = ({ name, levels }: ReadyStructure) => {
+    onChange(() => readLevels(levels))
+    setIsPicking(false)
+    toast.success(`Шаблон «${name}» применён`)
+  }
+  const total = totalLevels(levels)
+  return (
+    <div className={classes.field}>
+      <Group gap="xs">
+        <span className={classes.label}>Быстрые шаблоны:</span>
+        {quick.map((structure) => (
+          <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>
+            {structure.name}
+          </Button>
+        ))}
+        {templates.length > 0 && (
+          <Button
+            variant="default"
+            size="sm"
+            leftSection={<FolderOpen size={16} />}
+            onClick={() => setIsPicking(true)}
+          >
+            Загрузить
+          </Button>
+        )}
+      </Group>
+      {levels.length > 0 ? (
+        <>
+          <Figures
+            items={[
+              ['Уровней', total.levels],
+              ['Перерывов', total.breaks],
+              ['Общее время', `~${total.minutes} мин`],
+            ]}
+          />
+          <LevelList levels={levels} onChange={onChange} added={added} />
+        </>
+      ) : (
+        <EmptyState
+          title="Структура не задана"
+          text="Выберите быстрый шаблон выше или начните с классического."
+        >
+          <Button onClick={() => apply(BLIND_PRESETS.classic)}>
+            Применить «{BLIND_PRESETS.classic.name}»
+          </Button>
+        </EmptyState>
+      )}
+      <StructurePicker
+        opened={isPicking}
+        onClose={() => setIsPicking(false)}
+        templates={templates}
+        onApply={apply}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { DialogForm } from './DialogForm.tsx'
+import { EditorDialog } from './EditorDialog.tsx'
+import type { StructureTemplate } from './queries.ts'
+import { StructureCards } from './StructureCards.tsx'
+import { type StructureCard, structureCards } from './structure-choice.ts'
+
+interface StructurePickerProps {
+  opened: boolean
+  onClose: () => void
+  templates: readonly StructureTemplate[]
+  onApply: (card: StructureCard) => void
+  isBusy?: boolean
+  onRemove?: (card: StructureCard) => void
+}
+
+/** A whole structure in place of the present one. */
+export function StructurePicker({
+  opened,
+  onClose,
+  templates,
+  onApply,
+  isBusy,
+  onRemove,
+}: StructurePickerProps) {
+  const [chosenKey, setChosenKey] = useState<string>()
+  const cards = structureCards(templates)
+  const chosen = cards.find(({ key }) => key === chosenKey)
+  return (
+    <EditorDialog
+      opened={opened}
+      onClose={onClose}
+      title="Выбрать шаблон"
+      text="Выберите готовый шаблон структуры блайндов"
+    >
+      <DialogForm
+        action="Применить"
+        onCancel={onClose}
+        isBusy={isBusy}
+        isBlocked={!chosen}
+        onSubmit={() => chosen && onApply(chosen)}
+      >
+        <StructureCards
+          cards={cards}
+          chosenKey={chosenKey}
+          onChoose={({ key }) => setChosenKey(key)}
+          onRemove={onRemove}
+        />
+      </DialogForm>
+    </EditorDialog>
+  )
+}

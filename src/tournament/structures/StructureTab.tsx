@@ -1,0 +1,75 @@
+import { Badge, Button, Group, UnstyledButton } from '@mantine/core'
+import { Check, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { toast } from '@/ui/toast.ts'
+import { GeneratorPanel } from './GeneratorPanel.tsx'
+import { generateBlindStructure } from './generator.ts'
+import { TOURNAMENT_GENERATOR, withTournamentStacks } from './generator-panel.ts'
+import type { StructureTemplate } from './queries.ts'
+import { StructureCards } from './StructureCards.tsx'
+import classes from './StructureTab.module.css'
+import { NO_STRUCTURE, type StructureChoice, structureCards } from './structure-choice.ts'
+import { describeSize } from './templates.ts'
+
+interface StructureTabProps {
+  choice: StructureChoice
+  onChoose: (choice: StructureChoice) => void
+  templates: readonly StructureTemplate[]
+  /** The stacks that a generated structure has to fit. */
+  stacks: Parameters<typeof withTournamentStacks>[1]
+}
+
+/** Chooses a whole structure for a new tournament. */
+export function StructureTab({ choice, onChoose, templates, stacks }: StructureTabProps) {
+  const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
+  const [isGenerating, setIsGenerating] = useState(false)
+
+  const generate = () => {
+    const { levels } = generateBlindStructure(withTournamentStacks(parameters, stacks))
+    onChoose({ levels, key: '__ai' })
+    toast.success('Структура сгенерирована', describeSize(levels))
+  }
+  const isNone = !choice.levels.length
+  return (
+    <>
+      <Group justify="space-between">
+        <h3 className={classes.heading}>Выберите структуру блайндов</h3>
+        <Badge variant="light" color={isNone ? 'gray' : 'accent'}>
+          {isNone ? 'Не выбрано' : 'Выбрано'}
+        </Badge>
+      </Group>
+      <StructureCards
+        cards={structureCards(templates)}
+        chosenKey={choice.key}
+        onChoose={({ key, name, levels }) => {
+          onChoose({ levels, key })
+          toast.success(`Структура «${name}» выбрана`, describeSize(levels))
+        }}
+      />
+      {!templates.length && (
+        <p className={classes.note}>Создайте свои шаблоны в разделе «Шаблоны → Структуры»</p>
+      )}
+      <UnstyledButton className={classes.none} aria-pressed={isNone} onClick={() => onChoose(NO_STRUCTURE)}>
+        Без структуры (настроить вручную)
+        {isNone && <Check size={18} aria-hidden />}
+      </UnstyledButton>
+      <Button
+        variant="default"
+        leftSection={<Sparkles size={18} />}
+        aria-expanded={isGenerating}
+        onClick={() => setIsGenerating(!isGenerating)}
+      >
+        ИИ Генератор структуры
+      </Button>
+      {isGenerating && (
+        <GeneratorPanel
+          title="Генерация по параметрам"
+          inputs={TOURNAMENT_GENERATOR.inputs}
+          parameters={parameters}
+          onChange={setParameters}
+          onGenerate={generate}
+        />
+      )}
+    </>
+  )
+}

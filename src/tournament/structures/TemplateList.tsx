@@ -1,0 +1,85 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { Copy, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { EmptyState } from '@/ui/States.tsx'
+import classes from './TemplateList.module.css'
+
+interface TemplateListProps {
+  title: string
+  /** How many there are. */
+  count: string
+  empty: { title: string; text: string }
+  onCreate: () => void
+  /** One `TemplateCard` for each. */
+  children: ReactNode[]
+}
+
+export function TemplateList({ title, count, empty, onCreate, children }: TemplateListProps) {
+  const create = (
+    <Button leftSection={<Plus size={18} />} onClick={onCreate}>
+      Создать
+    </Button>
+  )
+  if (!children.length) return <EmptyState {...empty}>{create}</EmptyState>
+  return (
+    <section>
+      <header className={classes.header}>
+        <div>
+          <h2>{title}</h2>
+          <p>{count}</p>
+        </div>
+        {create}
+      </header>
+      <div className={classes.cards}>{children}</div>
+    </section>
+  )
+}
+
+interface TemplateCardProps {
+  name: string
+  description: string | null
+  badge?: ReactNode
+  /** Further buttons, before the usual ones. */
+  actions?: { label: string; icon: LucideIcon; run: () => void }[]
+  onEdit: () => void
+  onCopy: () => void
+  onRemove: () => void
+  children: ReactNode
+}
+
+export function TemplateCard({
+  name,
+  description,
+  badge,
+  actions = [],
+  onEdit,
+  onCopy,
+  onRemove,
+  children,
+}: TemplateCardProps) {
+  const icons = [
+    ...actions,
+    { label: 'Копировать', icon: Copy, run: onCopy },
+    { label: 'Удалить', icon: Trash2, run: onRemove },
+  ]
+  return (
+    <article className={classes.card}>
+      <header>
+        <h3>{name}</h3>
+        {badge}
+      </header>
+      {description && <p className={classes.description}>{description}</p>}
+      {children}
+      <footer>
+        <Button variant="default" leftSection={<Pencil size={16} />} onClick={onEdit}>
+          Изменить
+        </Button>
+        {icons.map(({ label, icon: Icon, run }) => (
+          <ActionIcon key={label} title={label} aria-label={`${label} «${name}»`} onClick={run}>
+            <Icon size={18} />
+          </ActionIcon>
+        ))}
+      </footer>
+    </article>
+  )
+}

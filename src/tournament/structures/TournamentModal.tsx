@@ -1,0 +1,53 @@
+import { Modal } from '@mantine/core'
+import { useState } from 'react'
+import { EditorDialog } from './EditorDialog.tsx'
+import { FIRST_CHOICE } from './structure-choice.ts'
+import { TournamentEditor } from './TournamentEditor.tsx'
+import type { EditedTournament } from './tournament-form.ts'
+
+interface TournamentModalProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Null for a new tournament; a copy without an id is stored as a new one. */
+  tournament: EditedTournament | null
+  /** After every save. */
+  onTournamentUpdate: () => void
+  /** The club that the tournament is for, if any. */
+  clanId?: string
+}
+
+/** Creates a live tournament or edits its settings. */
+export function TournamentModal({
+  open,
+  onOpenChange,
+  tournament,
+  onTournamentUpdate,
+  clanId,
+}: TournamentModalProps) {
+  // The next tournament of an evening usually gets the structure of the last one.
+  const [structure, setStructure] = useState(FIRST_CHOICE)
+  const close = () => onOpenChange(false)
+  return (
+    <Modal.Stack>
+      <EditorDialog
+        opened={open}
+        onClose={close}
+        size="56rem"
+        title={tournament ? 'Редактировать турнир' : 'Создание турнира'}
+        text="Настройте параметры покерного турнира"
+      >
+        <TournamentEditor
+          tournament={tournament}
+          clanId={clanId}
+          structure={structure}
+          onStructureChange={setStructure}
+          onCancel={close}
+          onSaved={() => {
+            onTournamentUpdate()
+            close()
+          }}
+        />
+      </EditorDialog>
+    </Modal.Stack>
+  )
+}

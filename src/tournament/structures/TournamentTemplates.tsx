@@ -1,0 +1,75 @@
+import { Badge } from '@mantine/core'
+import { counted, formatMoney, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { useTournamentTemplateActions } from './actions.ts'
+import { EditorDialog } from './EditorDialog.tsx'
+import { TOURNAMENT_FORMAT_LABELS } from './formats.ts'
+import { type TournamentTemplate, useStructureTemplates, useTournamentTemplates } from './queries.ts'
+import { TemplateCard, TemplateList } from './TemplateList.tsx'
+import { TournamentTemplateEditor } from './TournamentTemplateEditor.tsx'
+import { copyTemplate, structureNote } from './templates.ts'
+import { useDialog } from './use-dialog.ts'
+
+/** The templates that the tournament editor offers for a new tournament. */
+export function TournamentTemplates({ clanId }: { clanId?: string }) {
+  const scope = clanId ?? null
+  const templates = useTournamentTemplates(scope)
+  const structures = useStructureTemplates(scope).data ?? []
+  const { save, isSaving, copy, remove } = useTournamentTemplateActions()
+  const editor = useDialog<TournamentTemplate>()
+  return (
+    <QueryState query={templates}>
+      {(list) => (
+        <>
+          <TemplateList
+            title="Шаблоны турниров"
+            count={counted(list.length, ['шаблон', 'шаблона', 'шаблонов'])}
+            empty={{ title: 'Нет шаблонов', text: 'Создайте первый для быстрого запуска турниров.' }}
+            onCreate={() => editor.open()}
+          >
+            {list.map((template) => {
+              const note = structureNote(template, structures)
+              return (
+                <TemplateCard
+                  key={template.id}
+                  name={template.name}
+                  description={template.description}
+                  badge={
+                    <Badge variant="light">
+                      {TOURNAMENT_FORMAT_LABELS[template.tournament_format] ?? template.tournament_format}
+                    </Badge>
+                  }
+                  onEdit={() => editor.open(template)}
+                  onCopy={() => copy(copyTemplate(template, scope))}
+                  onRemove={() => remove(template.id)}
+                >
+                  <p>
+                    {formatMoney(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек
+                    · {template.max_players} чел · {Math.round(template.timer_duration / 60)} мин
+                  </p>
+                  {note && <p>{note}</p>}
+                </TemplateCard>
+              )
+            })}
+          </TemplateList>
+          <EditorDialog
+            opened={editor.isOpen}
+            onClose={editor.close}
+            size="52rem"
+            title={editor.subject ? 'Редактирование шаблона' : 'Новый шаблон'}
+          >
+            <TournamentTemplateEditor
+              template={editor.subject}
+              blindStructures={structures}
+              isSaving={isSaving}
+              onCancel={editor.close}
+              onSave={async (settings) => {
+                if (await save({ ...settings, clan_id: scope }, editor.subject?.id)) editor.close()
+              }}
+            />
+          </EditorDialog>
+        </>
+      )}
+    </QueryState>
+  )
+}

@@ -1,0 +1,35 @@
+import { NumberInput, type NumberInputProps } from '@mantine/core'
+import { useState } from 'react'
+
+/** The largest number that a column of the database holds. */
+const LARGEST = 2_147_483_647
+
+interface WholeNumberInputProps extends Omit<NumberInputProps, 'value' | 'onChange'> {
+  value: number
+  onChange: (typed: string | number) => void
+}
+
+/**
+ * Shows what is being typed as it was typed; the value that was made of it, say the usual one for an emptied
+ * field, appears on leaving. The range only guides the spin buttons.
+ */
+export function WholeNumberInput({ value, onChange, ...props }: WholeNumberInputProps) {
+  const [typed, setTyped] = useState<string | number>()
+  return (
+    <NumberInput
+      inputMode="numeric"
+      allowDecimal={false}
+      clampBehavior="none"
+      thousandSeparator=" "
+      isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}
+      {...props}
+      value={typed ?? value}
+      onChange={(next) => {
+        setTyped(next)
+        onChange(next)
+      }}
+      onFocus={(event) => event.currentTarget.select()}
+      onBlur={() => setTyped(undefined)}
+    />
+  )
+}

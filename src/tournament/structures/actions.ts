@@ -1,0 +1,118 @@
+import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import type { Json, TablesInsert } from '@/core/database.types.ts'
+import { useAction } from '@/core/use-action.ts'
+import { answerOf, changedRows } from '@/core/write.ts'
+import type { StructureLevel } from './levels.ts'
+import type { PrizePlace } from './prize-structure.ts'
+import {
+  type BlindLevel,
+  blindLevelsKey,
+  type PrizeData,
+  prizesKey,
+  structureTemplatesKey,
+  tournamentTemplatesKey,
+} from './queries.ts'
+
+/** Creates a tournament with its levels, or changes the given settings of a stored one. */
+export const saveTournament = (settings: Json, levels: StructureLevel[] | null, id: string | null = null) =>
+  answerOf(
+    backendClient.rpc('save_tournament', { p_settings: settings, p_levels: levels, p_tournament_id: id }),
+  )
+
+/**
+ * Writing a stored structure. Each change names the rows it started from: where another director has saved
+ * meanwhile, it is refused and the list shows his.
+ */
+export function useLevelWriter(tournamentId: string) {
+  const queries = useQueryClient()
+  const reload = () => queries.invalidateQueries({ queryKey: blindLevelsKey(tournamentId) })
+  return {
+    replaceLevels: (levels: StructureLevel[], expected: BlindLevel[]) =>
+      answerOf(
+        backendClient.rpc('replace_blind_levels', {
+          p_tournament_id: tournamentId,
+          p_levels: levels,
+          p_expected: expected,
+        }),
+      ).finally(reload),
+    createDefaultLevels: () =>
+      answerOf(
+        backendClient.rpc('create_default_blind_structure_safe', { p_tournament_id: tournamentId }),
+      ).finally(reload),
+  }
+}
+
+export function usePrizeWriter(tournamentId: string) {
+  const queries = useQueryClient()
+  return useCallback(
+    (places: readonly PrizePlace[], expected: PrizeData['payouts']) =>
+      answerOf(
+        backendClient.rpc('replace_tournament_payouts', {
+          p_tournament_id: tournamentId,
+          p_payouts: places.map((place) => ({ ...place, amount: place.rps_points })),
+          p_expected: expected,
+        }),
+      ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) })),
+    [tournamentId, queries],
+  )
+}
+
+type TemplateTable = 'tournament_templates' | 'blind_structure_templates'
+
+interface TemplateTexts {
+  saved: string
+  copied: string
+  removed: string
+}
+
+function useTemplateActions<Table extends TemplateTable>(
+  table: Table,
+  listKey: QueryKey,
+  texts: TemplateTexts,
+) {
+  const queries = useQueryClient()
+  const reload = () => queries.invalidateQueries({ queryKey: listKey })
+  // Both tables are written alike; the client can't know that of a table chosen at run time.
+  const rows = () => backendClient.from(table as 'tournament_templates')
+  const insert = (row: TablesInsert<Table>) =>
+    changedRows(
+      rows()
+        .insert(row as never)
+        .select('id'),
+    ).finally(reload)
+
+  const [save, isSaving] = useAction(
+    (row: TablesInsert<Table>, id?: string) =>
+      id
+        ? changedRows(
+            rows()
+              .update(row as never)
+              .eq('id', id)
+              .select('id'),
+          ).finally(reload)
+        : insert(row),
+    { done: texts.saved },
+  )
+  const [copy] = useAction(insert, { done: texts.copied, failed: 'Ошибка копирования' })
+  const [remove] = useAction(
+    (id: string) => changedRows(rows().delete().eq('id', id).select('id')).finally(reload),
+    { done: texts.removed, failed: 'Ошибка удаления' },
+  )
+  return { save, isSaving, copy, remove }
+}
+
+export const useTournamentTemplateActions = () =>
+  useTemplateActions('tournament_templates', tournamentTemplatesKey, {
+    saved: 'Шаблон сохранён',
+    copied: 'Шаблон скопирован',
+    removed: 'Шаблон удалён',
+  })
+
+export const useStructureTemplateActions = () =>
+  useTemplateActions('blind_structure_templates', structureTemplatesKey, {
+    saved: 'Структура сохранена',
+    copied: 'Структура скопирована',
+    removed: 'Структура удалена',
+  })

@@ -1,0 +1,56 @@
+/** The built-in pictures for a tournament's card, shipped in the folder of static files. */
+export const TOURNAMENT_BACKGROUND_PRESETS = [
+  { id: 'poker-green', label: 'Покерный стол', image: '/assets/poker-table-green.jpg' },
+  { id: 'gold-luxury', label: 'Золото', image: '/assets/gold-luxury.jpg' },
+  { id: 'royal-purple', label: 'Королевский', image: '/assets/royal-purple.jpg' },
+  { id: 'crimson-night', label: 'Кровавый', image: '/assets/crimson-night.jpg' },
+  { id: 'ocean-blue', label: 'Океан', image: '/assets/ocean-blue.jpg' },
+  { id: 'neon-orange', label: 'Неон', image: '/assets/neon-orange.jpg' },
+  { id: 'silver-elite', label: 'Серебро', image: '/assets/silver-elite.jpg' },
+  { id: 'gold-cards-premium', label: 'Золотые карты', image: '/assets/gold-cards-premium.jpg' },
+] as const
+
+type PresetId = (typeof TOURNAMENT_BACKGROUND_PRESETS)[number]['id']
+
+const PRESET_OF_FORMAT: Record<string, PresetId> = {
+  rebuy: 'neon-orange',
+  reentry: 'crimson-night',
+  pko: 'royal-purple',
+  bounty: 'gold-luxury',
+  freezeout: 'gold-cards-premium',
+  default: 'gold-cards-premium',
+  satellite: 'ocean-blue',
+}
+
+const PRESET_PREFIX = 'preset:'
+
+export const presetBackground = (id: string) => `${PRESET_PREFIX}${id}`
+
+/** A picture of one's own: the address that the picker's text field shows. */
+export const isOwnBackground = (value: string | null | undefined) =>
+  Boolean(value) && !value?.startsWith(PRESET_PREFIX)
+
+/** The picture's address for a stored background or a format, null where there is none. */
+export function resolveTournamentBackground(value: string | null | undefined): string | null {
+  if (!value) return null
+  const presetId = /^(?:preset|gradient):(.*)$/s.exec(value)?.[1] ?? PRESET_OF_FORMAT[value]
+  if (presetId !== undefined) {
+    return TOURNAMENT_BACKGROUND_PRESETS.find(({ id }) => id === presetId)?.image ?? null
+  }
+  return /^(?:http|\/)/.test(value) ? value : null
+}
+
+const LARGEST_UPLOAD = 5 * 1024 * 1024
+
+/** Why a file can't become a background, undefined when it can. */
+export function refuseBackground(file: { type: string; size: number }): string | undefined {
+  if (!file.type.startsWith('image/')) return 'Выберите изображение'
+  if (file.size > LARGEST_UPLOAD) return 'Максимум 5MB'
+  return undefined
+}
+
+/** Where an upload is kept in the bucket; `chance` is a number from 0 to 1. */
+export function backgroundPath(fileName: string, now: number, chance: number): string {
+  const extension = fileName.slice(fileName.lastIndexOf('.') + 1)
+  return `tournament-backgrounds/${now}-${chance.toString(36).slice(2)}.${extension}`
+}

@@ -1,0 +1,53 @@
+import { allowsReentry } from './formats.ts'
+import { addonFee, lastAddonLevel, lastReentryLevel } from './tournament-fields.ts'
+
+type Tournament = Parameters<typeof lastReentryLevel>[0] &
+  Parameters<typeof lastAddonLevel>[0] &
+  Parameters<typeof addonFee>[0] & {
+    status?: string
+    tournament_format?: string | null
+    current_level?: number | null
+    additional_start_level?: number | null
+    additional_x2_enabled?: boolean | null
+  }
+
+/** Who is offered the entries: the platform's director, a club's director, or the player himself. */
+export type EntryDesk = 'platform' | 'club' | 'player'
+
+export interface OpenEntries {
+  /** Re-entries, and late registration with them. */
+  reentry: boolean
+  addon: boolean
+  /** Two add-ons at once. */
+  doubleAddon: boolean
+}
+
+/**
+ * Which entries the tournament sells at its current level. What the single player has taken or asked for
+ * already is for the caller to consider.
+ */
+export function openEntries(tournament: Tournament, desk: EntryDesk): OpenEntries {
+  const level = tournament.current_level || 1
+  const reentryEnd = lastReentryLevel(tournament)
+  const addonEnd = lastAddonLevel(tournament)
+  const sellsEntries = allowsReentry(tournament.tournament_format)
+  const isAddonLevel = level >= (tournament.additional_start_level || 1) && level <= addonEnd
+  const isRunning = tournament.status === 'running'
+
+  const windows = {
+    /** He may always add a re-entry by hand, and an add-on on its last level. */
+    platform: { reentry: true, addon: level === addonEnd },
+    /** A re-entry window without an end stays open. */
+    club: {
+      reentry: sellsEntries && (!reentryEnd || level <= reentryEnd),
+      addon: sellsEntries && isAddonLevel,
+    },
+    /** Only what the tournament plainly offers. */
+    player: {
+      reentry: isRunning && sellsEntries && level <= reentryEnd,
+      addon: isRunning && sellsEntries && isAddonLevel && addonFee(tournament) > 0,
+    },
+  }
+  const { reentry, addon } = windows[desk]
+  return { reentry, addon, doubleAddon: addon && Boolean(tournament.additional_x2_enabled) }
+}

@@ -1,0 +1,77 @@
+import { describe, expect, it } from 'vitest'
+import {
+  addBreak,
+  addLevel,
+  breakFor,
+  gameLevel,
+  insertLevelAfter,
+  type LevelValues,
+  moveLevel,
+  numberLevels,
+  readLevels,
+  removeLevel,
+  type StructureLevel,
+  totalLevels,
+  updateLevelField,
+} from './levels.ts'
+
+const level = (small: number, big: number, ante = big) => gameLevel(small, big, ante, 1200)
+const pause = breakFor(600)
+
+const brief = (row?: LevelValues) => row && `${row.small_blind}/${row.big_blind} ${row.ante} ${row.duration}`
+const order = (rows: readonly StructureLevel[]) =>
+  rows.map((row) => `${row.level}:${row.is_break ? 'break' : row.big_blind}`).join(' ')
+
+describe('a level inserted after a row', () => {
+  it.each([
+    ['lies halfway between two levels', [level(100, 200), level(200, 400)], 0, '150/300 300 1200'],
+    ['rounds halves up', [level(25, 50), level(50, 100)], 0, '38/75 75 1200'],
+    ['steps up before a break', [level(100, 200), pause], 0, '266/300 300 1200'],
+    ['steps up at the end', [level(400, 800)], 0, '1064/1200 1200 1200'],
+    ['continues the level before a break', [level(400, 800), pause], 1, '800/1600 800 900'],
+    ['starts at zero after a leading break', [pause, level(100, 200)], 0, '0/0 0 900'],
+  ])('%s', (_, rows, index, expected) => {
+    const levels = insertLevelAfter(numberLevels(rows), index)
+    expect(brief(levels[index + 1])).toBe(expected)
+    expect(levels.map((row) => row.level)).toEqual(levels.map((_, position) => position + 1))
+  })
+})
+
+it('adds a level that continues the last one, or the last row where that is the rule', () => {
+  const rows = numberLevels([level(400, 800), pause])
+  expect(brief(addLevel(rows).at(-1))).toBe('1200/1600 1200 900')
+  expect(brief(addLevel(rows, { duration: 1500 }).at(-1))).toBe('1200/1600 1200 1500')
+  expect(brief(addLevel(rows, { after: 'last row' }).at(-1))).toBe('0/0 0 900')
+  expect(brief(addLevel([]).at(-1))).toBe('0/0 0 900')
+  expect(order(addBreak(rows))).toBe('1:800 2:break 3:break')
+})
+
+it('renumbers after moving and removing, keeps the last row, and leaves the given list alone', () => {
+  const rows = numberLevels([level(50, 100), pause, level(100, 200)])
+  expect(order(moveLevel(rows, 2, 'up'))).toBe('1:100 2:200 3:break')
+  expect(order(moveLevel(rows, 0, 'up'))).toBe(order(rows))
+  expect(order(moveLevel(rows, 2, 'down'))).toBe(order(rows))
+  expect(order(removeLevel(rows, 0))).toBe('1:break 2:200')
+  expect(removeLevel(rows.slice(0, 1), 0)).toHaveLength(1)
+  expect(order(rows)).toBe('1:100 2:break 3:200')
+})
+
+it('reads what is typed into a row', () => {
+  const rows = numberLevels([level(50, 100)])
+  expect(updateLevelField(rows, 0, 'minutes', '15')[0]?.duration).toBe(900)
+  expect(updateLevelField(rows, 0, 'minutes', '')[0]?.duration).toBe(0)
+  expect(updateLevelField(rows, 0, 'big_blind', '150.5')[0]?.big_blind).toBe(150)
+})
+
+it('fills the gaps of a stored list and totals it', () => {
+  const levels = readLevels([
+    { big_blind: 100, id: 'row' },
+    { level: 5, is_break: true, duration: 630 },
+  ])
+  expect(levels).toEqual([
+    { level: 1, small_blind: 0, big_blind: 100, ante: 0, duration: 900, is_break: false },
+    { level: 5, small_blind: 0, big_blind: 0, ante: 0, duration: 630, is_break: true },
+  ])
+  expect(totalLevels(levels)).toEqual({ levels: 1, breaks: 1, minutes: 25, highestBigBlind: 100 })
+  expect(readLevels({ level: 1 })).toEqual([])
+})

@@ -1,0 +1,96 @@
+import { buildPayoutStructure, getPayoutPercentages, type PayoutPlace } from './payouts.ts'
+import {
+  addonCount,
+  addonFee,
+  type EntryCounters,
+  entryFee,
+  type FeeColumns,
+  reentryCount,
+  reentryFee,
+} from './tournament-fields.ts'
+
+/** A paid place with the rating points it is worth. */
+export interface PrizePlace extends PayoutPlace {
+  rps_points: number
+}
+
+type Places = readonly PrizePlace[]
+
+/** One point stands for ten roubles of entry fees. */
+const ROUBLES_PER_POINT = 10
+
+const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
+
+/** Roubles that a player has paid for his entry, re-entries and add-ons. */
+export const entryMoney = (tournament: FeeColumns, registration: EntryCounters) =>
+  entryFee(tournament) +
+  reentryCount(registration) * reentryFee(tournament) +
+  addonCount(registration) * addonFee(tournament)
+
+/** Points to play for. */
+export const prizePool = (tournament: FeeColumns, registrations: readonly EntryCounters[]) =>
+  Math.floor(sum(registrations.map((row) => entryMoney(tournament, row))) / ROUBLES_PER_POINT)
+
+const pointsOf = (pool: number, percentage: number) => Math.round((pool * percentage) / 100)
+
+export const splitPool = (places: readonly PayoutPlace[], pool: number): PrizePlace[] =>
+  places.map(({ place, percentage }) => ({ place, percentage, rps_points: pointsOf(pool, percentage) }))
+
+/** The default table of a field, or its table for a number of places asked for. */
+export const defaultPrizes = (entrants: number, pool: number, places?: number) =>
+  splitPool(buildPayoutStructure(entrants, places), pool)
+
+/**
+ * A tournament's stored table. Where another screen stored it, the points may be missing and the amount may be
+ * in roubles; missing points follow from the percentage.
+ */
+export const readPrizes = (
+  rows: readonly (PayoutPlace & { rps_points: number | null })[],
+  pool: number,
+): PrizePlace[] =>
+  rows.map(({ place, percentage, rps_points }) => ({
+    place,
+    percentage,
+    rps_points: rps_points || pointsOf(pool, percentage),
+  }))
+
+const shares = (places: readonly PayoutPlace[]) => places.map(({ percentage }) => percentage).join()
+
+/** Whether the pool is split alike; what the shares are worth follows from the pool. */
+export const sameShares = (a: readonly PayoutPlace[], b: readonly PayoutPlace[]) => shares(a) === shares(b)
+
+/** Somebody has set these percentages: they aren't the default ones for this many places. */
+export const isEditedByHand = (places: readonly PayoutPlace[]) =>
+  shares(places) !== getPayoutPercentages(places.length).join()
+
+/** An entry that is no number counts as 0. */
+export const setPercentage = (places: Places, place: number, typed: string | number, pool: number) =>
+  splitPool(
+    places.map((row) => (row.place === place ? { ...row, percentage: Number(typed) || 0 } : row)),
+    pool,
+  )
+
+/** Makes room for one more paid place by taking a little from each. The total isn't brought back to 100. */
+export function addPrizePlace(places: Places, pool: number): PrizePlace[] {
+  const last = places.at(-1)
+  const percentage = last ? Math.max(1, last.percentage - 0.5) : 5
+  const reduced = places.map((row) => ({ ...row, percentage: Math.max(1, row.percentage - 0.1) }))
+  return splitPool([...reduced, { place: places.length + 1, percentage }], pool)
+}
+
+/** Shares the last place's percentage out among the others. */
+export function removeLastPrizePlace(places: Places, pool: number): PrizePlace[] {
+  const last = places.at(-1)
+  if (!last || places.length === 1) return [...places]
+  const share = last.percentage / (places.length - 1)
+  return splitPool(
+    places.slice(0, -1).map((row) => ({ ...row, percentage: row.percentage + share })),
+    pool,
+  )
+}
+
+/** Totals of the table, the percentages to one decimal as they are shown. */
+export function totalPrizes(places: Places) {
+  const percentage = Math.round(sum(places.map((row) => row.percentage)) * 10) / 10
+  return { percentage, isComplete: percentage === 100, points: sum(places.map((row) => row.rps_points)) }
+}

@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { answerOf } from '@/core/write.ts'
+
+export type BlindLevel = Tables<'blind_levels'>
+
+export const blindLevelsKey = (tournamentId = '') => ['tournament', tournamentId, 'levels']
+
+/** A tournament's levels in playing order. */
+export function useBlindLevels(tournamentId: string | undefined) {
+  return useLiveQuery<BlindLevel[]>({
+    queryKey: blindLevelsKey(tournamentId),
+    queryFn: () =>
+      answerOf(
+        backendClient
+          .from('blind_levels')
+          .select('*')
+          .eq('tournament_id', tournamentId ?? '')
+          .order('level'),
+      ),
+    enabled: Boolean(tournamentId),
+    follows: {
+      channel: `td_blinds_${tournamentId}`,
+      feeds: [{ table: 'blind_levels', filter: `tournament_id=eq.${tournamentId}` }],
+    },
+  })
+}
+
+export type StructureTemplate = Tables<'blind_structure_templates'>
+
+export const structureTemplatesKey = ['structure-templates']
+
+/** The structures of a club, of the platform (null), or all that the caller may read (undefined). */
+export function useStructureTemplates(clanId: string | null | undefined) {
+  return useQuery({
+    queryKey: [...structureTemplatesKey, clanId],
+    queryFn: () => {
+      const all = backendClient.from('blind_structure_templates').select('*')
+      const offered = clanId === undefined ? all : all.filter('clan_id', clanId ? 'eq' : 'is', clanId)
+      return answerOf(offered.order('is_default', { ascending: false }).order('name'))
+    },
+  })
+}
+
+export type TournamentTemplate = Tables<'tournament_templates'>
+
+export const tournamentTemplatesKey = ['tournament-templates']
+
+/** The templates of a club or, without one, of the platform; the newest first. */
+export function useTournamentTemplates(clanId: string | null) {
+  return useQuery({
+    queryKey: [...tournamentTemplatesKey, clanId],
+    queryFn: () =>
+      answerOf(
+        backendClient
+          .from('tournament_templates')
+          .select('*')
+          .filter('clan_id', clanId ? 'eq' : 'is', clanId)
+          .order('created_at', { ascending: false }),
+      ),
+  })
+}
+
+async function readPrizes(tournamentId: string) {
+  const [tournament, registrations, payouts] = await Promise.all([
+    answerOf(backendClient.from('tournaments').select('*').eq('id', tournamentId).single()),
+    answerOf(
+      backendClient
+        .from('tournament_registrations')
+        .select('reentries, additional_sets, rebuys, addons')
+        .eq('tournament_id', tournamentId),
+    ),
+    answerOf(
+      backendClient.from('tournament_payouts').select('*').eq('tournament_id', tournamentId).order('place'),
+    ),
+  ])
+  return { tournament, registrations, payouts }
+}
+
+export type PrizeData = Awaited<ReturnType<typeof readPrizes>>
+
+export const prizesKey = (tournamentId: string) => ['tournament', tournamentId, 'prizes']
+
+/** All that a tournament's prizes depend on: its fees, its entries and the stored payout table. */
+export function usePrizes(tournamentId: string) {
+  return useLiveQuery<PrizeData>({
+    queryKey: prizesKey(tournamentId),
+    queryFn: () => readPrizes(tournamentId),
+    follows: {
+      channel: `prize-structure-sync-${tournamentId}`,
+      feeds: [
+        { table: 'tournament_payouts', filter: `tournament_id=eq.${tournamentId}` },
+        { table: 'tournament_registrations', filter: `tournament_id=eq.${tournamentId}` },
+        { table: 'tournaments', filter: `id=eq.${tournamentId}` },
+      ],
+    },
+  })
+}

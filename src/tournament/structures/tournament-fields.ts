@@ -1,0 +1,107 @@
+import type { Tables } from '@/core/database.types.ts'
+
+type Figure = number | null | undefined
+
+/** Rows from before the present columns hold their figures in the older ones, which nothing writes any more. */
+const presentOr = (present: Figure, older: Figure) => present || older || 0
+
+export interface FeeColumns {
+  participation_fee?: Figure
+  reentry_fee?: Figure
+  additional_fee?: Figure
+  buy_in?: Figure
+  rebuy_cost?: Figure
+  addon_cost?: Figure
+}
+
+export const entryFee = (row: Pick<FeeColumns, 'participation_fee' | 'buy_in'>) =>
+  presentOr(row.participation_fee, row.buy_in)
+export const reentryFee = (row: Pick<FeeColumns, 'reentry_fee' | 'rebuy_cost'>) =>
+  presentOr(row.reentry_fee, row.rebuy_cost)
+export const addonFee = (row: Pick<FeeColumns, 'additional_fee' | 'addon_cost'>) =>
+  presentOr(row.additional_fee, row.addon_cost)
+
+/** Chips that one re-entry brings; 0 when the tournament has none. */
+export const reentryChips = (row: { reentry_chips?: Figure; rebuy_chips?: Figure }) =>
+  presentOr(row.reentry_chips, row.rebuy_chips)
+export const addonChips = (row: { additional_chips?: Figure; addon_chips?: Figure }) =>
+  presentOr(row.additional_chips, row.addon_chips)
+
+/** The last level of re-entries and late registration, 0 when none is set. */
+export const lastReentryLevel = (row: { reentry_end_level?: Figure; rebuy_end_level?: Figure }) =>
+  presentOr(row.reentry_end_level, row.rebuy_end_level)
+export const lastAddonLevel = (row: { additional_level?: Figure; addon_level?: Figure }) =>
+  presentOr(row.additional_level, row.addon_level)
+
+export interface EntryCounters {
+  reentries?: Figure
+  additional_sets?: Figure
+  rebuys?: Figure
+  addons?: Figure
+}
+
+/** Re-entries that a registration has taken. */
+export const reentryCount = (row: Pick<EntryCounters, 'reentries' | 'rebuys'>) =>
+  presentOr(row.reentries, row.rebuys)
+export const addonCount = (row: Pick<EntryCounters, 'additional_sets' | 'addons'>) =>
+  presentOr(row.additional_sets, row.addons)
+
+/** Places left in the field. A tournament without a limit always has some. */
+export const freePlaces = (tournament: { max_players?: Figure }, registered: number) =>
+  tournament.max_players ? Math.max(0, tournament.max_players - registered) : Number.POSITIVE_INFINITY
+
+export const TOURNAMENT_STATUS_LABELS: Record<string, string> = {
+  scheduled: 'Запланирован',
+  registration: 'Регистрация',
+  running: 'Идёт',
+  paused: 'Пауза',
+  finished: 'Завершён',
+  completed: 'Завершён',
+  cancelled: 'Отменён',
+}
+
+/** Statuses of a tournament that is still to be played or being played. */
+export const ACTIVE_STATUSES = ['scheduled', 'registration', 'running', 'paused'] as const
+
+/** The club's finish and the platform's leave different words for the same thing. */
+export const FINISHED_STATUSES = ['finished', 'completed'] as const
+
+export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) => finished === status)
+
+/** Play has begun and isn't over, whether the clock runs or not. */
+export const isLive = (status: string) => status === 'running' || status === 'paused'
+
+/** A tournament in the present names, with values where a screen can't do without them. */
+export function mapLegacyTournamentFields(tournament: Tables<'tournaments'>) {
+  return {
+    id: tournament.id,
+    name: tournament.name,
+    description: tournament.description || '',
+    participation_fee: entryFee(tournament),
+    reentry_fee: reentryFee(tournament),
+    additional_fee: addonFee(tournament),
+    starting_chips: tournament.starting_chips,
+    reentry_chips: reentryChips(tournament) || tournament.starting_chips,
+    additional_chips: addonChips(tournament) || tournament.starting_chips,
+    max_players: tournament.max_players,
+    current_level: tournament.current_level || 1,
+    current_small_blind: tournament.current_small_blind || 100,
+    current_big_blind: tournament.current_big_blind || 200,
+    timer_duration: tournament.timer_duration || 1200,
+    timer_remaining: tournament.timer_remaining || 1200,
+    reentry_end_level: tournament.reentry_end_level ?? tournament.rebuy_end_level,
+    additional_level: tournament.additional_level ?? tournament.addon_level,
+    break_start_level: tournament.break_start_level,
+    status: tournament.status,
+    start_time: tournament.start_time,
+    finished_at: tournament.finished_at,
+    created_at: tournament.created_at,
+    updated_at: tournament.updated_at,
+    is_published: tournament.is_published,
+    is_archived: tournament.is_archived ?? false,
+    voice_control_enabled: tournament.voice_control_enabled,
+    last_voice_command: tournament.last_voice_command,
+    voice_session_id: tournament.voice_session_id,
+    tournament_format: tournament.tournament_format,
+  }
+}

@@ -1,0 +1,33 @@
+import { Button, Group, Modal, Text } from '@mantine/core'
+import { useState } from 'react'
+import { useQuestion } from './confirm.tsx'
+
+/** Puts the questions of `confirm`; mounted once by the application. */
+export function ConfirmHost() {
+  const question = useQuestion()
+  // The closing dialog keeps its words while it fades.
+  const [last, setLast] = useState(question)
+  if (question && question !== last) setLast(question)
+
+  return (
+    <Modal opened={Boolean(question)} onClose={() => question?.answer(false)} title={last?.title} size="sm">
+      {last?.text && (
+        <Text c="dimmed" mb="lg">
+          {last.text}
+        </Text>
+      )}
+      <Group justify="flex-end" gap="sm">
+        <Button variant="default" onClick={() => question?.answer(false)}>
+          Отмена
+        </Button>
+        <Button
+          color={last?.danger ? 'danger' : 'accent'}
+          onClick={() => question?.answer(true)}
+          data-autofocus
+        >
+          {last?.action}
+        </Button>
+      </Group>
+    </Modal>
+  )
+}

@@ -1,0 +1,56 @@
+import { Button, Loader } from '@mantine/core'
+import { Inbox, type LucideIcon, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import classes from './States.module.css'
+
+interface StateProps {
+  title: string
+  /** What the person can do about it. */
+  text?: ReactNode
+  icon?: LucideIcon
+  /** Usually the button that ends this state. */
+  children?: ReactNode
+  /** Centred on the whole screen. */
+  full?: boolean
+}
+
+/** Nothing here yet, and what to do next. */
+export function EmptyState({ title, text, icon: Icon = Inbox, children, full }: StateProps) {
+  return (
+    <div className={classes.state} data-full={full || undefined}>
+      <div className={classes.icon}>
+        <Icon size={26} aria-hidden />
+      </div>
+      <h2 className={classes.title}>{title}</h2>
+      {text && <p className={classes.text}>{text}</p>}
+      {children}
+    </div>
+  )
+}
+
+/** It could not be read; trying again is the way out. */
+export function FailedState({
+  title = 'Не удалось загрузить данные',
+  text = 'Проверьте подключение и попробуйте ещё раз.',
+  onRetry,
+  full,
+}: Partial<Pick<StateProps, 'title' | 'text' | 'full'>> & { onRetry?: () => void }) {
+  return (
+    <EmptyState title={title} text={text} icon={TriangleAlert} full={full}>
+      {onRetry && (
+        <Button variant="default" onClick={onRetry}>
+          Повторить
+        </Button>
+      )}
+    </EmptyState>
+  )
+}
+
+export function WaitingState({ text = 'Загрузка…', full }: { text?: string; full?: boolean }) {
+  return (
+    <div className={classes.state} data-full={full || undefined} role="status">
+      <Loader />
+      <p className={classes.text}>{text}</p>
+    </div>
+  )
+}

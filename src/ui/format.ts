@@ -1,0 +1,44 @@
+import dayjs from 'dayjs'
+import 'dayjs/locale/ru'
+
+dayjs.locale('ru')
+
+const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
+
+/** Chips, points and counts: 12 500. */
+export const formatNumber = (value: number | null | undefined) => whole.format(value ?? 0)
+
+export const formatMoney = (roubles: number | null | undefined) => `${formatNumber(roubles)} ₽`
+
+export const formatSigned = (value: number) => (value > 0 ? `+${formatNumber(value)}` : formatNumber(value))
+
+/** The Russian form that goes with a number: plural(3, ['игрок', 'игрока', 'игроков']) is «игрока». */
+export function plural(count: number, [one, few, many]: readonly [string, string, string]): string {
+  const tens = Math.abs(count) % 100
+  const units = tens % 10
+  if (tens > 10 && tens < 20) return many
+  if (units === 1) return one
+  return units >= 2 && units <= 4 ? few : many
+}
+
+export const counted = (count: number, forms: readonly [string, string, string]) =>
+  `${formatNumber(count)} ${plural(count, forms)}`
+
+type Moment = string | number | Date | null | undefined
+
+const formatted = (pattern: string) => (at: Moment) =>
+  at && dayjs(at).isValid() ? dayjs(at).format(pattern) : '—'
+
+export const formatDate = formatted('D MMMM YYYY')
+export const formatShortDate = formatted('D MMM')
+export const formatTime = formatted('HH:mm')
+export const formatDateTime = formatted('D MMMM, HH:mm')
+
+/** 65 → 1:05, 3905 → 1:05:05. */
+export function formatDuration(seconds: number): string {
+  const left = Math.max(0, Math.floor(seconds))
+  const two = (value: number) => String(value).padStart(2, '0')
+  const hours = Math.floor(left / 3600)
+  const minutes = Math.floor(left / 60) % 60
+  return hours ? `${hours}:${two(minutes)}:${two(left % 60)}` : `${minutes}:${two(left % 60)}`
+}

@@ -1,0 +1,120 @@
+import { type CSSVariablesResolver, createTheme, type MantineColorsTuple } from '@mantine/core'
+
+/** From light to dark; the seventh is the colour itself, which buttons and badges are filled with. */
+const shades = (...tuple: MantineColorsTuple) => tuple
+
+const accent = shades(
+  '#fff0ea',
+  '#ffdccf',
+  '#ffb79d',
+  '#ff9470',
+  '#ff8252',
+  '#ff7643',
+  '#ff6b35',
+  '#e85a26',
+  '#c74a1c',
+  '#a33b14',
+)
+const live = shades(
+  '#e6fbf0',
+  '#c8f4dc',
+  '#97eabd',
+  '#63df9c',
+  '#41d586',
+  '#2fcb78',
+  '#22c06b',
+  '#17a258',
+  '#0f8147',
+  '#086136',
+)
+const warning = shades(
+  '#fff7e0',
+  '#ffecb8',
+  '#ffdf87',
+  '#ffd156',
+  '#ffc633',
+  '#ffbd1a',
+  '#f9b208',
+  '#d99a00',
+  '#ad7b00',
+  '#805b00',
+)
+const danger = shades(
+  '#ffecec',
+  '#ffd2d2',
+  '#ffa8a8',
+  '#ff8080',
+  '#ff6464',
+  '#fb5050',
+  '#ef4444',
+  '#d32f2f',
+  '#ad2222',
+  '#861818',
+)
+/** Text, quiet text, lines and surfaces of the dark room. */
+const dark = shades(
+  '#f2f2f2',
+  '#c9c9c9',
+  '#a3a3a3',
+  '#6b6b6b',
+  '#3a3a3a',
+  '#2a2a2a',
+  '#1e1e1e',
+  '#141414',
+  '#0f0f0f',
+  '#080808',
+)
+
+const text = '"Roboto Condensed", "Arial Narrow", system-ui, sans-serif'
+const display = `"Bebas Neue", ${text}`
+
+/** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
+export const theme = createTheme({
+  colors: { accent, live, warning, danger, dark },
+  primaryColor: 'accent',
+  primaryShade: 6,
+  autoContrast: true,
+  white: '#f2f2f2',
+  black: '#141414',
+  fontFamily: text,
+  headings: { fontFamily: text, fontWeight: '700' },
+  defaultRadius: 'md',
+  cursorType: 'pointer',
+  respectReducedMotion: true,
+  breakpoints: { xs: '30em', sm: '40em', md: '48em', lg: '64em', xl: '80em' },
+  components: {
+    // A finger in a noisy hall needs 44 pixels.
+    Button: { defaultProps: { size: 'md' } },
+    ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
+    TextInput: { defaultProps: { size: 'md' } },
+    NumberInput: { defaultProps: { size: 'md' } },
+    PasswordInput: { defaultProps: { size: 'md' } },
+    Textarea: { defaultProps: { size: 'md' } },
+    Select: { defaultProps: { size: 'md', comboboxProps: { shadow: 'md' } } },
+    Switch: { defaultProps: { size: 'md' } },
+    Checkbox: { defaultProps: { size: 'md' } },
+    Modal: { defaultProps: { centered: true, overlayProps: { backgroundOpacity: 0.7, blur: 2 } } },
+    Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
+  },
+})
+
+/** The same names for hand-written styles: `var(--surface)`. */
+export const cssVariables: CSSVariablesResolver = () => ({
+  variables: {
+    '--font-display': display,
+    '--accent': 'var(--mantine-color-accent-6)',
+    '--live': live[6],
+    '--warning': warning[6],
+    '--danger': danger[6],
+  },
+  light: {},
+  dark: {
+    '--background': dark[7],
+    '--surface': dark[6],
+    '--surface-raised': dark[5],
+    '--line': dark[4],
+    '--text': dark[0],
+    '--text-quiet': dark[2],
+    '--mantine-color-dimmed': dark[2],
+  },
+})

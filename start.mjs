@@ -1,0 +1,69 @@
+// Runs before anything is installed, so it uses nothing but Node itself.
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+process.chdir(dirname(fileURLToPath(import.meta.url)))
+
+const builtFrom = '.cache/built-from'
+
+function run(command, ...options) {
+  const { status } = spawnSync(command, options, { stdio: 'inherit', shell: process.platform === 'win32' })
+  if (status !== 0) process.exit(status ?? 1)
+}
+
+const readPackages = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {})
+
+/** What npm installed last time, beside what the lockfile asks for now. */
+export function isInstalled() {
+  const installed = readPackages('node_modules/.package-lock.json')
+  return Object.entries(readPackages('package-lock.json')).every(
+    ([path, { version, optional, dev }]) =>
+      !path ||
+      optional ||
+      (dev && process.env.NODE_ENV === 'production') ||
+      installed[path]?.version === version,
+  )
+}
+
+export function installMissing() {
+  if (isInstalled()) return
+  console.log('Installing packages…')
+  run('npm', 'ci', '--no-audit', '--no-fund')
+}
+
+function hashSources() {
+  const hash = createHash('sha256')
+  const add = (path) => hash.update(path).update(readFileSync(path))
+  for (const folder of ['src', 'public']) {
+    const entries = readdirSync(folder, { recursive: true, withFileTypes: true })
+    const files = entries
+      .filter((entry) => entry.isFile())
+      .map((entry) => join(entry.parentPath ?? entry.path, entry.name))
+    for (const file of files.filter((path) => !path.includes('.test.')).sort()) add(file)
+  }
+  for (const file of ['index.html', 'vite.config.ts', 'package-lock.json']) add(file)
+  return hash.digest('hex')
+}
+
+export function buildChanged() {
+  const sources = hashSources()
+  const isCurrent =
+    existsSync('dist/index.html') && existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === sources
+  if (isCurrent) return
+  console.log('Building the application…')
+  run(process.execPath, 'node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn')
+  mkdirSync(dirname(builtFrom), { recursive: true })
+  writeFileSync(builtFrom, sources)
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const isForWork = process.argv.includes('--dev')
+  installMissing()
+  if (!isForWork) buildChanged()
+  const { register } = await import('tsx/esm/api')
+  register()
+  await import(isForWork ? './backend/server/dev.ts' : './backend/server/main.ts')
+}

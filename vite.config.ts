@@ -1,0 +1,44 @@
+import { fileURLToPath } from 'node:url'
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+import { VitePWA } from 'vite-plugin-pwa'
+
+/**
+ * Runs inside the service worker, so it may use nothing from here. The page always comes from the
+ * server, which alone knows the newest one; the stored copy stands in when no answer comes.
+ */
+async function openPage({ request }: { request: Request }): Promise<Response> {
+  const stored = () => caches.match('/index.html', { ignoreSearch: true })
+  const answer = fetch(request).catch(async () => (await stored()) ?? Response.error())
+  const patience = new Promise((passed) => setTimeout(passed, 5000)).then(stored)
+  return (await Promise.race([answer, patience])) ?? answer
+}
+
+const serviceWorker = VitePWA({
+  registerType: 'autoUpdate',
+  injectRegister: 'script-defer',
+  manifest: false,
+  workbox: {
+    importScripts: ['/sw-push.js'],
+    skipWaiting: true,
+    clientsClaim: true,
+    globPatterns: ['index.html', 'assets/*.{js,css,woff2}', 'assets/brennick-*.png', 'pwa-*.png'],
+    // Answers of the backend are never stored: neither these files nor the pages below are among them.
+    navigateFallback: null,
+    directoryIndex: null,
+    runtimeCaching: [
+      {
+        urlPattern: ({ request, url }) =>
+          request.mode === 'navigate' &&
+          !/^\/(rest|auth|storage|functions|realtime)\/v1\//.test(url.pathname),
+        handler: openPage,
+      },
+    ],
+  },
+})
+
+export default defineConfig({
+  plugins: [react(), serviceWorker],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+})
