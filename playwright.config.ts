@@ -45,6 +45,7 @@ export default defineConfig({
       HOST: '127.0.0.1',
       DATA_DIR: process.env.E2E_DATA_DIR ?? '',
       DEMO: 'on',
+      EMAIL_CONFIRMATION: 'on',
     },
   },
 })

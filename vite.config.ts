@@ -22,7 +22,7 @@ const serviceWorker = VitePWA({
     importScripts: ['/sw-push.js'],
     skipWaiting: true,
     clientsClaim: true,
-    globPatterns: ['index.html', 'assets/*.{js,css,woff2}', 'assets/brennick-*.png', 'pwa-*.png'],
+    globPatterns: ['index.html', 'built/*.{js,css,woff2}', 'built/brennick-*.png', 'pwa-*.png'],
     // Answers of the backend are never stored: neither these files nor the pages below are among them.
     navigateFallback: null,
     directoryIndex: null,
@@ -40,5 +40,6 @@ const serviceWorker = VitePWA({
 export default defineConfig({
   plugins: [react(), serviceWorker],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+  // Apart from `public/assets`, whose names stay when a picture changes.
+  build: { target: 'es2022', assetsDir: 'built', chunkSizeWarningLimit: 700 },
 })

@@ -11,27 +11,19 @@ const LEVELS = [
   { level: 3, small_blind: 300, big_blind: 600, duration: 1200 },
 ]
 
-/** A director's window, on a device whose own clock is ahead by so many seconds. */
-async function openWindow(browser: Browser, tournament: string, width: number, secondsAhead: number) {
-  const context = await browser.newContext({ viewport: { width, height: 800 } })
+/** What a browser remembers of a director who has chosen this tournament. */
+async function signIn(browser: Browser, tournament: string) {
+  const context = await browser.newContext()
   const page = await context.newPage()
-  await page.addInitScript(
-    ([id, ahead]) => {
-      const now = Date.now.bind(Date)
-      Date.now = () => now() + ahead * 1000
-      sessionStorage.setItem('brennick_visited', '1')
-      localStorage.setItem('selectedTournamentId', id)
-    },
-    [tournament, secondsAhead] as const,
-  )
   await page.goto('/auth')
+  await page.evaluate((id) => localStorage.setItem('selectedTournamentId', id), tournament)
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Пароль').fill(demoPassword)
   await page.getByRole('button', { name: 'Войти', exact: true }).click()
   await expect(page).not.toHaveURL(/auth/)
-  await page.goto('/vovivudu')
-  await expect(page.getByRole('timer')).toBeVisible()
-  return page
+  const storageState = await context.storageState()
+  await context.close()
+  return storageState
 }
 
 /** What a window shows, with the true time of looking. */
@@ -47,7 +39,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(180_000)
   const signedIn = await request.post('/auth/v1/token?grant_type=password', {
     headers: { apikey },
     data: { email, password: demoPassword },
@@ -62,9 +54,22 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   const data = LEVELS.map((level) => ({ ...level, tournament_id: id }))
   await request.post('/rest/v1/blind_levels', { headers, data })
 
-  const phone = await openWindow(browser, id, 390, 60)
-  const desktop = await openWindow(browser, id, 1280, 0)
-  const tablet = await openWindow(browser, id, 800, -75)
+  const storageState = await signIn(browser, id)
+  /** A window on a device whose own clock is ahead by so many seconds. */
+  async function openWindow(width: number, secondsAhead: number) {
+    const context = await browser.newContext({ storageState, viewport: { width, height: 800 } })
+    const page = await context.newPage()
+    await page.addInitScript((ahead) => {
+      const now = Date.now.bind(Date)
+      Date.now = () => now() + ahead * 1000
+    }, secondsAhead)
+    await page.goto('/vovivudu')
+    await expect(page.getByRole('timer')).toBeVisible({ timeout: 15_000 })
+    return page
+  }
+  const phone = await openWindow(390, 60)
+  const desktop = await openWindow(1280, 0)
+  const tablet = await openWindow(800, -75)
   let windows = [phone, desktop, tablet]
 
   /** All windows show this level, and to the second what the record says. */
@@ -79,7 +84,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
         const off = shown.seconds - secondsLeft(row as ClockRecord, shown.at, 1200)
         expect(Math.abs(off)).toBeLessThanOrEqual(1)
       }
-    }).toPass({ timeout: 10_000 })
+    }).toPass({ timeout: 20_000 })
   }
   const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 

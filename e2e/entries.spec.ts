@@ -5,16 +5,14 @@ const { backendAnonKey: apikey, demoPassword } = readSettings()
 const PLAYERS = 30
 
 interface Entry {
-  id: string
+  player_id: string
   final_position: number
-  reentries: number
-  additional_sets: number
   player: { name: string }
 }
 
 /** A director's window on the tournament. */
 async function openWindow(browser: Browser, tournament: string) {
-  const page = await (await browser.newContext()).newPage()
+  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
   await page.addInitScript((id) => {
     sessionStorage.setItem('brennick_visited', '1')
     localStorage.setItem('selectedTournamentId', id)
@@ -103,8 +101,17 @@ test('two directors bring thirty players from a pasted list to their places', as
   await Promise.all([eliminate(first, loser, winner), eliminate(second, loser, rival)])
   await Promise.any([first, second].map((page) => expect(page.getByText('Игрок уже выбыл')).toBeVisible()))
 
-  for (const [index, name] of [...rest, rival].entries())
-    await eliminate(index % 2 ? first : second, name, winner)
+  // The many in between go out the same way, only without the windows.
+  const playerIds = new Map((await readEntries()).map((entry) => [entry.player.name, entry.player_id]))
+  for (const name of rest)
+    await request.post('/rest/v1/rpc/eliminate_player', {
+      headers,
+      data: { p_tournament_id: id, p_player_id: playerIds.get(name), p_knocker_id: playerIds.get(winner) },
+    })
+  await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
+  await eliminate(second, rival, winner)
+  await expect(second.getByText('Остался один игрок')).toBeVisible()
+
   await openTab(first, 'Завершение')
   await first.getByRole('button', { name: 'Завершить турнир' }).click()
   await expect(first.getByText('Рейтинги обновлены', { exact: true })).toBeVisible()

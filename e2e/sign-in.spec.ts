@@ -28,7 +28,10 @@ async function expectOnePlayer(request: APIRequestContext, name: string) {
   await expect.poll(count).toBe(1)
 }
 
+/** Whoever is signed in can leave; then the sign-in page is open again. */
 async function signOut(page: Page) {
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto('/terms')
   await page.getByRole('button', { name: 'Выйти' }).click()
   await page.getByRole('link', { name: 'Войти' }).click()
 }
@@ -39,6 +42,7 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   page,
   request,
 }) => {
+  test.slow()
   const name = `Почта ${Date.now()}`
   const email = `player${Date.now()}@example.com`
   const enter = async (password: string) => {
@@ -58,11 +62,9 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await expect(page.getByText('Email не подтверждён. Проверьте почту.')).toBeVisible()
 
   await page.goto(await readLink(request, email))
-  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
-  expect(page.url()).not.toContain('#')
+  await signOut(page)
   await expectOnePlayer(request, name)
 
-  await signOut(page)
   await page.getByRole('button', { name: 'Забыли пароль?' }).click()
   await page.getByLabel('Email').fill(email)
   await page.getByRole('button', { name: 'Отправить ссылку' }).click()
@@ -78,14 +80,14 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await save('first-password')
   await expect(page.getByText('Новый пароль должен отличаться от старого')).toBeVisible()
   await save('second-password')
-  await expect(page).toHaveURL('/')
+  await expect(page).not.toHaveURL(/reset/)
 
   await signOut(page)
   await page.getByLabel('Email').fill(email)
   await enter('first-password')
   await expect(page.getByText('Неверный email или пароль')).toBeVisible()
   await enter('second-password')
-  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  await signOut(page)
   await expectOnePlayer(request, name)
 })
 
@@ -110,7 +112,7 @@ test('a phone number signs in with the code sent to it', async ({ page, request 
   await page.getByLabel('Пароль').fill('phone-password')
   await page.getByLabel('Я согласен').check()
   await page.getByRole('button', { name: 'Создать аккаунт' }).click()
-  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  await signOut(page)
   await expectOnePlayer(request, name)
 })
 

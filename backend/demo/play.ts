@@ -101,7 +101,7 @@ export function seat(entries: Entry[], random: Random): Entry[] {
     seat_number: null,
     player: null,
   }))
-  const { changes } = planRandomSeating(standing, PLAYERS_PER_TABLE, random)
+  const changes = planRandomSeating(standing, PLAYERS_PER_TABLE, random)
   const seats = new Map(changes.map((change) => [change.player_id, change.seat_number]))
   return entries.map((entry) => ({ ...entry, seat_number: seats.get(entry.player_id) ?? null }))
 }

@@ -1,4 +1,5 @@
 import type { TablesInsert } from '../../src/core/database.types.ts'
+import { makeAdministrator } from '../server/administrator.ts'
 import { hashPassword } from '../server/auth/passwords.ts'
 import type { Database, Run } from '../server/database.ts'
 import type { Settings } from '../server/settings.ts'
@@ -31,11 +32,7 @@ async function addAccounts(run: Run, password: string): Promise<Map<string, stri
      from jsonb_to_recordset($1) as account (email text, name text) returning id, email`,
     [JSON.stringify(demoAccounts), password],
   )
-  await run(
-    `insert into user_roles (user_id, role) select id, 'admin' from auth.users where email = $1
-     on conflict (user_id) do update set role = excluded.role`,
-    [demoAccounts[0]?.email],
-  )
+  await makeAdministrator(run, String(demoAccounts[0]?.email))
   return new Map(
     demoAccounts.map(({ name, email }) => [name, rows.find((row) => row.email === email)?.id as string]),
   )
@@ -82,11 +79,6 @@ async function addUp(run: Run) {
       [club],
     )
   }
-  await run(
-    `update clans set total_rating = (
-       select sum(elo_rating) from clan_members join players on players.id = player_id
-       where clan_members.clan_id = clans.id)`,
-  )
 }
 
 /** Fills an empty database. All in one transaction: a start that was cut off leaves it empty, and so is repeated. */

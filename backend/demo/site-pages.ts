@@ -214,6 +214,8 @@ export const settingRows: TablesInsert<'cms_settings'>[] = (
     ['site_title', 'Tavrello', 'text', 'general', 'Название сайта'],
     ['registration_enabled', 'true', 'boolean', 'general', 'Новые игроки могут регистрироваться'],
     ['support_email', 'help@tavrello.example', 'text', 'contact', 'Куда писать, если что-то не работает'],
+    ['operator_name', 'ООО «Демо-клуб»', 'text', 'contact', 'Кто отвечает за сайт и данные игроков'],
+    ['operator_contact', 'help@tavrello.example', 'text', 'contact', 'Куда писать о своих данных'],
     ['telegram_channel', '@tavrello_demo', 'text', 'social', 'Новости платформы'],
     ['brand_color', '#ff6b35', 'text', 'branding', 'Основной цвет'],
   ] as const

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 let kit: TestBackend
@@ -7,29 +7,18 @@ let club: string
 
 beforeAll(async () => {
   kit = await startTestBackend()
-  vi.stubEnv('BACKEND_URL', kit.url)
-  vi.stubEnv('BACKEND_ANON_KEY', kit.settings.backendAnonKey)
-  vi.stubEnv('BACKEND_SERVICE_KEY', await kit.tokens.sign('service_role', {}, 3600))
   owner = await kit.signIn('owner')
-  club = await insert(`insert into clans (name, don_player_id) values ('Покерный', $1) returning id`, [
+  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
     kit.players.owner,
   ])
 })
-afterAll(async () => {
-  vi.unstubAllEnvs()
-  await kit.close()
-})
-
-async function insert(sql: string, values: unknown[]) {
-  const { rows } = await kit.database.run<{ id: string }>(sql, values)
-  return rows[0]?.id ?? ''
-}
+afterAll(() => kit.close())
 
 /** A running tournament of the club; the first player has the largest stack. */
 async function createTournament(players: string[]) {
-  const tournament = await insert(
+  const tournament = await kit.database.insert(
     `insert into tournaments (clan_id, name, start_time, status, participation_fee)
-     values ($1, 'Вечерний', now(), 'running', 1000) returning id`,
+     values ($1, 'Вечерний', now(), 'running', 1000)`,
     [club],
   )
   await kit.database.run(

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 let kit: TestBackend
@@ -11,32 +11,22 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   player = await kit.signIn('player')
-  const club = await insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
+  const club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
     kit.players.owner,
   ])
-  tournament = await insert(
+  tournament = await kit.database.insert(
     `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
     [club],
   )
-  await insert(
+  await kit.database.insert(
     `insert into tournament_registrations (tournament_id, player_id, status, chips) values ($1, $2, 'playing', 4500)`,
     [tournament, kit.players.player],
   )
-})
-beforeEach(async () => {
-  vi.stubEnv('BACKEND_URL', kit.url)
-  vi.stubEnv('BACKEND_ANON_KEY', kit.settings.backendAnonKey)
-  vi.stubEnv('BACKEND_SERVICE_KEY', await kit.tokens.sign('service_role', {}, 3600))
 })
 afterAll(async () => {
   vi.unstubAllEnvs()
   await kit.close()
 })
-
-async function insert(sql: string, values: unknown[]) {
-  const { rows } = await kit.database.run<{ id: string }>(`${sql} returning id`, values)
-  return rows[0]?.id ?? ''
-}
 
 async function call(client: TestClient, name: string, body: object) {
   const { data, response } = await client.functions.invoke(name, { body })
@@ -52,10 +42,14 @@ it('understands the director’s commands, and nobody else’s', async () => {
   })
   const leaders = await call(owner, 'voice-assistant', { ...command, text: 'чип-лидеры' })
   expect(leaders.response_text).toBe('Лидеры по фишкам: player, 4500.')
+  await call(owner, 'voice-assistant', { ...command, text: 'Объявление: ужин подан' })
+  const { data: announced } = await owner.from('voice_announcements').select('tournament_id, message')
+  expect(announced).toEqual([{ tournament_id: tournament, message: 'ужин подан' }])
   const { data: log } = await owner.from('voice_commands_log').select('command, success').order('created_at')
   expect(log).toEqual([
     { command: 'set_timer', success: true },
     { command: 'chip_leaders', success: true },
+    { command: 'announce', success: true },
   ])
 
   expect((await call(player, 'voice-assistant', command)).status).toBe(403)
@@ -99,12 +93,10 @@ it('delivers to devices and forgets those that are gone', async () => {
   vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
   const p256dh = 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4'
   for (const name of ['here', 'gone', 'broken'])
-    await insert('insert into push_subscriptions (user_id, endpoint, p256dh, auth) values ($1, $2, $3, $4)', [
-      kit.accounts.player,
-      `https://push.example/${name}`,
-      p256dh,
-      'BTBZMqHH6r4Tts7J_aSIgg',
-    ])
+    await kit.database.insert(
+      'insert into push_subscriptions (user_id, endpoint, p256dh, auth) values ($1, $2, $3, $4)',
+      [kit.accounts.player, `https://push.example/${name}`, p256dh, 'BTBZMqHH6r4Tts7J_aSIgg'],
+    )
   const really = fetch
   const statuses: Record<string, number> = { '/here': 201, '/gone': 410, '/broken': 500 }
   vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {

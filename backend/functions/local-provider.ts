@@ -34,7 +34,8 @@ const services: Record<string, Service> = {
 /** Stands in for the sign-in page of Telegram or VK while there are no credentials for the real one. */
 export default async function localProvider(request: Request): Promise<Response> {
   const { origin, searchParams } = new URL(request.url)
-  const service = services[text(searchParams.get('provider'))]
+  const provider = text(searchParams.get('provider'))
+  const service = Object.hasOwn(services, provider) ? services[provider] : undefined
   if (!service || process.env[service.credential]) return refuse(404, 'Такой страницы входа здесь нет')
   const asked = searchParams.get('redirect_uri') ?? '/'
   const address = URL.canParse(asked, origin) ? new URL(asked, origin) : null

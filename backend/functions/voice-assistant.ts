@@ -24,15 +24,20 @@ export default async function voiceAssistant(request: Request): Promise<Response
 
   const { command, recognized, reply: answer, result } = understand(said)
   const spoken = command === 'chip_leaders' ? await nameChipLeaders(tournamentId) : answer
-  const logged = await serviceClient()
-    .from('voice_commands_log')
-    .insert({
-      tournament_id: tournamentId,
-      command,
-      success: recognized,
-      execution_time_ms: Date.now() - started,
-    })
+  const service = serviceClient()
+  const logged = await service.from('voice_commands_log').insert({
+    tournament_id: tournamentId,
+    command,
+    success: recognized,
+    execution_time_ms: Date.now() - started,
+  })
   if (logged.error) console.error('[Voice] command not logged:', logged.error.message)
+  if (result?.action === 'announce' && result.message) {
+    const announced = await service
+      .from('voice_announcements')
+      .insert({ tournament_id: tournamentId, message: result.message })
+    if (announced.error) console.error('[Voice] announcement not kept:', announced.error.message)
+  }
   return reply({
     success: true,
     command_recognized: recognized,

@@ -1,12 +1,12 @@
 import { needDirector } from './shared/directors.ts'
-import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { readJson, reply, text } from './shared/reply.ts'
 import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech.ts'
 
-/** Turns a recorded command into text. */
+/** Turns a recorded command into text. Without a recording the answer only tells whether the browser has to listen. */
 export default async function voiceToText(request: Request): Promise<Response> {
   const director = await needDirector(request)
   if (director instanceof Response) return director
+  if (!hasSpeech()) return reply({ text: '', ...BROWSER_SPEECH })
   const audio = Buffer.from(text((await readJson(request)).audio), 'base64')
-  if (!audio.length) return refuse(400, 'Нет записи')
-  return reply(hasSpeech() ? { text: await recognize(audio) } : { text: '', ...BROWSER_SPEECH })
+  return reply({ text: audio.length ? await recognize(audio) : '' })
 }

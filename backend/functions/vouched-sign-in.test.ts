@@ -7,9 +7,6 @@ let kit: TestBackend
 beforeAll(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
   kit = await startTestBackend()
-  vi.stubEnv('BACKEND_URL', kit.url)
-  vi.stubEnv('BACKEND_ANON_KEY', kit.settings.backendAnonKey)
-  vi.stubEnv('BACKEND_SERVICE_KEY', await kit.tokens.sign('service_role', {}, 3600))
 })
 afterAll(async () => {
   vi.unstubAllEnvs()
@@ -72,10 +69,7 @@ describe('Telegram', () => {
   })
 
   it('believes a club’s own bot within that club only', async () => {
-    const { rows } = await kit.database.run<{ id: string }>(
-      `insert into clans (name) values ('Свой бот') returning id`,
-    )
-    const club_id = rows[0]?.id
+    const club_id = await kit.database.insert(`insert into clans (name) values ('Свой бот')`)
     await kit.database.run(`insert into clan_secrets (clan_id, telegram_bot_token) values ($1, 'the club')`, [
       club_id,
     ])

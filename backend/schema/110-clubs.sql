@@ -175,6 +175,36 @@ end $$;
 create or replace trigger forget_invitation after delete on clan_members
   for each row execute function app.forget_invitation();
 
+-- A club is worth what its members are together. They may gain points in other clubs as well.
+create or replace function app.add_up_club_ratings() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  concerned uuid[];
+begin
+  if tg_table_name = 'clan_members' then
+    concerned := array(select clan_id from changed);
+  else
+    concerned := array(
+      select member.clan_id from public.clan_members as member
+        join changed on changed.id = member.player_id join before on before.id = member.player_id
+      where changed.elo_rating <> before.elo_rating);
+  end if;
+  -- In one order, so that two tournaments that end together wait for each other.
+  perform from public.clans where id = any (concerned) order by id for no key update;
+  update public.clans set total_rating = (
+    select sum(elo_rating) from public.clan_members join public.players on players.id = player_id
+    where clan_members.clan_id = clans.id)
+    where id = any (concerned);
+  return null;
+end $$;
+create or replace trigger add_up_joined after insert on clan_members referencing new table as changed
+  for each statement execute function app.add_up_club_ratings();
+create or replace trigger add_up_left after delete on clan_members referencing old table as changed
+  for each statement execute function app.add_up_club_ratings();
+create or replace trigger add_up_ratings after update on players
+  referencing new table as changed old table as before
+  for each statement execute function app.add_up_club_ratings();
+
 call app.reset_access('clans', 'clan_members', 'clan_invitations', 'club_staff', 'club_content',
                       'clan_legal_documents', 'clan_seo', 'clan_secrets');
 

@@ -109,6 +109,9 @@ begin
     end if;
   end if;
   delete from public.tournament_registrations where id = entry.id;
+  if app.in_play(entry.status) or entry.status = 'eliminated' then
+    perform app.give_places(entry.tournament_id);
+  end if;
   offered_to := array(select public.offer_free_places(entry.tournament_id));
   success := true;
 end $$;
@@ -192,6 +195,8 @@ declare
   was_played boolean := exists (
     select from public.tournament_registrations
     where tournament_id = tournament.id and (app.in_play(status) or status = 'eliminated'));
+  -- One moment for all who are left, so that places counted again keep their order.
+  ended timestamptz := clock_timestamp();
 begin
   if tournament.status in ('finished', 'completed') then
     return;
@@ -201,10 +206,10 @@ begin
     eliminated_at = case when was_played then created_at end
     where tournament_id = tournament.id and status in ('registered', 'confirmed');
   perform app.give_places(tournament.id, true);
-  update public.tournament_registrations set status = 'eliminated'
+  update public.tournament_registrations set status = 'eliminated', eliminated_at = ended
     where tournament_id = tournament.id and app.in_play(status);
   update public.tournaments set
-    status = word, finished_at = clock_timestamp(), registration_open = false,
+    status = word, finished_at = ended, registration_open = false,
     timer_remaining = app.seconds_left(tournament), level_started_at = null
     where id = tournament.id;
 end $$;
@@ -250,10 +255,10 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
 end $$;
 
--- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number}, where an empty
--- seat lets the player stand up. Players who are not named keep their seats, unless the tables
--- change their size (seat numbers then mean other places) or a player in play needs the seat of one
--- who is not.
+-- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number, from_seat}, where an
+-- empty seat lets the player stand up. `from_seat` is where the director saw him, 0 for no seat: if somebody
+-- has moved him since, nobody moves. Players who are not named keep their seats, unless the tables change
+-- their size (seat numbers then mean other places) or a player in play needs the seat of one who is not.
 create or replace function public.assign_tournament_seats(
   p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null
 ) returns void
@@ -261,12 +266,22 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   resized boolean := p_players_per_table <> coalesce(tournament.players_per_table, 9);
+  table_size integer := coalesce(p_players_per_table, tournament.players_per_table, 9);
   crowded integer;
 begin
+  if exists (
+    select from jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer)
+      join public.tournament_registrations as entry using (player_id)
+      where entry.tournament_id = tournament.id and entry.status <> 'eliminated'
+        and coalesce(entry.seat_number, 0) <> sent.from_seat
+  ) then
+    raise exception 'Рассадку уже изменил другой директор' using errcode = 'P0409';
+  end if;
   with sent as (
     select * from jsonb_to_recordset(p_seats) as sent (player_id uuid, seat_number integer)
   )
-  update public.tournament_registrations as entry set seat_number = sent.seat_number
+  update public.tournament_registrations as entry
+    set seat_number = case when known.status <> 'eliminated' then sent.seat_number end
     from public.tournament_registrations as known left join sent using (player_id)
     where known.tournament_id = tournament.id and known.id = entry.id
       and (sent.player_id is not null or resized or known.status = 'eliminated'
@@ -276,7 +291,8 @@ begin
     where tournament_id = tournament.id and status <> 'eliminated' and seat_number is not null
     group by seat_number having count(*) > 1 limit 1;
   if found then
-    raise exception 'Место % уже занято. Обновите рассадку', crowded using errcode = 'P0409';
+    raise exception 'Уже занято: стол %, место %',
+      (crowded - 1) / table_size + 1, (crowded - 1) % table_size + 1 using errcode = 'P0409';
   end if;
   update public.tournaments set players_per_table = p_players_per_table
     where id = tournament.id and players_per_table is distinct from p_players_per_table

@@ -1,25 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { type Database, openDatabase } from '../server/database.ts'
-import { prepareDatabase } from '../server/prepare.ts'
+import { accounts, openCopy, players, type TestDatabase } from '../server/testing-database.ts'
 
-let database: Database
-const director = randomUUID()
-const visitor = randomUUID()
+let database: TestDatabase
 let club: string
-
-async function as<T = Record<string, unknown>>(account: string, sql: string, values: unknown[] = []) {
-  const caller = { role: 'authenticated' as const, claims: { sub: account } }
-  return (await database.transaction((run) => run<T>(sql, values), caller)).rows
-}
-
-async function insert(sql: string, values: unknown[]): Promise<string> {
-  const { rows } = await database.run<{ id: string }>(`${sql} returning id`, values)
-  return rows[0]?.id ?? ''
-}
+const { owner: director, player: visitor } = accounts
 
 const createPlayer = (name: string, account: string | null = null) =>
-  insert('insert into players (name, user_id) values ($1, $2)', [name, account])
+  database.insert('insert into players (name, user_id) values ($1, $2)', [name, account])
 
 interface Tournament {
   id: string
@@ -31,7 +19,7 @@ async function createTournament(
   stacks: number[],
   { status = 'running', maxPlayers = 0 } = {},
 ): Promise<Tournament> {
-  const id = await insert(
+  const id = await database.insert(
     `insert into tournaments (clan_id, name, start_time, status, is_published, max_players)
      values ($1, 'Вечерний', now(), $2, true, $3)`,
     [club, status, maxPlayers],
@@ -39,7 +27,7 @@ async function createTournament(
   const players: string[] = []
   for (const [index, chips] of stacks.entries()) {
     const player = await createPlayer(`Игрок ${index}`)
-    await insert(
+    await database.insert(
       `insert into tournament_registrations (tournament_id, player_id, chips, status) values ($1, $2, $3, 'playing')`,
       [id, player, chips],
     )
@@ -59,22 +47,19 @@ async function entries({ id, players }: Tournament, field: string) {
 }
 
 const eliminate = ({ id, players }: Tournament, index: number, account = director) =>
-  as(account, 'select redistribute_chips_on_elimination($1, $2)', [players[index], id])
+  database.as(account, 'select redistribute_chips_on_elimination($1, $2)', [players[index], id])
 
 const setStatus = ({ id, players }: Tournament, index: number, status: string) =>
-  as(
+  database.as(
     director,
     'update tournament_registrations set status = $3 where tournament_id = $1 and player_id = $2',
     [id, players[index], status],
   )
 
 beforeAll(async () => {
-  database = await openDatabase({})
-  await prepareDatabase(database)
-  await database.run('insert into auth.users (id) values ($1), ($2)', [director, visitor])
-  const head = await createPlayer('Директор', director)
-  club = await insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [head])
-}, 60_000)
+  database = await openCopy()
+  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+})
 
 afterAll(() => database.close())
 
@@ -116,17 +101,30 @@ it('places those left by stack when the tournament ends, and those who never cam
   const tournament = await createTournament([30_000, 45_000, 0, 50_000])
   await eliminate(tournament, 2)
   await setStatus(tournament, 3, 'registered')
-  await as(director, 'select finish_tournament($1)', [tournament.id])
+  await database.as(director, 'select finish_tournament($1)', [tournament.id])
   expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
+  await database.as(director, 'select calculate_final_positions($1)', [tournament.id])
+  expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
+  await database.as(director, 'select remove_tournament_registration(null, $1, $2)', [
+    tournament.id,
+    tournament.players[2],
+  ])
+  expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3])
 })
 
 describe('a player', () => {
   it('asks for entries, but does not touch his chips', async () => {
     const { id } = await createTournament([])
-    const own = await createPlayer('Гость', visitor)
-    await insert('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [id, own])
+    await database.insert('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+      id,
+      players.player,
+    ])
     const change = (field: string) =>
-      as(visitor, `update tournament_registrations set ${field} where tournament_id = $1 returning id`, [id])
+      database.as(
+        visitor,
+        `update tournament_registrations set ${field} where tournament_id = $1 returning id`,
+        [id],
+      )
     expect(await change('pending_reentry = true, pending_reentry_at = now()')).toHaveLength(1)
     await expect(change('chips = 1000000')).rejects.toMatchObject({ code: '42501' })
     await expect(change("status = 'playing'")).rejects.toMatchObject({ code: '42501' })
@@ -139,7 +137,7 @@ describe('a player', () => {
     const firstPlayer = await createPlayer('Первый', first)
     const secondPlayer = await createPlayer('Второй', second)
     const register = async (account: string, player: string) =>
-      (await as(account, 'select * from register_tournament_safe($1, $2)', [id, player]))[0]
+      (await database.as(account, 'select * from register_tournament_safe($1, $2)', [id, player]))[0]
     expect(await register(first, secondPlayer)).toEqual({
       success: false,
       error: 'Можно записать только себя',
@@ -149,10 +147,10 @@ describe('a player', () => {
     expect(await register(second, secondPlayer)).toEqual({ success: false, error: 'Tournament is full' })
 
     const queue = 'insert into tournament_queue (tournament_id, player_id) values ($1, $2)'
-    await as(second, queue, [id, secondPlayer])
+    await database.as(second, queue, [id, secondPlayer])
     const leave = 'select * from remove_tournament_registration(null, $1, $2)'
-    expect(await as(first, leave, [id, firstPlayer])).toMatchObject([{ offered_to: [secondPlayer] }])
-    expect(await as(first, 'select offer_free_places($1)', [id])).toEqual([])
+    expect(await database.as(first, leave, [id, firstPlayer])).toMatchObject([{ offered_to: [secondPlayer] }])
+    expect(await database.as(first, 'select offer_free_places($1)', [id])).toEqual([])
   })
 })
 
@@ -165,14 +163,14 @@ it('does not overwrite blind levels that another director has saved', async () =
     duration: 600,
   })
   const replace = (levels: unknown[], expected: unknown[] | null) =>
-    as(director, 'select * from replace_blind_levels($1, $2, $3)', [id, levels, expected])
+    database.as(director, 'select * from replace_blind_levels($1, $2, $3)', [id, levels, expected])
   const loaded = await replace([level(1, 100), level(2, 200)], [])
   expect(await replace([level(1, 100)], loaded)).toHaveLength(1)
   await expect(replace([level(1, 500)], loaded)).rejects.toMatchObject({ code: 'P0409' })
   await expect(replace([level(1, 500), level(1, 600)], null)).rejects.toMatchObject({ code: '23505' })
-  expect(await as(director, 'select big_blind from blind_levels where tournament_id = $1', [id])).toEqual([
-    { big_blind: 100 },
-  ])
+  expect(
+    await database.as(director, 'select big_blind from blind_levels where tournament_id = $1', [id]),
+  ).toEqual([{ big_blind: 100 }])
 })
 
 it('seats nobody on a taken place', async () => {
@@ -180,37 +178,57 @@ it('seats nobody on a taken place', async () => {
   const { id, players } = tournament
   const assign = (seats: number[], size: number | null = null) => {
     const list = seats.map((seat_number, index) => ({ player_id: players[index], seat_number }))
-    return as(director, 'select assign_tournament_seats($1, $2, $3)', [id, list, size])
+    return database.as(director, 'select assign_tournament_seats($1, $2, $3)', [id, list, size])
   }
   const move = (to: number, from: number) =>
-    as(director, 'select move_player_seat($1, $2, $3, $4)', [id, players[0], to, from])
+    database.as(director, 'select move_player_seat($1, $2, $3, $4)', [id, players[0], to, from])
 
   await assign([1, 2, 3], 9)
   await assign([2, 1])
   expect(await entries(tournament, 'seat_number')).toEqual([2, 1, 3])
-  await expect(assign([3])).rejects.toMatchObject({ code: 'P0409' })
+  await expect(assign([3])).rejects.toThrow('Уже занято: стол 1, место 3')
   await expect(move(3, 2)).rejects.toThrow('Место уже занято: Игрок 2')
   await expect(move(5, 7)).rejects.toThrow('Игрока уже пересадили')
   await move(5, 2)
   expect(await entries(tournament, 'seat_number')).toEqual([5, 1, 3])
+  const seen = [{ player_id: players[0], seat_number: 4, from_seat: 2 }]
+  await expect(database.as(director, 'select assign_tournament_seats($1, $2)', [id, seen])).rejects.toThrow(
+    'Рассадку уже изменил другой директор',
+  )
   await assign([1], 8)
   expect(await entries(tournament, 'seat_number')).toEqual([1, null, null])
 })
 
 it('stops the clock at a pause and goes on from there', async () => {
   const { id } = await createTournament([], { status: 'registration' })
-  await as(director, 'select create_default_blind_structure_safe($1)', [id])
-  await as(director, 'select start_tournament($1)', [id])
+  await database.as(director, 'select create_default_blind_structure_safe($1)', [id])
+  await database.as(director, 'select start_tournament($1)', [id])
   await database.run(`update tournaments set level_started_at = level_started_at - interval '700 seconds'`)
-  await as(director, 'select pause_tournament($1)', [id])
+  await database.as(director, 'select pause_tournament($1)', [id])
   const clock = `select status, current_big_blind, timer_remaining,
     round(timer_duration - extract(epoch from now() - level_started_at)) as running
     from tournaments where id = $1`
-  expect(await as(director, clock, [id])).toEqual([
+  expect(await database.as(director, clock, [id])).toEqual([
     { status: 'paused', current_big_blind: 100, timer_remaining: 500, running: null },
   ])
-  await as(director, 'select resume_tournament($1)', [id])
-  expect(await as(director, clock, [id])).toEqual([
+  await database.as(director, 'select resume_tournament($1)', [id])
+  expect(await database.as(director, clock, [id])).toEqual([
     { status: 'running', current_big_blind: 100, timer_remaining: 500, running: 500 },
   ])
+})
+
+it('counts a club as what its members are together', async () => {
+  const family = await database.insert('insert into clans (name) values ($1)', ['Семья'])
+  const worth = async () =>
+    (await database.as(visitor, 'select total_rating from clans where id = $1', [family]))[0]?.total_rating
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2), ($1, $3)', [
+    family,
+    players.player,
+    players.staff,
+  ])
+  expect(await worth()).toBe(200)
+  await database.run('update players set elo_rating = 350 where id = $1', [players.player])
+  expect(await worth()).toBe(450)
+  await database.run('delete from clan_members where player_id = $1', [players.staff])
+  expect(await worth()).toBe(350)
 })

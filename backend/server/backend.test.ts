@@ -13,10 +13,10 @@ let folder: string
 beforeAll(async () => {
   kit = await startTestBackend()
   folder = await mkdtemp(join(tmpdir(), 'tavrello-site-'))
-  await mkdir(join(folder, 'dist/assets'), { recursive: true })
+  await mkdir(join(folder, 'dist/built'), { recursive: true })
   await writeFile(join(folder, 'secret.txt'), 'secret')
   await writeFile(join(folder, 'dist/index.html'), '<html><head></head></html>')
-  await writeFile(join(folder, 'dist/assets/page-1a2b.js'), 'start()')
+  await writeFile(join(folder, 'dist/built/page-1a2b.js'), 'start()')
 })
 afterAll(async () => {
   await kit.close()
@@ -24,7 +24,7 @@ afterAll(async () => {
 })
 
 it('tells a caller with a bad token so, and takes none for an anonymous one', async () => {
-  const expired = await kit.tokens.sign('authenticated', { sub: kit.accounts.player }, -10)
+  const expired = await kit.tokens.sign({ sub: kit.accounts.player }, -10)
   const ask = (authorization?: string) =>
     fetch(`${kit.url}/rest/v1/clans?select=id`, { headers: authorization ? { authorization } : {} })
   for (const token of [expired, 'nonsense', `${expired.slice(0, -3)}abc`]) {
@@ -48,6 +48,19 @@ it('answers nonsense without giving anything away', async () => {
   }
 })
 
+it.each([
+  ['auth/v1/signup', '{"email":"a\\u0000@club.ru","password":"secret"}'],
+  ['auth/v1/token?grant_type=constructor', '{}'],
+  ['storage/v1/object/list/gallery', 'null'],
+  ['storage/v1/object/list/gallery', '{"limit":-1}'],
+  ['storage/v1/object/gallery/avatars/1.png', 'no form'],
+  ['realtime/v1/api/broadcast/%E0%A4%A/events/x', '{}'],
+])('blames the request and not itself: %s %s', async (path, body) => {
+  const headers = { 'content-type': 'multipart/form-data; boundary=x' }
+  const { status } = await fetch(`${kit.url}/${path}`, { method: 'POST', headers, body })
+  expect(status).toBe(path.endsWith('/list/gallery') && body === 'null' ? 200 : 400)
+})
+
 it('hands out the application and nothing beside it', async () => {
   const site = createStaticFiles({ ...readSettings(''), backendAnonKey: '</script>' }, join(folder, 'dist'))
   const ask = async (path: string, headers = {}) => {
@@ -57,13 +70,13 @@ it('hands out the application and nothing beside it', async () => {
   const page = await ask('/clubs/some-club')
   expect(page.body).toContain('<head><script>window.__TAVRELLO__={')
   expect(page.body.match(/<\/script>/g)).toHaveLength(1)
-  expect(await ask('/assets/page-1a2b.js')).toMatchObject({
+  expect(await ask('/built/page-1a2b.js')).toMatchObject({
     body: 'start()',
     headers: { 'cache-control': expect.stringContaining('immutable') },
   })
   expect((await ask('/', { 'if-none-match': page.headers.etag })).status).toBe(304)
   for (const path of [
-    '/assets/gone-1a2b.js',
+    '/built/gone-1a2b.js',
     '/../secret.txt',
     '/%2e%2e/secret.txt',
     '/..%2fsecret.txt',

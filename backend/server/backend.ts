@@ -24,7 +24,7 @@ const EXPIRED = 'JWT expired or not valid'
 /** Everything behind one address: the services, the realtime connections and the built application. */
 export async function startBackend(resources: Resources): Promise<Door> {
   const { settings, tokens, database } = resources
-  const realtime = createRealtime(resources)
+  const realtime = await createRealtime(resources)
   const offers: Record<string, Offer> = {
     rest: {
       service: createRestService(resources),
@@ -42,7 +42,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
       badToken: json(400, { statusCode: '403', error: 'Unauthorized', message: EXPIRED }),
     },
     functions: {
-      service: createFunctionsService(resources),
+      service: createFunctionsService(),
       limit: 32 * MB,
       badToken: json(401, { code: 401, message: EXPIRED }),
     },
@@ -93,6 +93,12 @@ export async function startBackend(resources: Resources): Promise<Door> {
     const isRealtime = /^\/realtime\/v1\/websocket(\?|$)/.test(request.url ?? '')
     if (isRealtime) realtime.upgrade(request, socket, head)
     return isRealtime
+  })
+  // The serverless functions find their backend by these, here as on a hosted service.
+  Object.assign(process.env, {
+    BACKEND_URL: door.url,
+    BACKEND_ANON_KEY: settings.backendAnonKey,
+    BACKEND_SERVICE_KEY: tokens.serviceKey,
   })
   return {
     url: door.url,

@@ -72,7 +72,7 @@ const load = (url: string, headers: Record<string, string>) =>
 
 async function benchRest({ url, database, tokens, accounts }: TestBackend) {
   const caller = { role: 'authenticated', claims: { sub: accounts.player } } as const
-  const headers = { authorization: `Bearer ${await tokens.sign(caller.role, caller.claims, 3600)}` }
+  const headers = { authorization: `Bearer ${await tokens.sign(caller.claims, 3600)}` }
   console.log('\nREST, median in ms            database   by REST     added')
   for (const { name, path, sql, values } of questions) {
     const direct = await time(() => database.transaction((run) => run(sql, values), caller))

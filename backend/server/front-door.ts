@@ -57,10 +57,18 @@ export async function openDoor(
 
 function refuse(error: unknown): Outgoing {
   if (error instanceof Refusal) return json(error.status, error.body)
+  if (isUnreadable(error)) return describe(400, 'The request holds a value that cannot be read')
   console.error('[Backend] request failed:', error)
-  const message = 'The server could not answer this request'
-  return json(500, { code: '500', message, msg: message, details: null, hint: null })
+  return describe(500, 'The server could not answer this request')
 }
+
+/** Wrong percent signs in an address, or what the database calls a data exception, such as a text with a zero byte. */
+const isUnreadable = (error: unknown) =>
+  error instanceof URIError || /^22/.test(String((error as { code?: unknown } | null)?.code))
+
+/** Each service's client finds the message where it looks for one. */
+const describe = (status: number, message: string) =>
+  json(status, { code: String(status), message, msg: message, details: null, hint: null })
 
 function abandon(response: ServerResponse, error: unknown) {
   console.error('[Backend] answer lost:', error)

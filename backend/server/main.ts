@@ -2,6 +2,7 @@ import { rm } from 'node:fs/promises'
 import { networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { demoAccounts, seedDemo } from '../demo/seed.ts'
+import { makeAdministrator } from './administrator.ts'
 import { startBackend, startSite } from './backend.ts'
 import { holdDataFolder, readSecret } from './data-folder.ts'
 import { type Database, openDatabase } from './database.ts'
@@ -9,8 +10,6 @@ import type { Door } from './front-door.ts'
 import { prepareDatabase } from './prepare.ts'
 import { readSettings, type Settings } from './settings.ts'
 import { createTokens } from './tokens.ts'
-
-const TEN_YEARS = 10 * 365 * 24 * 3600
 
 const DAY = 86_400_000
 
@@ -32,16 +31,10 @@ async function start(settings: Settings, endings: Ending[]): Promise<Door> {
     console.log('Filling the new database with the demo club…')
     await seedDemo(database, settings)
   }
+  if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
+    console.warn(`ADMIN_EMAIL: nobody has signed up as ${settings.adminEmail} yet`)
   if (!databaseUrl) await keepTidy(database)
-  const tokens = createTokens(secret, settings.backendAnonKey)
-  const door = await startBackend({ settings, database, tokens })
-  // The serverless functions find their backend by these, here as on a hosted service.
-  Object.assign(process.env, {
-    BACKEND_URL: door.url,
-    BACKEND_ANON_KEY: settings.backendAnonKey,
-    BACKEND_SERVICE_KEY: await tokens.sign('service_role', {}, TEN_YEARS),
-  })
-  return door
+  return startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) })
 }
 
 /** A server gathers statistics and frees space by itself; the embedded database has to be told. */

@@ -3,6 +3,9 @@ import pg from 'pg'
 import { ACT_AS, actingValues } from './acting.ts'
 import type { Database, Run } from './database.ts'
 
+/** What a caller asks for takes milliseconds. A request that would take this long has gone astray. */
+const BEGIN_FOR_CALLER = "begin; set local statement_timeout = '20s'"
+
 export async function openServer(address: string): Promise<Database> {
   pg.types.setTypeParser(pg.types.builtins.INT8, Number)
   pg.types.setTypeParser(pg.types.builtins.NUMERIC, Number)
@@ -47,8 +50,8 @@ export async function openServer(address: string): Promise<Database> {
     },
     transaction: (work, caller) =>
       transaction(async (client) => {
-        await client.query('begin')
         const run = runOn(client)
+        await client.query(caller ? BEGIN_FOR_CALLER : 'begin')
         if (caller) await run(ACT_AS, actingValues(caller))
         const value = await work(run)
         await client.query('commit')
@@ -59,7 +62,7 @@ export async function openServer(address: string): Promise<Database> {
         // Row rules are part of the plan, so each role has its own.
         const name = createHash('sha1').update(caller.role).update(sql).digest('base64')
         const [, , answer] = await Promise.all([
-          client.query('begin'),
+          client.query(BEGIN_FOR_CALLER),
           client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),
           client.query<(string | null)[]>({ name, text: sql, values, rowMode: 'array' }),
           client.query('commit'),
@@ -73,23 +76,21 @@ export async function openServer(address: string): Promise<Database> {
 
 /** Listening needs a connection of its own; a lost one is opened again until the listener leaves. */
 async function listenOnServer(address: string, channel: string, heard: (payload: string) => void) {
-  let left = false
-  let current: pg.Client | undefined
+  let isWanted = false
+  let client: pg.Client
   const connect = async () => {
-    const client = new pg.Client({ connectionString: address })
+    client = new pg.Client({ connectionString: address, keepAlive: true })
     client.on('notification', (notice) => heard(notice.payload ?? ''))
-    client.on('error', () => {
-      current = undefined
-      if (!left) retry()
-    })
+    // The end follows each error, also that of a connection which was never made.
+    client.on('error', () => {})
+    client.once('end', () => setTimeout(() => isWanted && connect().catch(() => {}), 1000).unref())
     await client.connect()
     await client.query(`listen ${pg.escapeIdentifier(channel)}`)
-    current = client
   }
-  const retry = () => setTimeout(() => !left && connect().catch(retry), 1000)
   await connect()
+  isWanted = true
   return async () => {
-    left = true
-    await current?.end()
+    isWanted = false
+    await client.end()
   }
 }

@@ -21,6 +21,8 @@ export interface Settings {
   hostingDomain: string
   demo: boolean
   demoPassword: string
+  /** Whose account becomes platform administrator at the start. */
+  adminEmail: string
 }
 
 /** Reads `.env` beside package.json, then the environment, which wins. */
@@ -41,6 +43,7 @@ export function readSettings(file = '.env'): Settings {
     hostingDomain: text('HOSTING_DOMAIN'),
     demo: !['off', 'false', '0', 'no'].includes(text('DEMO', 'on').toLowerCase()),
     demoPassword: text('DEMO_PASSWORD', 'tavrello-demo'),
+    adminEmail: text('ADMIN_EMAIL'),
   }
 }
 

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { readSecret } from './data-folder.ts'
-import { prepareTemplate } from './testing-database.ts'
+import { accounts, prepareTemplate } from './testing-database.ts'
 import { createTokens } from './tokens.ts'
 
 let dataDir: string
@@ -47,7 +47,7 @@ it.skipIf(process.env.TEST_DATABASE_URL)(
     expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
 
     const { sign } = createTokens(await readSecret(dataDir), '')
-    const headers = { authorization: `Bearer ${await sign('service_role', {}, 600)}` }
+    const headers = { authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}` }
     const answered: string[] = []
     const write = async (writer: number) => {
       for (let at = 0; ; at++) {

@@ -102,8 +102,8 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     const etag = `"${found.version}-${stamp}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,
-      // Built assets carry a hash of their content in the name; all other names stay when the content changes.
-      'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+      // Built files carry a hash of their content in the name; all other names stay when the content changes.
+      'cache-control': path.startsWith('/built/') ? 'public, max-age=31536000, immutable' : 'no-cache',
       vary: 'accept-encoding',
       etag,
     }

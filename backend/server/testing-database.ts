@@ -4,6 +4,7 @@ import { cp, mkdir, readdir, readFile, rename, rm, stat } from 'node:fs/promises
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { makeAdministrator } from './administrator.ts'
 import { hashPassword } from './auth/passwords.ts'
 import { type Database, openDatabase } from './database.ts'
 import { prepareDatabase } from './prepare.ts'
@@ -43,11 +44,7 @@ async function addMembers(database: Database) {
       accounts[member],
     ])
   }
-  await database.run(
-    `insert into user_roles (user_id, role) values ($1, 'admin')
-     on conflict (user_id) do update set role = excluded.role`,
-    [accounts.admin],
-  )
+  await makeAdministrator(database.run, emailOf('admin'))
 }
 
 /** Changes with every file that decides what a prepared database holds. */
@@ -124,7 +121,14 @@ export function prepareTemplate(): Promise<string> {
   return server ? prepareOnServer(server) : prepareFolder()
 }
 
-export async function openCopy(): Promise<Database> {
+export interface TestDatabase extends Database {
+  /** Adds a row and gives its id. */
+  insert(sql: string, values?: unknown[]): Promise<string>
+  /** One statement on behalf of an account, under its row rules. Lists and objects are sent as JSON. */
+  as<T = Record<string, unknown>>(account: string, sql: string, values?: unknown[]): Promise<T[]>
+}
+
+export async function openCopy(): Promise<TestDatabase> {
   const template = await prepareTemplate()
   const server = process.env.TEST_DATABASE_URL
   const name = `tavrello_copy_${randomUUID().slice(0, 8)}`
@@ -134,6 +138,15 @@ export async function openCopy(): Promise<Database> {
   const database = await openDatabase(server ? { address: place } : { folder: place })
   return {
     ...database,
+    async insert(sql, values) {
+      const { rows } = await database.run<{ id: string }>(`${sql} returning id`, values)
+      return String(rows[0]?.id)
+    },
+    async as<T>(account: string, sql: string, values: unknown[] = []) {
+      const caller = { role: 'authenticated', claims: { sub: account } } as const
+      const sent = values.map((value) => (value && typeof value === 'object' ? JSON.stringify(value) : value))
+      return (await database.transaction((run) => run<T>(sql, sent), caller)).rows
+    },
     async close() {
       await database.close()
       if (server) await onServer(server, ({ run }) => run(`drop database ${name} with (force)`))

@@ -5,9 +5,17 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { WebSocket } from 'ws'
 import type { Database as Schema } from '../../src/core/database.types.ts'
 import { startBackend } from './backend.ts'
-import type { Database } from './database.ts'
 import { readSettings, type Settings } from './settings.ts'
-import { accounts, emailOf, type Member, members, openCopy, PASSWORD, players } from './testing-database.ts'
+import {
+  accounts,
+  emailOf,
+  type Member,
+  members,
+  openCopy,
+  PASSWORD,
+  players,
+  type TestDatabase,
+} from './testing-database.ts'
 import { createTokens, type Tokens } from './tokens.ts'
 
 export type TestClient = SupabaseClient<Schema>
@@ -21,7 +29,7 @@ export interface TestBackend {
   settings: Settings
   tokens: Tokens
   /** Past all row rules. */
-  database: Database
+  database: TestDatabase
   accounts: Record<Member, string>
   players: Record<Member, string>
   clients: Record<Member | 'visitor' | 'service', TestClient>
@@ -46,13 +54,13 @@ export async function startTestBackend(changes: Partial<Settings> = {}): Promise
   const signed = await Promise.all(
     members.map(async (member) => {
       const claims = { sub: accounts[member], email: emailOf(member) }
-      return [member, connect(await tokens.sign('authenticated', claims, 3600))] as const
+      return [member, connect(await tokens.sign(claims, 3600))] as const
     }),
   )
   const clients = {
     ...(Object.fromEntries(signed) as Record<Member, TestClient>),
     visitor: connect(),
-    service: connect(await tokens.sign('service_role', {}, 3600)),
+    service: connect(tokens.serviceKey),
   }
   return {
     url: backend.url,

@@ -1,6 +1,7 @@
+import { Button } from '@mantine/core'
 import { ShieldX } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
-import { Navigate } from 'react-router'
+import { Link, Navigate } from 'react-router'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { useAuth } from './session.tsx'
 
@@ -35,7 +36,11 @@ export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode
         title="Доступ запрещен"
         text="У вас нет прав администратора для доступа к этой странице"
         full
-      />
+      >
+        <Button component={Link} to="/" variant="default">
+          На главную
+        </Button>
+      </EmptyState>
     )
   return children
 }

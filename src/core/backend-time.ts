@@ -27,9 +27,16 @@ const isQuick = (sample: TimeSample) => tripOf(sample) >= 0 && tripOf(sample) < 
 
 async function measure(): Promise<number> {
   const samples: TimeSample[] = []
-  do samples.push(await ask())
-  while (samples.length < MOST_SAMPLES && !samples.some(isQuick))
-  offset = measureOffset(samples) ?? offset
+  async function sample() {
+    samples.push(await ask())
+    offset = measureOffset(samples) ?? offset
+  }
+  async function improve() {
+    while (samples.length < MOST_SAMPLES && !samples.some(isQuick)) await sample()
+  }
+  await sample()
+  // The screen needn't wait for the last fraction of a second.
+  improve().catch(() => {})
   return offset
 }
 

@@ -21,9 +21,11 @@ export function keepCopy<T>(key: string, { maxAgeMs, log, title, field = 'data' 
     read(): KeptCopy<T> | undefined {
       try {
         const entry = JSON.parse(localStorage.getItem(key) ?? 'null')
+        if (!entry) return undefined
         // A clock that was set back would otherwise make an entry last.
-        const isFresh = entry && Math.abs(Date.now() - entry.timestamp) < maxAgeMs
-        return isFresh ? { data: entry[field], timestamp: entry.timestamp } : undefined
+        const isFresh = Math.abs(Date.now() - entry.timestamp) < maxAgeMs
+        // Without a connection old data is better than none, and the page says that it may be old.
+        return isFresh || !navigator.onLine ? { data: entry[field], timestamp: entry.timestamp } : undefined
       } catch (error) {
         log.warn(`Failed to get cached ${title}:`, error)
       }

@@ -25,10 +25,15 @@ export async function findOwnPlayer(accountId: string) {
   return data[0] ?? null
 }
 
+type Account = Pick<User, 'email' | 'user_metadata'>
+
+/** Who signs in by phone, Telegram or VK has a made-up address, which tells his number there. */
+const ownEmail = ({ email }: Account) => (email?.endsWith('.invalid') ? undefined : email)
+
 /** The name an account brings along, for a player record that doesn't exist yet. */
-export function accountName(user: Pick<User, 'email' | 'user_metadata'>): string | undefined {
-  const { display_name, full_name } = user.user_metadata ?? {}
-  return display_name || full_name || user.email?.split('@')[0] || undefined
+export function accountName(account: Account): string | undefined {
+  const { display_name, full_name } = account.user_metadata ?? {}
+  return display_name || full_name || ownEmail(account)?.split('@')[0] || undefined
 }
 
 /** Creates only after a lookup that succeeded and found nothing, so that one account keeps one player. */
@@ -37,7 +42,7 @@ export async function ensurePlayerExists(user: User): Promise<void> {
     if (await findOwnPlayer(user.id)) return
     const { error } = await backendClient
       .from('players')
-      .insert({ name: accountName(user) ?? 'Player', auth_id: user.id, email: user.email ?? null })
+      .insert({ name: accountName(user) ?? 'Player', auth_id: user.id, email: ownEmail(user) ?? null })
     // Another tab, or the page that signed the person up, was faster: the player is there.
     if (error && error.code !== '23505') throw error
     log.debug('Created players row after email confirmation')

@@ -71,6 +71,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [loading, setLoading] = useState(true)
   /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
   const profileOf = useRef<string | null>(null)
+  const hasRenewed = useRef(false)
 
   const loadProfile = useCallback(async (accountId: string) => {
     if (profileOf.current === accountId) return
@@ -78,9 +79,15 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     try {
       const profile = await fetchUserProfile(accountId)
       if (profileOf.current === accountId) setUserProfile(profile)
+      hasRenewed.current = false
     } catch (error) {
       log.error('Error in fetchUserProfile:', error)
       if (profileOf.current === accountId) profileOf.current = null
+      // A token that the backend refuses spoils every other request too, also for what visitors may see.
+      if (!String(error).includes('failed: 401') || hasRenewed.current) return
+      hasRenewed.current = true
+      const renewed = await backendClient.auth.refreshSession()
+      if (renewed.error?.name === 'AuthApiError') await backendClient.auth.signOut({ scope: 'local' })
     }
   }, [])
 
@@ -119,19 +126,23 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }
   }, [loadProfile, forgetProfile])
 
+  const accessToken = session?.access_token
   const signOut = useCallback(async () => {
     setSession(null)
     forgetProfile()
+    // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
+    forgetStoredSessions()
     try {
-      const { error } = await backendClient.auth.signOut({ scope: 'local' })
+      await backendClient.auth.signOut({ scope: 'local' })
+      const { error } = accessToken
+        ? await backendClient.auth.admin.signOut(accessToken, 'local')
+        : { error: null }
       if (error) log.warn('signOut API error (session cleared locally):', error)
     } catch (error) {
       log.warn('signOut exception (session cleared locally):', error)
     }
-    // Without a connection the client keeps the session, and the next visit would bring it back.
-    forgetStoredSessions()
     return { error: null }
-  }, [forgetProfile])
+  }, [accessToken, forgetProfile])
 
   const accountId = session?.user.id
   const refreshProfile = useCallback(async () => {

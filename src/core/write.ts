@@ -39,10 +39,17 @@ const SPOKEN_CODES = /^(P0001|P0002|P0409|PT\d{3}|42501)$/
 export const isRefusal = (error: unknown) =>
   error instanceof Refused || SPOKEN_CODES.test((error as { code?: string } | null)?.code ?? '')
 
+/** Answers of the file store, by status. */
+const FILE_REFUSALS: Record<string, string> = {
+  413: 'Файл слишком большой',
+  415: 'Файлы такого вида не принимаются',
+}
+
 /** What to tell a person about a failure; Russian messages of the backend's procedures pass through. */
 export function failureText(error: unknown): string {
-  const { code = '', message = '', name = '' } = (error ?? {}) as Record<string, string>
+  const { code = '', message = '', name = '', status = '' } = (error ?? {}) as Record<string, string>
   if (error instanceof Refused) return error.message
+  if (FILE_REFUSALS[status]) return FILE_REFUSALS[status]
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
   if (code === '23505') return 'Такая запись уже есть'

@@ -8,6 +8,7 @@ interface QueryStateProps<T> {
   empty?: ReactNode
   isEmpty?: (data: T) => boolean
   failed?: string
+  waiting?: string
   children: (data: T) => ReactNode
 }
 
@@ -19,9 +20,14 @@ export function QueryState<T>({
   empty,
   isEmpty = holdsNothing,
   failed,
+  waiting,
   children,
 }: QueryStateProps<T>) {
   if (query.data === undefined)
-    return query.isError ? <FailedState title={failed} onRetry={() => query.refetch()} /> : <WaitingState />
+    return query.isError ? (
+      <FailedState title={failed} onRetry={() => query.refetch()} />
+    ) : (
+      <WaitingState text={waiting} />
+    )
   return empty && isEmpty(query.data) ? empty : children(query.data)
 }

@@ -62,10 +62,12 @@ export function readPhone(value: unknown): string {
   return phone
 }
 
+/** Details about an account are an object of the caller's choosing; anything else counts as left out. */
+export const readObject = (value: unknown) => (value && typeof value === 'object' ? value : undefined)
+
 const lookups = {
   id: 'select * from auth.users where id::text = $1',
   email: 'select * from auth.users where lower(email) = $1',
-  phone: 'select * from auth.users where phone = $1',
 }
 
 export async function findAccount(run: Run, by: keyof typeof lookups, value: string) {

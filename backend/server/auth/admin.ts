@@ -6,11 +6,12 @@ import {
   changeAccount,
   findAccount,
   readEmail,
+  readObject,
   readPhone,
   toUser,
 } from './accounts.ts'
 import { checkStrength, hashPassword } from './passwords.ts'
-import { issueProof, type Purpose } from './proofs.ts'
+import { issueProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import type { Body, Handler, Tools } from './tools.ts'
 
@@ -18,15 +19,14 @@ import type { Body, Handler, Tools } from './tools.ts'
 export function createAdmin({ database, makeLink, findAddresses }: Tools): Record<string, Handler> {
   async function readChanges(body: Body): Promise<AccountChanges> {
     const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
-    const object = (value: unknown) => (value && typeof value === 'object' ? value : undefined)
     return {
       email: body.email ? readEmail(body.email) : undefined,
       phone: body.phone ? readPhone(body.phone) : undefined,
       passwordHash: body.password ? await hashPassword(checkStrength(body.password)) : undefined,
       emailConfirmed: flag(body.email_confirm),
       phoneConfirmed: flag(body.phone_confirm),
-      userMetadata: object(body.user_metadata),
-      appMetadata: object(body.app_metadata),
+      userMetadata: readObject(body.user_metadata),
+      appMetadata: readObject(body.app_metadata),
     }
   }
 
@@ -80,23 +80,17 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
 
     /** A sign-in link for somebody whom the asking function has identified itself; nothing is sent. */
     'POST admin/generate_link': async (incoming, body) => {
-      const purpose = body.type as Purpose
-      if (!['signup', 'magiclink', 'recovery'].includes(purpose))
+      if (body.type !== 'magiclink')
         throw refusal('validation_failed', { msg: 'This type of link is not made here' })
       const email = readEmail(body.email)
-      const first = purpose === 'signup' && {
-        ...(await readChanges({ ...body, user_metadata: body.data })),
-        email,
-      }
-      const account = first ? await addAccount(database.run, first) : await need('email', email)
-      const proof = await issueProof(database.run, account.id, purpose, email)
+      const account = await need('email', email)
+      const token = await issueProof(database.run, account.id, body.type, email)
       return json(200, {
         ...toUser(account),
-        action_link: await makeLink(incoming, proof),
-        email_otp: proof.code,
-        hashed_token: proof.token,
+        action_link: await makeLink(incoming, token, body.type),
+        hashed_token: token,
         redirect_to: (await findAddresses(incoming)).target,
-        verification_type: purpose,
+        verification_type: body.type,
       })
     },
   }

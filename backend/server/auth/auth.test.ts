@@ -142,7 +142,7 @@ describe('letters', () => {
 it('lets only the service key manage accounts and make sign-in links', async () => {
   const adminWith = (key: string) =>
     new GoTrueAdminApi({ url: `${kit.url}/auth/v1`, headers: { authorization: `Bearer ${key}` } })
-  const admin = adminWith(await kit.tokens.sign('service_role', {}, 60))
+  const admin = adminWith(kit.tokens.serviceKey)
   const made = await admin.createUser({ email: 'vouched@club.ru', email_confirm: true })
   const link = await admin.generateLink({ type: 'magiclink', email: 'vouched@club.ru' })
   const proof = { type: 'magiclink', token_hash: link.data.properties?.hashed_token ?? '' }

@@ -1,29 +1,18 @@
-import { type Message, send } from '../../functions/shared/send.ts'
+import { send } from '../../functions/shared/send.ts'
 import type { Database } from '../database.ts'
-import type { Proof, Purpose } from './proofs.ts'
 
-type Letter = { subject: string; lines(link: string, code: string): string[] }
-
-const letters: Record<Exclude<Purpose, 'sms'>, Letter> = {
+const letters = {
   signup: {
     subject: 'Подтвердите почту',
-    lines: (link) => [
+    lines: (link: string) => [
       'Остался один шаг до регистрации в Tavrello. Подтвердите адрес:',
       link,
       'Ссылка действует сутки. Если вы не регистрировались, просто удалите это письмо.',
     ],
   },
-  magiclink: {
-    subject: 'Вход в Tavrello',
-    lines: (link, code) => [
-      `Код для входа: ${code}`,
-      `Или откройте ссылку:\n${link}`,
-      'Они действуют один час. Никому их не пересылайте.',
-    ],
-  },
   recovery: {
     subject: 'Новый пароль',
-    lines: (link) => [
+    lines: (link: string) => [
       'Задайте новый пароль для Tavrello по ссылке:',
       link,
       'Ссылка действует один час. Если вы не просили её, ничего делать не нужно: пароль останется прежним.',
@@ -31,7 +20,7 @@ const letters: Record<Exclude<Purpose, 'sms'>, Letter> = {
   },
   email_change: {
     subject: 'Подтвердите новую почту',
-    lines: (link) => [
+    lines: (link: string) => [
       'Чтобы входить в Tavrello с этим адресом, подтвердите его:',
       link,
       'Ссылка действует сутки. До подтверждения действует прежний адрес.',
@@ -39,24 +28,16 @@ const letters: Record<Exclude<Purpose, 'sms'>, Letter> = {
   },
 }
 
-/** Sends a proof to its recipient; `link` is the address that redeems it. */
-export async function sendProof(database: Database, proof: Proof, link: string) {
-  const { purpose, recipient, code } = proof
-  const message: Message =
-    purpose === 'sms'
-      ? { kind: 'sms', recipient, body: `Код для входа в Tavrello: ${code}` }
-      : {
-          kind: 'mail',
-          recipient,
-          subject: letters[purpose].subject,
-          body: letters[purpose].lines(link, code).join('\n\n'),
-        }
-  await send(message, {
-    keep: async ({ kind, recipient, subject, body }) => {
-      await database.run(
-        'insert into public.outbox (kind, recipient, subject, body) values ($1, $2, $3, $4)',
-        [kind, recipient, subject ?? null, body],
-      )
-    },
-  })
+export type Occasion = keyof typeof letters
+
+export async function sendLetter(database: Database, occasion: Occasion, recipient: string, link: string) {
+  const { subject, lines } = letters[occasion]
+  const body = lines(link).join('\n\n')
+  const keep = async () => {
+    await database.run(
+      `insert into public.outbox (kind, recipient, subject, body) values ('mail', $1, $2, $3)`,
+      [recipient, subject, body],
+    )
+  }
+  await send({ kind: 'mail', recipient, subject, body }, { keep })
 }

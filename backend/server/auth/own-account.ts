@@ -1,5 +1,5 @@
 import { type Incoming, json } from '../exchange.ts'
-import { changeAccount, findAccount, toUser } from './accounts.ts'
+import { changeAccount, findAccount, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
@@ -28,7 +28,7 @@ export function createOwnAccount({ database, sessions, prove }: Tools): Record<s
         throw refusal('email_exists')
       const changed = await changeAccount(database.run, account.id, {
         passwordHash: password ? await hashPassword(password) : undefined,
-        userMetadata: body.data && typeof body.data === 'object' ? body.data : undefined,
+        userMetadata: readObject(body.data),
       })
       // Whoever knew the old password is out.
       if (password) await endSessions(database.run, account.id, 'others', sessionId)

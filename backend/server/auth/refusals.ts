@@ -11,7 +11,6 @@ const refusals = {
   no_authorization: [401, 'This endpoint requires a signed-in user'],
   not_admin: [403, 'User not allowed'],
   not_found: [404, 'There is nothing at this address'],
-  otp_disabled: [422, 'Signups not allowed for otp'],
   otp_expired: [403, 'Token has expired or is invalid'],
   over_email_send_rate_limit: [429, 'Email rate limit exceeded'],
   over_request_rate_limit: [429, 'Request rate limit reached'],

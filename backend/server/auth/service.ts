@@ -1,4 +1,4 @@
-import { json, type Resources, type Service } from '../exchange.ts'
+import type { Resources, Service } from '../exchange.ts'
 import { createAdmin } from './admin.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'
@@ -12,14 +12,6 @@ export function createAuthService(resources: Resources): Service {
     ...createSignIn(tools),
     ...createOwnAccount(tools),
     ...createAdmin(tools),
-    'GET health': async () => json(200, { name: 'accounts' }),
-    'GET settings': async () =>
-      json(200, {
-        external: { email: true, phone: true },
-        disable_signup: false,
-        mailer_autoconfirm: !tools.confirmsFirst(),
-        phone_autoconfirm: false,
-      }),
   }
   return async (incoming) => {
     const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')

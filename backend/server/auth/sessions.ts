@@ -25,7 +25,7 @@ export function createSessions({ database, tokens }: Resources) {
       session_id: sessionId,
     }
     return {
-      access_token: await tokens.sign('authenticated', claims, ACCESS_SECONDS),
+      access_token: await tokens.sign(claims, ACCESS_SECONDS),
       token_type: 'bearer',
       expires_in: ACCESS_SECONDS,
       expires_at: Math.floor(Date.now() / 1000) + ACCESS_SECONDS,

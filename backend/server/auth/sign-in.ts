@@ -1,6 +1,6 @@
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
-import { addAccount, findAccount, readEmail, readPhone, toUser } from './accounts.ts'
+import { addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
@@ -13,15 +13,9 @@ export function readOwnEmail(value: unknown): string {
   return email
 }
 
-const readIdentity = (body: Body) =>
-  body.phone
-    ? ({ by: 'phone', value: readPhone(body.phone) } as const)
-    : ({ by: 'email', value: readEmail(body.email) } as const)
-
-const readMetadata = (value: unknown) => (value && typeof value === 'object' ? value : {})
-
 export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, confirmsFirst } = tools
+  const redeem = (token: string) => database.transaction((run) => redeemProof(run, token))
 
   async function signUp(incoming: Incoming, body: Body): Promise<Outgoing> {
     if (!body.email) throw refusal('anonymous_provider_disabled')
@@ -40,47 +34,35 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       (await addAccount(database.run, {
         email,
         passwordHash: await hashPassword(password),
-        userMetadata: readMetadata(body.data),
+        userMetadata: readObject(body.data),
       }))
     await tools.prove(incoming, account.id, 'signup', email)
     return json(200, confirmsFirst() ? toUser(account) : await sessions.open(account.id))
   }
 
   async function signInWithPassword(incoming: Incoming, body: Body): Promise<Outgoing> {
-    const { by, value } = readIdentity(body)
+    const email = readEmail(body.email)
     const { peer } = incoming
     const quota = {
       [`guesses from ${peer}`]: 300,
-      [`guesses from ${peer} at ${value}`]: 20,
-      [`guesses at ${value}`]: 200,
+      [`guesses from ${peer} at ${email}`]: 20,
+      [`guesses at ${email}`]: 200,
     }
     const account = await quotas.guess(quota, async () => {
-      const found = await findAccount(database.run, by, value)
+      const found = await findAccount(database.run, 'email', email)
       if (!found || !(await isPassword(String(body.password ?? ''), found.encrypted_password)))
         throw refusal('invalid_credentials')
       return found
     })
-    if (by === 'email' && confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
+    if (confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
     return json(200, await sessions.open(account.id))
   }
 
-  const grants: Record<string, Handler> = {
-    password: signInWithPassword,
-    refresh_token: async (_, body) => json(200, await sessions.refresh(String(body.refresh_token ?? ''))),
-  }
-
-  async function sendCode(incoming: Incoming, body: Body): Promise<Outgoing> {
-    const { by, value } = readIdentity(body)
-    let account = await findAccount(database.run, by, value)
-    if (!account) {
-      if (body.create_user === false) throw refusal('otp_disabled')
-      if (by === 'email') readOwnEmail(value)
-      quotas.spend({ [`accounts from ${incoming.peer}`]: 200 })
-      const first = { [by]: value, userMetadata: readMetadata(body.data) }
-      account = await addAccount(database.run, first)
-    }
-    await tools.prove(incoming, account.id, by === 'email' ? 'magiclink' : 'sms', value)
-    return json(200, {})
+  async function openSession(incoming: Incoming, body: Body): Promise<Outgoing> {
+    const way = incoming.query.get('grant_type')
+    if (way === 'password') return signInWithPassword(incoming, body)
+    if (way === 'refresh_token') return json(200, await sessions.refresh(String(body.refresh_token ?? '')))
+    throw refusal('validation_failed', { msg: 'Unknown grant type' })
   }
 
   /** Answers the same whether or not there is such an account: who plays here is nobody's business. */
@@ -91,24 +73,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     return json(200, {})
   }
 
-  async function resend(incoming: Incoming, body: Body): Promise<Outgoing> {
-    if (body.type !== 'signup')
-      throw refusal('validation_failed', { msg: 'Only a sign-up letter can be repeated' })
-    const email = readEmail(body.email)
-    const account = await findAccount(database.run, 'email', email)
-    if (account && !account.email_confirmed_at) await tools.prove(incoming, account.id, 'signup', email)
-    return json(200, {})
-  }
-
-  async function verify(incoming: Incoming, body: Body): Promise<Outgoing> {
-    const token = String(body.token_hash ?? '')
-    const recipient = token ? '' : readIdentity(body).value
-    const given = token ? { token } : { recipient, code: String(body.token ?? '') }
-    const quota = {
-      [`codes from ${incoming.peer}`]: 300,
-      ...(recipient && { [`codes to ${recipient}`]: 10 }),
-    }
-    const { userId } = await quotas.guess(quota, () => database.transaction((run) => redeemProof(run, given)))
+  async function verify(_: Incoming, body: Body): Promise<Outgoing> {
+    const { userId } = await redeem(String(body.token_hash ?? ''))
     return json(200, await sessions.open(userId))
   }
 
@@ -116,8 +82,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   async function followLink(incoming: Incoming): Promise<Outgoing> {
     const target = new URL((await tools.findAddresses(incoming)).target)
     try {
-      const token = incoming.query.get('token') ?? ''
-      const { userId, purpose } = await database.transaction((run) => redeemProof(run, { token }))
+      const { userId, purpose } = await redeem(incoming.query.get('token') ?? '')
       const { user: _, ...session } = await sessions.open(userId)
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
     } catch {
@@ -134,14 +99,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
 
   return {
     'POST signup': signUp,
-    'POST token': (incoming, body) => {
-      const grant = grants[incoming.query.get('grant_type') ?? '']
-      if (!grant) throw refusal('validation_failed', { msg: 'Unknown grant type' })
-      return grant(incoming, body)
-    },
-    'POST otp': sendCode,
+    'POST token': openSession,
     'POST recover': recover,
-    'POST resend': resend,
     'POST verify': verify,
     'GET verify': followLink,
   }

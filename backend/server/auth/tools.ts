@@ -1,7 +1,7 @@
 import type { Database } from '../database.ts'
 import type { Incoming, Outgoing, Resources } from '../exchange.ts'
-import { sendProof } from './letters.ts'
-import { issueProof, type Proof, type Purpose } from './proofs.ts'
+import { type Occasion, sendLetter } from './letters.ts'
+import { issueProof, type Purpose } from './proofs.ts'
 import { createQuotas } from './quotas.ts'
 import { createAddressFinder } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
@@ -14,9 +14,10 @@ export interface Tools {
   sessions: Sessions
   quotas: ReturnType<typeof createQuotas>
   findAddresses: ReturnType<typeof createAddressFinder>
-  makeLink(incoming: Incoming, proof: Proof): Promise<string>
-  /** Sends the account something that only the holder of the address or number can bring back. */
-  prove(incoming: Incoming, accountId: string, purpose: Purpose, recipient: string): Promise<void>
+  /** The address that redeems a proof and leads on to the page. */
+  makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
+  /** Sends a link that only the holder of the address can bring back. */
+  prove(incoming: Incoming, accountId: string, occasion: Occasion, email: string): Promise<void>
   /** Whether an address must be confirmed before its account is let in. */
   confirmsFirst(): boolean
 }
@@ -26,7 +27,7 @@ export function createTools(resources: Resources): Tools {
   const quotas = createQuotas()
   const findAddresses = createAddressFinder(resources)
 
-  async function makeLink(incoming: Incoming, { token, purpose }: Proof) {
+  async function makeLink(incoming: Incoming, token: string, purpose: Purpose) {
     const { target, base } = await findAddresses(incoming)
     const link = new URL('/auth/v1/verify', base)
     link.search = String(new URLSearchParams({ token, type: purpose, redirect_to: target }))
@@ -39,13 +40,13 @@ export function createTools(resources: Resources): Tools {
     sessions: createSessions(resources),
     findAddresses,
     makeLink,
-    async prove(incoming, accountId, purpose, recipient) {
+    async prove(incoming, accountId, occasion, email) {
       quotas.spend(
-        { [`letters to ${recipient}`]: 6, [`letters from ${incoming.peer}`]: 300 },
+        { [`letters to ${email}`]: 6, [`letters from ${incoming.peer}`]: 300 },
         'over_email_send_rate_limit',
       )
-      const proof = await issueProof(database.run, accountId, purpose, recipient)
-      await sendProof(database, proof, await makeLink(incoming, proof))
+      const token = await issueProof(database.run, accountId, occasion, email)
+      await sendLetter(database, occasion, email, await makeLink(incoming, token, occasion))
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -1,11 +1,10 @@
 import { expect, it, vi } from 'vitest'
-import type { Resources } from '../exchange.ts'
 import { createFunctionsService } from './service.ts'
 
 it('runs functions only, and keeps the reason of a failure to itself', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubEnv('BACKEND_URL', '')
-  const service = createFunctionsService({} as Resources)
+  const service = createFunctionsService()
   const ask = (path: string) =>
     service({
       method: 'POST',

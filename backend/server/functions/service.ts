@@ -1,6 +1,6 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
-import { type Incoming, json, type Outgoing, type Resources, type Service } from '../exchange.ts'
+import { type Incoming, json, type Outgoing, type Service } from '../exchange.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
 
@@ -8,7 +8,7 @@ const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.ur
 const TIME_LIMIT = 60_000
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
-export function createFunctionsService(_resources: Resources): Service {
+export function createFunctionsService(): Service {
   async function load(name: string): Promise<WebFunction | null> {
     // Looked up, not put together: no name from outside becomes a path, and none names a test.
     const file = (await readdir(functionsFolder)).find(

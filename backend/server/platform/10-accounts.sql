@@ -14,12 +14,16 @@ begin
   end if;
 end $$;
 
--- A server's owner need not be its superuser, and must still be able to act as each of them.
+-- The owner need not be a superuser, but must be able to act as each of them.
 do $$
+declare
+  role name;
 begin
-  execute format('grant anon, authenticated, service_role to %I', current_user);
-exception when others then
-  null; -- a superuser needs no grant
+  foreach role in array array['anon', 'authenticated', 'service_role'] loop
+    if not pg_has_role(current_user, role, 'member') then
+      execute format('grant %I to %I', role, current_user);
+    end if;
+  end loop;
 end $$;
 
 grant usage on schema public to anon, authenticated, service_role;

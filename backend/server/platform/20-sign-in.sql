@@ -1,5 +1,5 @@
--- Where each account is signed in, and the proofs it was sent (links and codes). Only the server
--- reads this, and what is stored are hashes: a copy of the database signs nobody in.
+-- Where each account is signed in, and the links it was sent. Only the server reads this, and what
+-- is stored are hashes: a copy of the database signs nobody in.
 
 create table if not exists auth.sessions (
   id uuid primary key default gen_random_uuid(),
@@ -17,14 +17,11 @@ create table if not exists auth.refresh_tokens (
 );
 create index if not exists refresh_tokens_session_id on auth.refresh_tokens (session_id);
 
-create table if not exists auth.one_time_tokens (
+create table if not exists auth.proofs (
   token_hash text primary key,
-  -- The short form, to be typed; it counts only together with the address it was sent to.
-  code_hash text not null,
   user_id uuid not null references auth.users on delete cascade,
   purpose text not null,
   new_email text,
   expires_at timestamptz not null
 );
-create index if not exists one_time_tokens_code_hash on auth.one_time_tokens (code_hash);
-create index if not exists one_time_tokens_user_id on auth.one_time_tokens (user_id);
+create index if not exists proofs_user_id on auth.proofs (user_id);

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto'
 import type { Caller, Database } from '../database.ts'
 import { type Incoming, Refusal } from '../exchange.ts'
 
@@ -9,16 +8,10 @@ export interface Broadcast {
   payload: unknown
 }
 
-/** A notice of the database, which carries a broadcast to other servers, has no room for more. */
-const LARGEST_BYTES = 7500
-
 export function toBroadcast(channel: unknown, event: unknown, payload: unknown): Broadcast {
   if (typeof channel !== 'string' || typeof event !== 'string')
     throw new Refusal(400, { message: 'A broadcast needs a channel and an event' })
-  const broadcast = { channel, event, payload }
-  if (Buffer.byteLength(JSON.stringify(broadcast)) > LARGEST_BYTES)
-    throw new Refusal(413, { message: `A broadcast is at most ${LARGEST_BYTES} bytes long` })
-  return broadcast
+  return { channel, event, payload }
 }
 
 /** Clients whose channel isn't joined send by request: a list of messages, or one event to its own address. */
@@ -55,21 +48,4 @@ export async function maySend(database: Database, caller: Caller, channel: strin
     readOnly: true,
   })
   return answer === 'true'
-}
-
-const NOTICES = 'platform_broadcasts'
-
-/** Servers that share a database hear each other's broadcasts through it. */
-export async function connectServers(database: Database, heard: (broadcast: Broadcast) => void) {
-  const self = randomUUID()
-  const stop = await database.listen(NOTICES, (notice) => {
-    const { from, broadcast } = JSON.parse(notice)
-    if (from !== self) heard(broadcast)
-  })
-  return {
-    stop,
-    async pass(broadcast: Broadcast) {
-      await database.run('select pg_notify($1, $2)', [NOTICES, JSON.stringify({ from: self, broadcast })])
-    },
-  }
 }

@@ -10,7 +10,7 @@ let club: string
 
 beforeAll(async () => {
   backend = await startTestBackend()
-  club = await insert('insert into clans (name, don_player_id) values ($1, $2)', [
+  club = await backend.database.insert('insert into clans (name, don_player_id) values ($1, $2)', [
     'Клуб',
     backend.players.owner,
   ])
@@ -21,13 +21,11 @@ beforeAll(async () => {
 })
 afterAll(() => backend.close())
 
-async function insert(sql: string, values: unknown[]): Promise<string> {
-  const { rows } = await backend.database.run<{ id: string }>(`${sql} returning id`, values)
-  return rows[0]?.id ?? ''
-}
-
 const createTournament = (name = 'Вечерний') =>
-  insert('insert into tournaments (clan_id, name, start_time) values ($1, $2, now())', [club, name])
+  backend.database.insert('insert into tournaments (clan_id, name, start_time) values ($1, $2, now())', [
+    club,
+    name,
+  ])
 
 interface Change {
   table: string
@@ -209,47 +207,23 @@ describe('connections', () => {
     const statuses: string[] = []
     client.channel('own').subscribe((status) => statuses.push(status))
     await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED']))
-    const expired = await backend.tokens.sign('authenticated', { sub: backend.accounts.player }, -1)
+    const expired = await backend.tokens.sign({ sub: backend.accounts.player }, -1)
     await client.realtime.setAuth(expired)
     await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
-    await client.realtime.setAuth(await backend.tokens.sign('authenticated', {}, 60))
+    await client.realtime.setAuth(await backend.tokens.sign({}, 60))
     await vi.waitFor(() => expect(statuses.at(-1)).toBe('SUBSCRIBED'), 5000)
     await client.removeAllChannels()
   })
 
-  /** Another server on the same database. */
-  const startServer = (port = 0) =>
-    startBackend({ ...backend, settings: { ...backend.settings, port, databaseUrl: 'shared' } })
-
-  async function connect(url: string) {
-    const client = createClient(url, backend.settings.backendAnonKey, {
-      realtime: { transport: WebSocket as never },
-      accessToken: () => backend.tokens.sign('authenticated', { sub: backend.accounts.admin }, 60),
-    })
-    // A channel that is opened before the client has asked for its token joins without it.
-    await client.realtime.setAuth()
-    return client as TestClient
-  }
-
-  it('pass broadcasts on between servers that share a database', async () => {
-    const servers = [await startServer(), await startServer()] as const
-    const [sender, listener] = [await connect(servers[0].url), await connect(servers[1].url)]
-    const heard: unknown[] = []
-    const channel = await join(sender.channel('hall'))
-    await join(listener.channel('hall').on('broadcast', { event: '*' }, ({ payload }) => heard.push(payload)))
-    for (const number of [1, 2, 3])
-      await channel.send({ type: 'broadcast', event: 'call', payload: { number } })
-    await vi.waitFor(() => expect(heard).toEqual([{ number: 1 }, { number: 2 }, { number: 3 }]))
-    await Promise.all([sender, listener].map((client) => client.removeAllChannels()))
-    await Promise.all(servers.map((server) => server.close()))
-  })
-
   it('are made again by the client after a restart', async () => {
-    const server = await startServer()
-    const client = await connect(server.url)
+    const start = (port: number) => startBackend({ ...backend, settings: { ...backend.settings, port } })
+    const server = await start(0)
+    const client = createClient(server.url, backend.settings.backendAnonKey, {
+      realtime: { transport: WebSocket as never },
+    }) as TestClient
     const heard = await follow(client, { table: 'tournaments' })
     await server.close()
-    const successor = await startServer(Number(new URL(server.url).port))
+    const successor = await start(Number(new URL(server.url).port))
     await vi.waitFor(() => expect(client.getChannels()[0]?.state).toBe('joined'), 5000)
     await createTournament()
     await vi.waitFor(() => expect(kinds(heard)).toEqual(['INSERT tournaments']))

@@ -1,10 +1,10 @@
 import type { Caller } from '../database.ts'
 import { json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
-import { type Broadcast, connectServers, maySend, readRequest, toBroadcast } from './broadcasts.ts'
+import { type Broadcast, maySend, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds, type Subscriber } from './feeds.ts'
 import { type Message, readJoin } from './protocol.ts'
-import { type PublishedTable, readPublishedTables, toReader } from './rights.ts'
+import { readPublishedTables, toReader } from './rights.ts'
 import { type Connection, createSockets } from './sockets.ts'
 
 /** A channel as one connection has joined it. */
@@ -24,49 +24,24 @@ const MOST_CHANNELS = 100
 const TOPIC_PREFIX = 'realtime:'
 const PERMIT_MS = 10_000
 const EXPIRY_CHECK_MS = 5000
-const TABLES_REFRESH_MS = 60_000
 
 /** Tells screens what changes in the database, and passes on what they tell each other. */
-export function createRealtime({ database, tokens, settings }: Resources): Realtime & { respond: Service } {
+export async function createRealtime({
+  database,
+  tokens,
+}: Resources): Promise<Realtime & { respond: Service }> {
   const connections = new Map<Connection, Map<string, Member>>()
-  let tables = new Map<number, PublishedTable>()
-  let passToServers: ((broadcast: Broadcast) => Promise<void>) | undefined
-  const endings: (() => unknown)[] = []
-
+  const tables = await readPublishedTables(database.run)
+  const stopFollowing = await followChanges(database, {
+    isNeeded: () => subscribers().length > 0,
+    changed: (changes) => deliver(database.run, changes, tables, subscribers()),
+  })
+  const expiryCheck = setInterval(endExpired, EXPIRY_CHECK_MS)
   const sockets = createSockets({
     opened: (connection) => connections.set(connection, new Map()),
     closed: (connection) => connections.delete(connection),
     heard,
   })
-  const started = start()
-  started.catch((error) => console.error('[Realtime] not started:', error))
-
-  async function start() {
-    await refreshTables()
-    endings.push(
-      await followChanges(database, {
-        isNeeded: () => subscribers().length > 0,
-        changed: (changes) => deliver(database.run, changes, tables, subscribers()),
-      }),
-    )
-    repeat(EXPIRY_CHECK_MS, endExpired)
-    if (!settings.databaseUrl) return
-    // Other servers may share the database, and one of them may bring a newer schema.
-    repeat(TABLES_REFRESH_MS, refreshTables)
-    const servers = await connectServers(database, spread)
-    passToServers = servers.pass
-    endings.push(servers.stop)
-  }
-
-  function repeat(everyMs: number, work: () => unknown) {
-    const run = async () => work()
-    const timer = setInterval(() => run().catch((error) => console.error('[Realtime]', error)), everyMs)
-    endings.push(() => clearInterval(timer))
-  }
-
-  async function refreshTables() {
-    tables = await readPublishedTables(database.run)
-  }
 
   function members(): Member[] {
     return [...connections.values()].flatMap((joined) => [...joined.values()])
@@ -118,7 +93,6 @@ export function createRealtime({ database, tokens, settings }: Resources): Realt
       if (!topic.startsWith(TOPIC_PREFIX)) throw new Refusal(404, { message: 'There is no such topic' })
       const wish = readJoin(payload)
       const caller = await findCaller(connection, payload.access_token)
-      await started
       const joined = connections.get(connection)
       if (!joined) return
       if (joined.size >= MOST_CHANNELS && !joined.has(topic))
@@ -164,7 +138,6 @@ export function createRealtime({ database, tokens, settings }: Resources): Realt
       }
       if (!member.permit.granted) throw notAllowed(broadcast)
       spread(broadcast, member)
-      await passToServers?.(broadcast)
       return member.wantsReceipt ? {} : undefined
     },
   }
@@ -190,16 +163,13 @@ export function createRealtime({ database, tokens, settings }: Resources): Realt
       const broadcasts = readRequest(incoming)
       for (const broadcast of broadcasts)
         if (!(await maySend(database, incoming.caller, broadcast.channel))) throw notAllowed(broadcast)
-      for (const broadcast of broadcasts) {
-        spread(broadcast)
-        await passToServers?.(broadcast)
-      }
+      for (const broadcast of broadcasts) spread(broadcast)
       return json(202, {})
     },
     async close() {
+      clearInterval(expiryCheck)
       await sockets.close()
-      await started.catch(() => {})
-      await Promise.all(endings.map((end) => end()))
+      await stopFollowing()
     },
   }
 }

@@ -33,8 +33,8 @@ export interface Query {
   offset: number | null
 }
 
-/** Deeper nesting than any screen needs would only exhaust the stack. */
-const DEEPEST = 12
+/** Screens nest no deeper. Each level of embedded rows multiplies the work, for which all others would have to wait. */
+const DEEPEST = 4
 
 const reserved = new Set(['select', 'columns', 'on_conflict'])
 

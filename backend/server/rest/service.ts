@@ -69,6 +69,8 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     // One forgotten filter would otherwise reach every row that the caller may touch.
     if (!query.conditions.length)
       throw refusal(400, '21000', `${isDelete ? 'DELETE' : 'UPDATE'} requires a WHERE clause`)
+    if (query.limit !== null || query.offset !== null)
+      throw refusal(400, 'PGRST109', 'A change of some of the rows has to name them in its filter')
     const text = isDelete ? '' : incoming.body.toString()
     const columns = isDelete ? [] : sharedKeys([parseBody(text)])
     const statement = await withCatalogue((known) => {

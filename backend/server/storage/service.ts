@@ -54,7 +54,9 @@ export function createStorageService({ database, settings }: Resources): Service
     replaces: boolean,
   ): Promise<Outgoing> {
     const bucket = await findBucket(bucketId)
-    const { content, type: declared, cacheSeconds } = await readUpload(incoming)
+    const upload = await readUpload(incoming)
+    if (!upload) return refuse(400, 'invalid_form', 'Could not read the file in the request')
+    const { content, type: declared, cacheSeconds } = upload
     const type = findType(content, declared)
     if (content.length > (bucket.file_size_limit ?? Number.POSITIVE_INFINITY))
       refuse(413, 'Payload too large', 'The object exceeded the maximum allowed size')
@@ -157,7 +159,7 @@ function readPath(path: string): string[] {
 
 function readBody({ body }: Incoming): Record<string, unknown> {
   try {
-    return JSON.parse(body.toString())
+    return JSON.parse(body.toString()) ?? {}
   } catch {
     return refuse(400, 'invalid_json', 'Could not read the request body as JSON')
   }

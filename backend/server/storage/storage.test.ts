@@ -9,11 +9,9 @@ let club: string
 
 beforeAll(async () => {
   kit = await startTestBackend()
-  const { rows } = await kit.database.run<{ id: string }>(
-    `insert into clans (name, don_player_id) values ('Покерный', $1) returning id`,
-    [kit.players.owner],
-  )
-  club = rows[0]?.id ?? ''
+  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
+    kit.players.owner,
+  ])
   await kit.database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`, [
     club,
     kit.players.staff,

@@ -8,16 +8,18 @@ export interface Upload {
 }
 
 /** The client sends a form with the file as its nameless part, or the file itself with headers. */
-export async function readUpload({ headers, body }: Incoming): Promise<Upload> {
+export async function readUpload({ headers, body }: Incoming): Promise<Upload | null> {
   const type = headers['content-type'] ?? ''
   const seconds = (text: unknown) => Number(/\d+/.exec(String(text ?? ''))?.[0] ?? 3600)
   if (!type.startsWith('multipart/form-data'))
     return { content: body, type: bare(type), cacheSeconds: seconds(headers['cache-control']) }
-  const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
-  const file = [...form.values()].find((value) => value instanceof Blob)
+  const sent = new Response(new Uint8Array(body), { headers: { 'content-type': type } })
+  const form = await sent.formData().catch(() => null)
+  const file = [...(form?.values() ?? [])].find((value) => value instanceof Blob)
+  if (!form || !file) return null
   return {
-    content: file ? Buffer.from(await file.arrayBuffer()) : Buffer.alloc(0),
-    type: bare(file?.type ?? ''),
+    content: Buffer.from(await file.arrayBuffer()),
+    type: bare(file.type),
     cacheSeconds: seconds(form.get('cacheControl')),
   }
 }

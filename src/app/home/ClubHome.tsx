@@ -2,6 +2,7 @@ import { Avatar } from '@mantine/core'
 import { EyeOff } from 'lucide-react'
 import { useEffect } from 'react'
 import { Link } from 'react-router'
+import { resolveImageUrl } from '@/core/images.ts'
 import { useSite } from '@/core/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { useClub } from './club.ts'
@@ -36,7 +37,13 @@ export default function ClubHome({ clubId }: { clubId: string }) {
       </header>
       <main>
         <div className={classes.club}>
-          <Avatar src={club.logo_url} name={club.name} color="accent" size={88} radius="lg" />
+          <Avatar
+            src={resolveImageUrl(club.logo_url)}
+            name={club.name}
+            color="accent"
+            size={88}
+            radius="lg"
+          />
           <div>
             <h1>{club.name}</h1>
             {club.description && <p>{club.description}</p>}

@@ -96,7 +96,7 @@ export function LoadingScreen({ onLoadingComplete, enableSounds = false }: Loadi
         <img src={BRAND_LOGO} alt="BRENNICK Logo" />
       </div>
       <div className={classes.name}>
-        <h1 className="display">Brennick</h1>
+        <strong className="display">Brennick</strong>
         <p>Poker Club</p>
       </div>
 

@@ -1,4 +1,4 @@
-import { Badge, Button, Divider, Tabs } from '@mantine/core'
+import { Button, Divider, Tabs } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate } from 'react-router'
@@ -13,7 +13,7 @@ import { LoginForm } from './LoginForm.tsx'
 import { PhoneAuthForm } from './PhoneAuthForm.tsx'
 import { RegisterForm } from './RegisterForm.tsx'
 import { SignInFrame } from './SignInFrame.tsx'
-import { TelegramLoginWidget } from './TelegramLoginWidget.tsx'
+import { TelegramRoad } from './TelegramRoad.tsx'
 import { useSocialAuth } from './use-social-auth.ts'
 
 const HEADINGS = {
@@ -36,39 +36,18 @@ export default function AuthPage() {
   if (user && !isInTelegram)
     return <Navigate to={firstScreen(site, clubPage(clubContext?.club_id), homeAfterSignIn(site))} replace />
 
-  const backToLogin = (label: string) => (
-    <Button variant="subtle" color="gray" onClick={() => setMode('login')}>
-      {label}
-    </Button>
-  )
-  const telegram = (
-    <section className={classes.telegram}>
-      <header>
-        <h2>Войти через Telegram</h2>
-        <Badge variant="light">Рекомендуем</Badge>
-        <p>Быстрый вход одним нажатием</p>
-      </header>
-      <TelegramLoginWidget onAuth={authenticateWithTelegram} loading={isInTelegram} />
-    </section>
-  )
-
+  const telegram = <TelegramRoad onAuth={authenticateWithTelegram} loading={isInTelegram} />
   return (
     <SignInFrame {...HEADINGS[mode]}>
-      {mode === 'phone' && (
+      {mode === 'phone' || mode === 'forgot' ? (
         <>
-          <PhoneAuthForm />
-          {backToLogin('Вернуться ко входу через email')}
+          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm form={form} />}
+          <Button variant="subtle" color="gray" onClick={() => setMode('login')}>
+            {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
+          </Button>
           {telegram}
         </>
-      )}
-      {mode === 'forgot' && (
-        <>
-          <ForgotForm form={form} />
-          {backToLogin('Вернуться ко входу')}
-          {telegram}
-        </>
-      )}
-      {(mode === 'login' || mode === 'register') && (
+      ) : (
         <>
           <div className={classes.roads}>
             {telegram}

@@ -12,6 +12,9 @@ import { useCoolDown } from './use-cool-down.ts'
 const NO_ANSWER = 'Ошибка соединения с сервером'
 const CODE_LENGTH = 6
 
+/** Stable, so that it runs once: the phone then offers the code of the SMS by itself. */
+const focus = (field: HTMLInputElement | null) => field?.focus()
+
 /** Signs in with a code sent to the phone; a new number chooses a password as well. */
 export function PhoneAuthForm() {
   const [step, setStep] = useState<'phone' | 'otp' | 'password'>('phone')
@@ -68,6 +71,7 @@ export function PhoneAuthForm() {
         isReady={code.length === CODE_LENGTH}
       >
         <TextInput
+          ref={focus}
           label="Код из SMS"
           description={`Код отправлен на +${phone}`}
           inputMode="numeric"

@@ -12,30 +12,22 @@ interface LoginBot {
   stand_in?: string
 }
 
-async function readLoginBot(clubId?: string): Promise<LoginBot> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>(
-    'get-bot-info',
-    { club_id: clubId },
-    0,
-    0,
-    4000,
-  )
+async function readLoginBot(): Promise<LoginBot> {
+  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>('get-bot-info', {}, 0, 0, 4000)
   if (error || !data) throw error
   return data
 }
 
-interface TelegramLoginWidgetProps {
+export interface TelegramLoginWidgetProps {
   onAuth: (user: TelegramUser) => void
   loading?: boolean
-  /** Shows the bot of this club, when it has one, and otherwise the platform's. */
-  clubId?: string
 }
 
 /** Telegram's own login button. */
-export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
+export function TelegramLoginWidget({ onAuth, loading }: TelegramLoginWidgetProps) {
   const { data: bot, isPending } = useQuery({
-    queryKey: ['login-bot', clubId],
-    queryFn: () => readLoginBot(clubId),
+    queryKey: ['login-bot'],
+    queryFn: readLoginBot,
     staleTime: Number.POSITIVE_INFINITY,
     retry: 1,
     networkMode: 'always',

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import classes from './ClockControls.module.css'
 import { isRunning } from './clock.ts'
 import type { RunningClock } from './tournament-clock.ts'
-import { useClock } from './use-tournament-clock.ts'
+import { useClock } from './use-clock.ts'
 
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
 export function ClockControls({ clock }: { clock: RunningClock }) {

@@ -4,8 +4,8 @@ import { FittedFigure } from './FittedFigure.tsx'
 import classes from './LevelFigures.module.css'
 import { blindsText, clockText, findNextBreak, projectBlinds } from './levels.ts'
 import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-clock.ts'
 import { useLevel } from './use-level.ts'
-import { useClock } from './use-tournament-clock.ts'
 
 interface ClockProps {
   clock: RunningClock

@@ -2,10 +2,13 @@ import { isRunning } from './clock.ts'
 import { clockText, percentLeft } from './levels.ts'
 import classes from './RingClock.module.css'
 import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-clock.ts'
 import { useLevel } from './use-level.ts'
-import { useClock } from './use-tournament-clock.ts'
 
 const urgencyOf = (seconds: number) => (seconds > 300 ? 'calm' : seconds > 30 ? 'soon' : 'now')
+
+/** In percent. A little more closes the seam. */
+const FULL_CIRCLE = 100.2
 
 /** The time left in the level, readable across a hall; the ring empties with it. */
 export function RingClock({ clock }: { clock: RunningClock }) {
@@ -16,14 +19,14 @@ export function RingClock({ clock }: { clock: RunningClock }) {
   return (
     <div className={classes.ring} data-urgency={urgencyOf(seconds)} data-counting={isCounting || undefined}>
       <svg viewBox="0 0 100 100" aria-hidden>
-        <circle cx="50" cy="50" r="47" pathLength="100" />
+        <circle cx="50" cy="50" r="47" />
         <circle
           cx="50"
           cy="50"
           r="47"
           pathLength="100"
-          strokeDasharray="100"
-          strokeDashoffset={100 - percent}
+          strokeDasharray={FULL_CIRCLE}
+          strokeDashoffset={FULL_CIRCLE * (1 - percent / 100)}
         />
       </svg>
       <div className={classes.face}>

@@ -1,6 +1,6 @@
-import { ActionIcon, Button, Tooltip } from '@mantine/core'
-import { ExternalLink, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { ActionIcon, Tooltip } from '@mantine/core'
+import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
+import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { Figures } from '../structures/Figures.tsx'
@@ -16,8 +16,12 @@ import { SystemCounters } from './SystemCounters.tsx'
 import { countTournament, OVERVIEW_COUNTING } from './statistics.ts'
 import classes from './TournamentOverview.module.css'
 import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-clock.ts'
 import { useTimerSounds } from './use-timer-sounds.ts'
-import { useClock } from './use-tournament-clock.ts'
+
+const FullscreenTimerDisplay = lazy(async () => ({
+  default: (await import('./external/fullscreen/FullscreenTimerDisplay.tsx')).FullscreenTimerDisplay,
+}))
 
 interface TournamentOverviewProps {
   clock: RunningClock
@@ -36,6 +40,8 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const { clock, tournament, registrations, onOpenExternalTimer, statusControls, children } = props
   const status = useClock(clock, ({ record }) => record.status)
   const field = registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING)
+  const [isFullWindow, setIsFullWindow] = useState(false)
+  const [slogan, setSlogan] = useState('')
   const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
   return (
     <div className={classes.overview}>
@@ -98,10 +104,29 @@ export function TournamentOverview(props: TournamentOverviewProps) {
         </div>
       )}
       <div className={classes.tools}>
-        {!isFinished(status) && <ClockTools clock={clock} />}
+        {!isFinished(status) && <ClockTools clock={clock} isHidden={isFullWindow} />}
+        {registrations && (
+          <Tool
+            name="Часы на весь экран"
+            icon={<Maximize size={20} />}
+            onClick={() => setIsFullWindow(true)}
+          />
+        )}
         <Tool name="Внешний таймер" icon={<ExternalLink size={20} />} onClick={onOpenExternalTimer} />
         {statusControls}
       </div>
+      {isFullWindow && registrations && (
+        <Suspense>
+          <FullscreenTimerDisplay
+            clock={clock}
+            tournament={tournament}
+            registrations={registrations}
+            slogan={slogan}
+            onSloganChange={setSlogan}
+            onClose={() => setIsFullWindow(false)}
+          />
+        </Suspense>
+      )}
       {children}
       <section className={classes.system}>
         <h2>Вся система</h2>
@@ -111,9 +136,10 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   )
 }
 
-function ClockTools({ clock }: { clock: RunningClock }) {
+/** Behind the full-window clock, which has sounds of its own, these stay silent. */
+function ClockTools({ clock, isHidden }: { clock: RunningClock; isHidden: boolean }) {
   const [hasSound, setHasSound] = useState(true)
-  useTimerSounds(clock, hasSound)
+  useTimerSounds(clock, hasSound && !isHidden)
   const isController = useClock(clock, ({ control }) => control.isController)
   const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
   const controllerText = isController ? 'Это устройство — контроллер' : 'Назначить контроллером'
@@ -130,16 +156,17 @@ function ClockTools({ clock }: { clock: RunningClock }) {
         onClick={() => setHasSound(!hasSound)}
       />
       <Tooltip label={controllerText}>
-        <Button
+        <ActionIcon
+          className={classes.controller}
           variant={isController ? 'light' : 'default'}
           color="live"
           aria-label={controllerText}
           aria-pressed={isController}
-          leftSection={<RadioTower size={20} />}
           onClick={() => clock.dispatch({ type: 'switchController' })}
         >
-          {controllerInfo ?? 'Нет'}
-        </Button>
+          <RadioTower size={20} />
+          {controllerInfo && <span className={classes.controllerInfo}>{controllerInfo}</span>}
+        </ActionIcon>
       </Tooltip>
     </>
   )

@@ -138,10 +138,14 @@ it('whoever is tapped takes the clock over, and the others follow', () => {
   expect(hall.controllers()).toEqual(['tablet'])
   expect(laptop.shown().level).toBe(2)
   expect(tablet.notices()).toEqual(['Уровень 2'])
+  phone.dispatch({ type: 'setLevel', level: 5 })
+  phone.dispatch({ type: 'setLevel', level: 50 })
+  hall.pass(1)
+  expect([hall.stored().level, laptop.shown().level]).toEqual([5, 5])
 
   laptop.dispatch({ type: 'addTime', seconds: -60 })
   hall.pass(1)
-  expect(Math.abs(phone.shown().seconds - 1139)).toBeLessThanOrEqual(1)
+  expect(Math.abs(phone.shown().seconds - 1138)).toBeLessThanOrEqual(1)
 
   tablet.dispatch({ type: 'toggle' })
   hall.pass(30)

@@ -52,7 +52,7 @@ export type ExternalClockEvent =
 
 export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRecord' }
 
-const DEFAULT_LENGTH = 900
+export const DEFAULT_LENGTH = 900
 /** A broadcast is believed for this long; then the record is looked at. */
 const BROADCAST_COUNTS_MS = 10_000
 const CONTROLLER_ABSENT_MS = 7000

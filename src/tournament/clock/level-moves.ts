@@ -67,7 +67,7 @@ export function moveLevel(turn: Turn, move: LevelMove, isListFresh = false) {
   })
   if (move.by < 0) return
   const announcement = level.is_break
-    ? ({ kind: 'break start', minutes: wholeMinutes(length) } as const)
+    ? ({ kind: 'break start', level: target, minutes: wholeMinutes(length) } as const)
     : ({ kind: 'level start', level } as const)
   effects.push({ type: 'announce', announcement })
 }

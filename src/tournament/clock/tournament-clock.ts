@@ -1,8 +1,9 @@
 import { backendNow } from '@/core/backend-time.ts'
 import { followChanges } from '@/core/live-channel.ts'
+import { createLogger } from '@/core/logger.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
 import { toast } from '@/ui/toast.ts'
-import { warningMoments } from './announcements.ts'
+import { type OwnWarning, warningMoments } from './announcements.ts'
 import { readClock, readClockLevels, saveRemaining, writeClock } from './clock-requests.ts'
 import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
 import { toRelease } from './messages.ts'
@@ -12,18 +13,29 @@ import { thisDevice } from './this-device.ts'
 import { openTimerChannel } from './timer-channel.ts'
 import type { Announcement, ClockEffect, ClockSetup, TournamentClock } from './turn.ts'
 
+const log = createLogger('Clock')
+
 interface ClockOptions {
   tournamentId: string
   row: TournamentClock
   screen: ClockScreen
+  /** Warnings beside the usual ones. */
+  ownWarnings(): readonly OwnWarning[] | undefined
   onAnnounce(announcement: Announcement): void
 }
 
 export type RunningClock = ReturnType<typeof runTournamentClock>
 
 /** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
-export function runTournamentClock({ tournamentId, row, screen, onAnnounce }: ClockOptions) {
-  const setup: ClockSetup = { screen, device: thisDevice, warningMoments: warningMoments() }
+export function runTournamentClock(options: ClockOptions) {
+  const { tournamentId, row, screen, ownWarnings, onAnnounce } = options
+  const setup: ClockSetup = {
+    screen,
+    device: thisDevice,
+    get warningMoments() {
+      return warningMoments(ownWarnings())
+    },
+  }
   const watchers = new Set<() => void>()
   let state = openClock({ row, levels: [] }, backendNow(), setup)
   let isOpen = true
@@ -42,7 +54,7 @@ export function runTournamentClock({ tournamentId, row, screen, onAnnounce }: Cl
   }
 
   const writeInTurn = (work: () => Promise<unknown>) => {
-    lastWrite = lastWrite.then(work)
+    lastWrite = lastWrite.then(work).catch((error) => log.error('not written:', error))
   }
 
   const readRecord = async () => dispatch({ type: 'record', row: await readClock(tournamentId) })
@@ -129,6 +141,10 @@ export function runTournamentClock({ tournamentId, row, screen, onAnnounce }: Cl
       window.removeEventListener('pagehide', release, { capture: true })
     },
   }
+}
+
+export function forgetMirror(tournamentId: string, { mirrorPrefixes }: ClockScreen) {
+  for (const prefix of mirrorPrefixes) localStorage.removeItem(prefix + tournamentId)
 }
 
 const say = ({ title, description, isError }: Notice) =>

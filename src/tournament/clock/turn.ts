@@ -63,7 +63,7 @@ export interface ClockWrite {
 export type Announcement =
   | { kind: 'time warning'; seconds: number }
   | { kind: 'level start'; level: BlindLevel }
-  | { kind: 'break start'; minutes: number }
+  | { kind: 'break start'; level: number; minutes: number }
 
 /** What the page has to do for the clock. */
 export type ClockEffect =

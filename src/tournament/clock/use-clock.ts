@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-interface Watched<State> {
+export interface Watched<State> {
   getState(): State
   watch(watcher: () => void): () => void
 }

@@ -1,10 +1,14 @@
-import { fullLength } from './clock.ts'
+import { type BlindLevel, type ClockRecord, fullLength } from './clock.ts'
 import { levelsAround } from './levels.ts'
-import type { RunningClock } from './tournament-clock.ts'
-import { useClock } from './use-tournament-clock.ts'
+import type { ClockScreen } from './screens.ts'
+import { useClock, type Watched } from './use-clock.ts'
+
+interface LevelClock extends Watched<{ levels: readonly BlindLevel[]; record: ClockRecord }> {
+  screen: Pick<ClockScreen, 'defaultLength'>
+}
 
 /** The level being played with its neighbours. It changes with the level, not with the seconds. */
-export function useLevel(clock: RunningClock) {
+export function useLevel(clock: LevelClock) {
   const levels = useClock(clock, (state) => state.levels)
   const number = useClock(clock, ({ record }) => record.current_level ?? 1)
   const small_blind = useClock(clock, ({ record }) => record.current_small_blind ?? 0)

@@ -2,13 +2,16 @@ import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useBackendTime } from '@/core/backend-time.ts'
 import { useScreenAwake } from '@/core/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
+import type { OwnWarning } from './announcements.ts'
 import type { ClockScreen } from './screens.ts'
 import { type RunningClock, runTournamentClock } from './tournament-clock.ts'
-import type { Announcement, ClockState, TournamentClock } from './turn.ts'
+import type { Announcement, TournamentClock } from './turn.ts'
 
 interface TournamentClockUse {
   tournament: (TournamentClock & { id: string }) | undefined
   screen: ClockScreen
+  /** Moments of this person's own at which a warning is due. */
+  ownWarnings?: readonly OwnWarning[]
   /** What the clock has to say aloud. */
   onAnnounce?: (announcement: Announcement) => void
 }
@@ -33,6 +36,7 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
       tournamentId,
       row,
       screen,
+      ownWarnings: () => latest.current.ownWarnings,
       onAnnounce: (announcement) => latest.current.onAnnounce?.(announcement),
     })
     setOpened(running)
@@ -53,7 +57,3 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
 
 const watchNothing = () => () => {}
 const isController = (clock: RunningClock | null) => clock?.getState().control.isController ?? false
-
-/** One part of the clock. It has to be a plain value or a part that stays the same while nothing in it changes. */
-export const useClock = <T>(clock: RunningClock, select: (state: ClockState) => T): T =>
-  useSyncExternalStore(clock.watch, () => select(clock.getState()))

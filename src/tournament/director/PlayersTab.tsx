@@ -8,10 +8,12 @@ import { type Tournament, usePlayerList } from './queries.ts'
 
 interface PlayersTabProps {
   tournament: Tournament | undefined
+  /** The part to show first. */
+  opensAt?: string
   onChooseTournament: () => void
 }
 
-export function PlayersTab({ tournament, onChooseTournament }: PlayersTabProps) {
+export function PlayersTab({ tournament, opensAt, onChooseTournament }: PlayersTabProps) {
   const registrations = useRegistrations(tournament?.id)
   const players = usePlayerList()
   if (!tournament)
@@ -28,6 +30,7 @@ export function PlayersTab({ tournament, onChooseTournament }: PlayersTabProps) 
           tournament={tournament}
           players={players.data ?? []}
           registrations={entries}
+          opensAt={opensAt}
           onRegistrationUpdate={players.refetch}
         />
       )}

@@ -2,7 +2,10 @@ import { type ReactNode, useState } from 'react'
 import { ProtectedRoute } from '@/core/ProtectedRoute.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
+import { forgetMirror } from '../clock/tournament-clock.ts'
 import { useTournamentClock } from '../clock/use-tournament-clock.ts'
+import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
+import { VoicePanel } from '../clock/voice/VoicePanel.tsx'
 import { TournamentModal } from '../structures/TournamentModal.tsx'
 import { ControlTab } from './ControlTab.tsx'
 import { DirectorFrame } from './DirectorFrame.tsx'
@@ -12,6 +15,7 @@ import { type Tournament, useTournamentList } from './queries.ts'
 import { TournamentsTab } from './TournamentsTab.tsx'
 import type { DirectorTab } from './tabs.ts'
 import { useSelectedTournament } from './use-selected-tournament.ts'
+import { handleVoiceAction } from './voice-actions.ts'
 
 export default function TournamentVovivuduPage() {
   return (
@@ -25,13 +29,16 @@ export default function TournamentVovivuduPage() {
 function DirectorPage() {
   const list = useTournamentList()
   const { selected, select } = useSelectedTournament(list.data)
-  const [activeTab, setActiveTab] = useState<DirectorTab>('overview')
+  const [{ activeTab, part }, setPlace] = useState<{ activeTab: DirectorTab; part?: string }>({
+    activeTab: 'overview',
+  })
+  const openTab = (activeTab: DirectorTab, part?: string) => setPlace({ activeTab, part })
   const [edited, setEdited] = useState<Tournament | null>(null)
   const [isEditing, setIsEditing] = useState(false)
-  const clock = useTournamentClock({ tournament: selected, screen: DIRECTOR_PAGE })
-  const toTournaments = () => setActiveTab('tournaments')
+  const clock = useTournamentClock({ tournament: selected, screen: DIRECTOR_PAGE, ...useClockVoice() })
+  const toTournaments = () => openTab('tournaments')
 
-  const panels: Partial<Record<DirectorTab, (tournaments: Tournament[]) => ReactNode>> = {
+  const panels: Record<DirectorTab, (tournaments: Tournament[]) => ReactNode> = {
     overview: () => <OverviewTab tournament={selected} clock={clock} onChooseTournament={toTournaments} />,
     tournaments: (tournaments) => (
       <TournamentsTab
@@ -42,18 +49,27 @@ function DirectorPage() {
           setEdited(tournament ?? null)
           setIsEditing(true)
         }}
-        onGone={(id) => id === selected?.id && select(null)}
+        onGone={(id) => {
+          if (id === selected?.id) select(null)
+          forgetMirror(id, DIRECTOR_PAGE)
+        }}
         onStarted={(id) => id === selected?.id && clock?.dispatch({ type: 'drive' })}
       />
     ),
     control: () => (
       <ControlTab key={selected?.id} tournamentId={selected?.id} onChooseTournament={toTournaments} />
     ),
-    players: () => <PlayersTab tournament={selected} onChooseTournament={toTournaments} />,
+    players: () => <PlayersTab tournament={selected} opensAt={part} onChooseTournament={toTournaments} />,
+    voice: () => (
+      <VoicePanel
+        selectedTournament={selected}
+        onVoiceAction={(action, details) => handleVoiceAction({ clock, openTab }, action, details)}
+      />
+    ),
   }
   return (
-    <DirectorFrame activeTab={activeTab} onTabChange={setActiveTab} selected={selected}>
-      <QueryState query={list}>{(tournaments) => panels[activeTab]?.(tournaments)}</QueryState>
+    <DirectorFrame activeTab={activeTab} onTabChange={openTab} selected={selected}>
+      <QueryState query={list}>{(tournaments) => panels[activeTab](tournaments)}</QueryState>
       <TournamentModal
         open={isEditing}
         onOpenChange={setIsEditing}

@@ -5,7 +5,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { toast } from '@/ui/toast.ts'
 import { TournamentOverview } from '../clock/TournamentOverview.tsx'
 import type { RunningClock } from '../clock/tournament-clock.ts'
-import { useClock } from '../clock/use-tournament-clock.ts'
+import { useClock } from '../clock/use-clock.ts'
 import { PlayerManagement } from '../seating/PlayerManagement.tsx'
 import { useRegistrations } from '../seating/queries.ts'
 import { isFinished } from '../structures/tournament-fields.ts'
@@ -48,7 +48,7 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
   const isOver = useClock(clock, ({ record }) => isFinished(record.status))
   if (isOver) return null
   const ask = async () => {
-    const text = `Часы «${name}» остановятся, продолжить игру будет нельзя.`
+    const text = `Продолжить «${name}» будет нельзя. Рейтинги считаются на вкладке «Завершение» ниже.`
     const question = { title: 'Завершить турнир?', text, action: 'Завершить', danger: true }
     if (await confirm(question)) takeStep(id, 'complete')
   }

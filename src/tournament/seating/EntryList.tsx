@@ -4,16 +4,19 @@ import { Search } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { EntryActions } from './actions.ts'
 import classes from './EntryList.module.css'
-import { type Act, EntryRow } from './EntryRow.tsx'
+import { type Act, EntryRow, type StackMarks } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
 import type { Offer } from './entry-offers.ts'
 import type { Registration } from './queries.ts'
+import { Stretches } from './Stretches.tsx'
 import { useLingering } from './use-lingering.ts'
 
 interface EntryListProps {
   entries: Registration[]
   playersPerTable: number | undefined
   offers: Offer[]
+  /** Keep it the same object while nothing in it changes. */
+  stacks?: StackMarks
   act: Act
   setChips: EntryActions['setChips']
   /** Shown when nobody is in the list. */
@@ -26,7 +29,15 @@ const LONG_LIST = 9
 const hasName = (name: string | undefined, searched: string) =>
   (name ?? '').toLocaleLowerCase('ru').includes(searched.trim().toLocaleLowerCase('ru'))
 
-export function EntryList({ entries, playersPerTable, offers, act, setChips, empty }: EntryListProps) {
+export function EntryList({
+  entries,
+  playersPerTable,
+  offers,
+  stacks,
+  act,
+  setChips,
+  empty,
+}: EntryListProps) {
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
   const showsAllOffers = useMediaQuery('(min-width: 80em)') ?? false
@@ -50,20 +61,21 @@ export function EntryList({ entries, playersPerTable, offers, act, setChips, emp
         />
       )}
       {found.length ? (
-        <ul className={classes.list}>
-          {found.map((entry) => (
+        <Stretches rows={found} className={classes.list}>
+          {(entry) => (
             <EntryRow
               key={entry.id}
               entry={entry}
               playersPerTable={playersPerTable}
               offers={offers}
               showsAllOffers={showsAllOffers}
+              stacks={stacks}
               hasLeft={left.has(entry.id)}
               act={act}
               onOpen={setOpenId}
             />
-          ))}
-        </ul>
+          )}
+        </Stretches>
       ) : (
         <p className={classes.nobody}>Никто не найден: «{searched}»</p>
       )}

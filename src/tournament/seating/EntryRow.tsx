@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { ChevronRight } from 'lucide-react'
+import { ChevronRight, Crown, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
@@ -7,12 +7,19 @@ import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { addonCount, reentryCount } from '../structures/tournament-fields.ts'
 import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
-import type { EntryDeed, Offer } from './entry-offers.ts'
+import { type EntryDeed, type Offer, offersTo } from './entry-offers.ts'
 import { getPlace } from './places.ts'
 import type { Registration } from './queries.ts'
-import { describeSeat } from './seats.ts'
+import { describeSeat, getStackInBigBlinds } from './seats.ts'
 
 export type Act = (entry: Registration, deed: EntryDeed) => void
+
+/** What a list tells about stacks besides their chips. */
+export interface StackMarks {
+  bigBlind: number | null
+  leaderId: string | undefined
+  shortestId: string | undefined
+}
 
 interface EntryRowProps {
   entry: Registration
@@ -20,6 +27,7 @@ interface EntryRowProps {
   /** The main offer first; without room for more, the others wait behind the row. */
   offers: Offer[]
   showsAllOffers: boolean
+  stacks?: StackMarks
   /** He has just left this list. */
   hasLeft: boolean
   act: Act
@@ -30,8 +38,8 @@ const PRIZE_PLACES = 3
 
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
-  const { entry, playersPerTable, offers, showsAllOffers, hasLeft, act, onOpen } = props
-  const shownOffers = showsAllOffers ? offers : offers.slice(0, 1)
+  const { entry, playersPerTable, offers, showsAllOffers, stacks, hasLeft, act, onOpen } = props
+  const shownOffers = offersTo(entry, offers).slice(0, showsAllOffers ? undefined : 1)
   const isOut = entry.status === 'eliminated'
   const place = getPlace(entry)
   return (
@@ -41,8 +49,10 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
       <div className={classes.about}>
         <UnstyledButton className={classes.name} onClick={() => onOpen(entry.id)}>
           {entry.player?.name ?? 'Без имени'}
+          {stacks?.leaderId === entry.id && <Crown size={16} aria-label="Чиплидер" />}
+          {stacks?.shortestId === entry.id && <TriangleAlert size={16} aria-label="Самый короткий стек" />}
         </UnstyledButton>
-        <EntryDetails entry={entry} playersPerTable={playersPerTable} />
+        <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
       </div>
       {isOut && place && place <= PRIZE_PLACES && <span className={classes.prize}>ПРИЗ</span>}
       {!isOut && (
@@ -57,7 +67,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
               onClick={() => act(entry, deed)}
             >
               {Icon && <Icon size={16} aria-hidden />}
-              {label}
+              {label && <span>{label}</span>}
             </UnstyledButton>
           ))}
         </div>
@@ -68,7 +78,11 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
 })
 
 /** Where he sits, what he has, and what he asks for. */
-export function EntryDetails({ entry, playersPerTable }: Pick<EntryRowProps, 'entry' | 'playersPerTable'>) {
+export function EntryDetails({
+  entry,
+  playersPerTable,
+  stacks,
+}: Pick<EntryRowProps, 'entry' | 'playersPerTable' | 'stacks'>) {
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
   const seat = isInPlay(entry) && entry.seat_number
   return (
@@ -83,9 +97,10 @@ export function EntryDetails({ entry, playersPerTable }: Pick<EntryRowProps, 'en
       ) : (
         <span className={classes.chips}>{formatNumber(entry.chips)}</span>
       )}
+      {stacks && <span>{getStackInBigBlinds(entry.chips, stacks.bigBlind)} BB</span>}
       {reentries > 0 && <span>Re {reentries}</span>}
       {addons > 0 && <span>Доп {addons}</span>}
-      <span>RPS {entry.player?.elo_rating ?? 0}</span>
+      <span className={classes.rating}>RPS {entry.player?.elo_rating ?? 0}</span>
     </div>
   )
 }

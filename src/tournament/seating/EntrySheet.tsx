@@ -6,7 +6,7 @@ import type { EntryActions } from './actions.ts'
 import { type Act, EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay, parseStack } from './entries.ts'
-import type { Offer } from './entry-offers.ts'
+import { type Offer, offersTo } from './entry-offers.ts'
 import type { Registration } from './queries.ts'
 
 interface EntrySheetProps {
@@ -56,10 +56,10 @@ export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onCl
         />
       )}
       <div className={classes.offers}>
-        {offers.map(({ deed, label, title, icon: Icon, tone, isOff }) => (
+        {offersTo(last, offers).map(({ deed, label, title, icon: Icon, tone, isOff }) => (
           <Button
             key={deed}
-            size="lg"
+            classNames={{ root: classes.offer, label: classes.label }}
             variant={tone ? 'light' : 'default'}
             color={tone && COLOURS[tone]}
             leftSection={Icon && <Icon size={20} aria-hidden />}

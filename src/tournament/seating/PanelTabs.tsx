@@ -10,9 +10,16 @@ export interface PanelTab {
   keepsInput?: boolean
 }
 
+interface PanelTabsProps {
+  tabs: PanelTab[]
+  label: string
+  /** The tab shown first, if it isn't the first one. */
+  opensAt?: string
+}
+
 /** The parts of a panel. On a phone their names scroll sideways in one line. */
-export const PanelTabs = ({ tabs, label }: { tabs: PanelTab[]; label: string }) => (
-  <Tabs defaultValue={tabs[0]?.id} keepMounted={false}>
+export const PanelTabs = ({ tabs, label, opensAt }: PanelTabsProps) => (
+  <Tabs defaultValue={opensAt ?? tabs[0]?.id} keepMounted={false}>
     <Tabs.List className={classes.list} aria-label={label}>
       {tabs.map((tab) => (
         <Tabs.Tab

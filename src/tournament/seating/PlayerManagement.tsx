@@ -1,12 +1,15 @@
 import { Button } from '@mantine/core'
 import { Check, UserCheck, Users, UserX } from 'lucide-react'
+import { useMemo } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
+import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { openEntries } from '../structures/entry-windows.ts'
 import { Figures } from '../structures/Figures.tsx'
 import { prizePool } from '../structures/prize-structure.ts'
+import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
@@ -37,17 +40,25 @@ const RULES = {
   texts: MANAGEMENT_TEXTS,
   grantedWhenUnset: 10_000,
   removalText: (name: string) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
-  onEliminated(_entry: Registration, _place: number, remaining: number) {
-    if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
-  },
 }
+
+const LAST_PLAYER_TEXT = 'Внимание! Остался последний игрок. Турнир готов к завершению!'
 
 /** Runs the players of a tournament from the overview, from the first name to the last place. */
 export function PlayerManagement(props: PlayerManagementProps) {
   const { tournament, players, registrations, onRegistrationUpdate } = props
-  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, RULES)
+  const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
+  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, {
+    ...RULES,
+    async onEliminated(entry, place, remaining) {
+      if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
+      await announcePlayerElimination(entry.player?.name ?? '', place)
+      if (remaining <= 1) await playAnnouncement(LAST_PLAYER_TEXT)
+    },
+  })
   const { registered, playing, eliminated, requesting } = lists
-  const offers = managementOffers(openEntries(tournament, 'platform'))
+  const { addon } = openEntries(tournament, 'platform')
+  const offers = useMemo(() => managementOffers({ addon }), [addon])
   const figures = getEntryFigures(registrations, tournament)
 
   const rows = {
@@ -141,6 +152,11 @@ export function PlayerManagement(props: PlayerManagementProps) {
           />
         </>
       ),
+    },
+    {
+      id: 'seating',
+      label: 'Рассадка',
+      content: <TableSeating tournament={tournament} registrations={registrations} />,
     },
     {
       id: 'finish',

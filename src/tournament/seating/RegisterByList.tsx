@@ -3,7 +3,7 @@ import { ListPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '@/core/use-action.ts'
 import classes from './RegisterByList.module.css'
-import { canEnter, foresee, OUTCOME_TEXTS, type RegisterFormProps, toNewEntry } from './register-form.ts'
+import { canEnter, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
 import { parseNameList } from './registration-lists.ts'
 
 interface Line {
@@ -17,7 +17,7 @@ export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
   const { actions, chips, ignoresCase, onRegistered } = props
   const [text, setText] = useState('')
   const [result, setResult] = useState<Line[]>([])
-  const planned = foresee(parseNameList(text), props)
+  const planned = planNames(parseNameList(text), props)
   const toEnter = planned.filter(canEnter)
   const preview = planned.map(
     (line): Line => ({

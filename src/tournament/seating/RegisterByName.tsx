@@ -4,7 +4,7 @@ import { UserPlus } from 'lucide-react'
 import { useEffect } from 'react'
 import { useAction } from '@/core/use-action.ts'
 import { WholeNumberInput } from '../structures/WholeNumberInput.tsx'
-import { foresee, hasRoom, OUTCOME_TEXTS, type RegisterFormProps, toNewEntry } from './register-form.ts'
+import { hasRoom, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
 import { getSeatAtTable, getTableNumber } from './seats.ts'
 
 const USUAL_STACK = 10_000
@@ -20,7 +20,7 @@ export function RegisterByName(props: RegisterFormProps) {
   useEffect(() => setFieldValue('chips', startingChips), [setFieldValue, startingChips])
 
   const name = form.values.name.trim()
-  const [planned] = name ? foresee([name], props) : []
+  const [planned] = name ? planNames([name], props) : []
   const isFull = !hasRoom(props)
   const seat = Number.parseInt(form.values.seat, 10) || null
   const playersPerTable = tournament.players_per_table ?? undefined

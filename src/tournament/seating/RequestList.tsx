@@ -31,7 +31,7 @@ const KINDS = [
     grant: 'grantReentry',
     refuse: 'refuseReentry',
   },
-  { id: 'addon', column: 'pending_addon', label: 'ДОП.', grant: 'grantAddon', refuse: 'refuseAddon' },
+  { id: 'addon', column: 'pending_addon', label: 'ДОП. НАБОР', grant: 'grantAddon', refuse: 'refuseAddon' },
 ] as const
 
 /** What players ask for from their phones, table by table, to be granted or refused. */

@@ -1,6 +1,6 @@
 import { Badge, Button } from '@mantine/core'
 import { UserCheck, UserPlus, Users, UserX } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
@@ -8,6 +8,7 @@ import { calculateRpsPool, formatRps } from '../results/points.ts'
 import { openEntries } from '../structures/entry-windows.ts'
 import { Figures } from '../structures/Figures.tsx'
 import { addonFee, entryFee, reentryFee } from '../structures/tournament-fields.ts'
+import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
@@ -27,6 +28,7 @@ interface TournamentPlayerMgmtProps {
   tournament: Tables<'tournaments'>
   players: KnownPlayer[]
   registrations: Registration[]
+  opensAt?: string
   onRegistrationUpdate: () => void
 }
 
@@ -40,10 +42,11 @@ const RULES = {
 
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
-  const { tournament, players, registrations, onRegistrationUpdate } = props
+  const { tournament, players, registrations, opensAt, onRegistrationUpdate } = props
   const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, RULES)
   const { registered, playing, eliminated, requesting } = lists
-  const offers = playersTabOffers(openEntries(tournament, 'platform'))
+  const { addon } = openEntries(tournament, 'platform')
+  const offers = useMemo(() => playersTabOffers({ addon }), [addon])
   const [isPicking, setIsPicking] = useState(false)
 
   const rows = {
@@ -67,7 +70,12 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
       label: 'Обзор',
       content: (
         <>
-          <ListHeading title={tournament.name}>{addButton}</ListHeading>
+          <ListHeading
+            title={tournament.name}
+            text={hasRoom(form) ? undefined : `Все места заняты: ${tournament.max_players}`}
+          >
+            {addButton}
+          </ListHeading>
           <FieldFigures tournament={tournament} entries={registrations} lists={lists} />
         </>
       ),
@@ -140,10 +148,15 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
         />
       ),
     },
+    {
+      id: 'seating',
+      label: 'Рассадка',
+      content: <TableSeating tournament={tournament} registrations={registrations} />,
+    },
   ]
   return (
     <section aria-label="Игроки турнира">
-      <PanelTabs tabs={tabs} label="Игроки турнира" />
+      <PanelTabs tabs={tabs} label="Игроки турнира" opensAt={opensAt} />
       <PlayerPicker {...form} opened={isPicking} onClose={() => setIsPicking(false)} />
       {dialog}
     </section>

@@ -10,8 +10,9 @@ import { changeEntry, confirmEntry, type EntryChange, type EntryOperation, RESTO
 import type { EntryTexts } from './entry-texts.ts'
 import { createEntryWriter } from './entry-writer.ts'
 import { eliminate, recomputePlaces, withEntryChanges } from './places.ts'
-import type { Registration } from './queries.ts'
+import { type Registration, registrationsKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seating.ts'
+import { findPlace } from './seats.ts'
 
 /** How a panel differs from the others that do the same work. */
 export interface EntryRules {
@@ -89,6 +90,8 @@ const nameOf = (entry: Registration | undefined) => entry?.player?.name ?? 'Иг
 function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
   const tournamentId = () => desk.current.tournament.id
   const write = createEntryWriter(queries, tournamentId)
+  const placeOf = (seat: number | null | undefined) =>
+    findPlace(seat, desk.current.tournament.players_per_table ?? undefined)
 
   async function sendPeople(people: NewEntry[], ignoresCase = false): Promise<EntryOutcome[]> {
     const outcomes = await answerOf(
@@ -116,7 +119,9 @@ function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
         const missed = steps.length - count
         if (missed)
           toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
-        return done({ name: nameOf(steps[0]?.entry), chips: steps[0]?.gained ?? 0, count })
+        const [first] = steps
+        const to = placeOf(first?.change.seat_number)
+        return done({ name: nameOf(first?.entry), chips: first?.gained ?? 0, count, to })
       },
       failed,
     })
@@ -215,9 +220,12 @@ function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
         },
       }),
 
-    /** Seats many at once, all or nobody. */
-    assignSeats: (changes: SeatChange[], texts: Texts<true>, playersPerTable?: number) =>
-      write({
+    /** Seats many at once, all or nobody; nobody either when one of them sits elsewhere than the screen shows. */
+    assignSeats(changes: SeatChange[], texts: Texts<true>, playersPerTable?: number) {
+      const shown = queries.getQueryData<Registration[]>(registrationsKey(tournamentId())) ?? []
+      const seats = new Map(shown.map((entry) => [entry.player_id, entry.seat_number ?? 0]))
+      const p_seats = changes.map((change) => ({ ...change, from_seat: seats.get(change.player_id) }))
+      return write({
         ...texts,
         deed: 'seats',
         expected: (entries) => withSeatChanges(entries, changes),
@@ -225,19 +233,23 @@ function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
           await answerOf(
             backendClient.rpc('assign_tournament_seats', {
               p_tournament_id: tournamentId(),
-              p_seats: changes as unknown as Json,
+              p_seats: p_seats as Json,
               p_players_per_table: playersPerTable,
             }),
           )
           return true as const
         },
-      }),
+      })
+    },
 
-    /** Moves a player from where the screen shows him; without a seat he stands up. */
-    moveSeat: (entry: Registration, seat: number | null, texts: Texts<true>) =>
-      write({
-        ...texts,
+    /** Moves a player from where the screen shows him. */
+    move(entry: Registration, seat: number) {
+      const { done, failed } = desk.current.texts.move
+      const [from, to] = [placeOf(entry.seat_number), placeOf(seat)]
+      return write({
         deed: `seat ${entry.id}`,
+        done: () => done({ name: nameOf(entry), chips: 0, count: 1, from, to }),
+        failed,
         expected: (entries) => withSeatChanges(entries, [{ player_id: entry.player_id, seat_number: seat }]),
         async send() {
           await answerOf(
@@ -245,8 +257,22 @@ function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
               p_tournament_id: tournamentId(),
               p_player_id: entry.player_id,
               p_seat_number: seat,
-              p_from_seat: entry.seat_number,
+              p_from_seat: entry.seat_number ?? 0,
             }),
+          )
+          return true as const
+        },
+      })
+    },
+
+    /** Gives those who are out their places anew, by the time at which they went. */
+    rankPlayers: (texts: Texts<true>) =>
+      write({
+        ...texts,
+        deed: 'places',
+        async send() {
+          await answerOf(
+            backendClient.rpc('calculate_final_positions', { tournament_id_param: tournamentId() }),
           )
           return true as const
         },

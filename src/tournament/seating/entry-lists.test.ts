@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getEntryFigures, getStackExtremes, groupEntries } from './entry-lists.ts'
+import { getEntryFigures, getStackExtremes, groupByTable, groupEntries } from './entry-lists.ts'
 import { makeEntry } from './fixtures.ts'
 
 const entries = [
@@ -38,4 +38,23 @@ it('adds up everybody’s fees and the chips in play', () => {
     chips: 24_500,
     averageStack: 8167,
   })
+})
+
+it('lists entries table by table, those without a seat last', () => {
+  const entries = [null, 10, 3, 9, 1].map((seat) => makeEntry(`seat ${seat}`, { seat_number: seat }))
+  const seatsOf = (playersPerTable?: number) =>
+    groupByTable(entries, playersPerTable).map(({ table, entries }) => [
+      table,
+      ...entries.map((entry) => entry.seat_number),
+    ])
+  expect(seatsOf()).toEqual([
+    [1, 1, 3, 9],
+    [2, 10],
+    [null, null],
+  ])
+  expect(seatsOf(8)).toEqual([
+    [1, 1, 3],
+    [2, 9, 10],
+    [null, null],
+  ])
 })

@@ -3,7 +3,7 @@ import type { OpenEntries } from '../structures/entry-windows.ts'
 import { addonCount, type EntryCounters, reentryCount } from '../structures/tournament-fields.ts'
 import type { EntryOperation } from './entries.ts'
 
-export type EntryDeed = EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove'
+export type EntryDeed = EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove' | 'move'
 
 /** Something that a list lets the director do to an entry. */
 export interface Offer {
@@ -14,7 +14,12 @@ export interface Offer {
   icon?: LucideIcon
   tone?: 'danger' | 'live'
   isOff?: (entry: EntryCounters) => boolean
+  /** Whom it is offered to; without it, everybody. */
+  suits?: (entry: EntryCounters) => boolean
 }
+
+export const offersTo = (entry: EntryCounters, offers: Offer[]) =>
+  offers.filter((offer) => offer.suits?.(entry) ?? true)
 
 /** By the state of an entry; the first offer is the main one. */
 export interface PanelOffers {
@@ -30,7 +35,7 @@ const RESTORE: Offer = { deed: 'restore', label: 'Восстановить', ico
 const hasNoReentry = (entry: EntryCounters) => !reentryCount(entry)
 const hasNoAddon = (entry: EntryCounters) => !addonCount(entry)
 
-export const managementOffers = ({ addon }: OpenEntries): PanelOffers => ({
+export const managementOffers = ({ addon }: Pick<OpenEntries, 'addon'>): PanelOffers => ({
   registered: [CONFIRM, REMOVE],
   playing: [
     { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
@@ -46,7 +51,7 @@ export const managementOffers = ({ addon }: OpenEntries): PanelOffers => ({
   eliminated: [RESTORE],
 })
 
-export const playersTabOffers = ({ addon }: OpenEntries): PanelOffers => ({
+export const playersTabOffers = ({ addon }: Pick<OpenEntries, 'addon'>): PanelOffers => ({
   registered: [CONFIRM, REMOVE],
   playing: [
     {

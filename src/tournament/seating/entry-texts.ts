@@ -1,6 +1,7 @@
 import type { Said } from '@/core/use-action.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import type { EntryOperation } from './entries.ts'
+import type { SeatPlace } from './seats.ts'
 
 /** What has been done, for the words about it. */
 export interface Done {
@@ -10,6 +11,9 @@ export interface Done {
   count: number
   /** Chips that came to his stack, or left it. */
   chips: number
+  /** Where he sat, and where he sits now. */
+  from?: SeatPlace
+  to?: SeatPlace
 }
 
 interface Wording {
@@ -19,9 +23,12 @@ interface Wording {
 
 /** What a panel says about its deeds. Panels differ in these words more than in what they do. */
 export type EntryTexts = Record<
-  EntryOperation | 'confirm' | 'confirmMany' | 'setChips' | 'eliminate' | 'restore' | 'remove',
+  EntryOperation | 'confirm' | 'confirmMany' | 'setChips' | 'eliminate' | 'restore' | 'remove' | 'move',
   Wording
 >
+
+export const atSeat = (place: SeatPlace | undefined) =>
+  place ? `Стол ${place.table}, место ${place.seat}` : 'Без места'
 
 const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
 const handedOver = ({ chips }: Done) => `Игрок получил ${formatSigned(chips)} фишек`
@@ -61,6 +68,15 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
   remove: {
     done: ({ name }) => ['Регистрация удалена', `${name} удалён из турнира`],
     failed: 'Не удалось удалить регистрацию',
+  },
+  move: {
+    done: ({ name, from, to }) => [
+      'Игрок перемещен',
+      from && to
+        ? `${name} перемещен со стола ${from.table} места ${from.seat} за стол ${to.table} место ${to.seat}`
+        : `${name}: ${atSeat(to)}`,
+    ],
+    failed: 'Не удалось переместить игрока',
   },
 
   addReentry: changesReentries('Ребай добавлен'),

@@ -32,7 +32,7 @@ export const hasRoom = ({ tournament, entries }: Pick<RegisterFormProps, 'tourna
   freePlaces(tournament, entries.length) > 0
 
 /** What will become of these names. */
-export const foresee = (
+export const planNames = (
   names: string[],
   { tournament, players, entries, ignoresCase = false }: RegisterFormProps,
 ): NamedEntry[] =>

@@ -47,10 +47,8 @@ describe('a full seating', () => {
       makeEntry('out', { status: 'eliminated', seat_number: 20 }),
       makeEntry('not here yet', { status: 'registered', seat_number: 21 }),
     ]
-    const plan = planRandomSeating(entries, 9, random)
-    const seated = withSeatChanges(entries, plan.changes)
+    const seated = withSeatChanges(entries, planRandomSeating(entries, 9, random))
     expect(sizesOf(seated)).toEqual([7, 7, 6])
-    expect(plan.tableSizes).toEqual([7, 7, 6])
     expect(seated.slice(-2).map((entry) => entry.seat_number)).toEqual([null, null])
   })
 })
@@ -68,17 +66,16 @@ describe('late seating', () => {
   ])('%s', (_, board, sizes, count, expected) => {
     const entries = [...seatAtTables(sizes), ...latecomers(count)]
     const tables = tablesOf(entries, board)
-    const { changes, tableSizes } = planAutoSeating(tables, entries, 9, board.lateSeating, random)
+    const changes = planAutoSeating(tables, entries, 9, board.lateSeating, random)
     const seated = withSeatChanges(entries, changes)
     expect(changes).toHaveLength(count)
-    expect(tableSizes).toEqual(expected.filter(Boolean))
     expect(sizesOf(seated)).toEqual(expected)
     expect(getUnseatedPlayers(tablesOf(seated), seated)).toEqual([])
   })
 
   it('gives a player whose seat is somebody else’s a seat of his own', () => {
     const entries = [...seatAtTables([2]), makeEntry('third', { seat_number: 2 })]
-    const { changes } = planAutoSeating(tablesOf(entries), entries, 9, CLUB_PANEL.lateSeating, random)
+    const changes = planAutoSeating(tablesOf(entries), entries, 9, CLUB_PANEL.lateSeating, random)
     expect(changes).toEqual([{ player_id: 'third', seat_number: 3 }])
   })
 })
@@ -177,8 +174,9 @@ describe('the final table', () => {
 
   it('fills the first seats of table 1', () => {
     const entries = seatAtTables([0, 3, 2])
-    const plan = planFinalTable(entries, 9, random)
-    const seats = withSeatChanges(entries, plan?.changes ?? []).map((entry) => entry.seat_number)
+    const seats = withSeatChanges(entries, planFinalTable(entries, 9, random) ?? []).map(
+      (entry) => entry.seat_number,
+    )
     expect(seats.sort()).toEqual([1, 2, 3, 4, 5])
     expect(planFinalTable(seatAtTables([5, 5]), 9, random)).toBeNull()
   })

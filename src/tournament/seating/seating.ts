@@ -10,7 +10,6 @@ import {
   type SeatedEntry,
   type SeatingTable,
   type SeatPlace,
-  type TableMarks,
   type TakenSeat,
 } from './seats.ts'
 import { spreadEvenly } from './spread.ts'
@@ -19,13 +18,6 @@ import { spreadEvenly } from './spread.ts'
 export interface SeatChange {
   player_id: string
   seat_number: number | null
-}
-
-export interface SeatingPlan {
-  changes: SeatChange[]
-  /** Players at each table afterwards, lowest table first. */
-  tableSizes: number[]
-  marks: TableMarks
 }
 
 /** The entries as they will be once the changes are stored. */
@@ -51,20 +43,14 @@ export function planRandomSeating(
   entries: SeatedEntry[],
   playersPerTable: number,
   random: Random,
-): SeatingPlan {
+): SeatChange[] {
   const players = shuffled(entries.filter(isInPlay), random)
-  const tableSizes = splitTableSizes(players.length, playersPerTable)
-  const seats = tableSizes.flatMap((size, index) =>
+  const seats = splitTableSizes(players.length, playersPerTable).flatMap((size, index) =>
     shuffled(numbersTo(playersPerTable), random)
       .slice(0, size)
       .map((seat) => encodeSeatNumber(index + 1, seat, playersPerTable)),
   )
-  const dealers = tableSizes.map((_, index) => [index + 1, drawUpTo(playersPerTable, random) + 1])
-  return {
-    changes: [...planClearing(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)],
-    tableSizes,
-    marks: { dealers: Object.fromEntries(dealers) },
-  }
+  return [...planClearing(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)]
 }
 
 const seatInOrder = (players: SeatedEntry[], seats: number[]): SeatChange[] =>
@@ -90,7 +76,7 @@ export function planAutoSeating(
   playersPerTable: number,
   rules: LateSeating,
   random: Random,
-): SeatingPlan {
+): SeatChange[] {
   const inUse = getOccupiedTables(tables).map(
     (table): LateTable => ({
       number: table.table_number,
@@ -114,7 +100,7 @@ export function planAutoSeating(
     while (inUse.length < Math.ceil(players / playersPerTable)) openTable()
   }
 
-  const changes = (rules.drawsOrder ? shuffled(unseated, random) : unseated).map((player): SeatChange => {
+  return (rules.drawsOrder ? shuffled(unseated, random) : unseated).map((player): SeatChange => {
     const withRoom = inUse
       .filter((table) => table.freeSeats.length)
       .sort((a, b) => a.players - b.players || a.number - b.number)
@@ -125,15 +111,6 @@ export function planAutoSeating(
     table.players++
     return { player_id: player.player_id, seat_number: encodeSeatNumber(table.number, seat, playersPerTable) }
   })
-
-  const dealers = inUse
-    .filter((table) => table.isNew)
-    .map((table) => [table.number, drawUpTo(playersPerTable, random) + 1])
-  return {
-    changes,
-    tableSizes: inUse.sort((a, b) => a.number - b.number).map((table) => table.players),
-    marks: { dealers: Object.fromEntries(dealers) },
-  }
 }
 
 export interface BalanceAnalysis {
@@ -272,17 +249,13 @@ export function planFinalTable(
   entries: SeatedEntry[],
   playersPerTable: number,
   random: Random,
-): SeatingPlan | null {
+): SeatChange[] | null {
   const players = shuffled(entries.filter(isInPlay), random)
   if (players.length > playersPerTable) return null
-  return {
-    changes: [
-      ...planClearing(entries.filter((entry) => !isInPlay(entry))),
-      ...seatInOrder(players, numbersTo(players.length)),
-    ],
-    tableSizes: [players.length],
-    marks: { dealers: { 1: drawUpTo(playersPerTable, random) + 1 }, isFinalTable: true },
-  }
+  return [
+    ...planClearing(entries.filter((entry) => !isInPlay(entry))),
+    ...seatInOrder(players, numbersTo(players.length)),
+  ]
 }
 
 /** A further table is worth opening when the players would fill two. */
@@ -290,7 +263,8 @@ export const canOpenTable = (players: number, playersPerTable: number) => player
 
 export interface PlayerMove {
   playerId: string
-  from: SeatPlace
+  /** Nothing for a player without a seat. */
+  from?: SeatPlace
   to: SeatPlace
 }
 
@@ -300,9 +274,10 @@ export function findMoveObstacle(
   { playerId, from, to }: PlayerMove,
 ): string | undefined {
   const find = (number: number) => tables.find((table) => table.table_number === number)
-  const source = find(from.table)
   if (!find(to.table)) return 'Целевой стол не найден'
   if (!getFreeSeats(tables, to.table).includes(to.seat)) return 'Целевое место занято'
+  if (!from) return undefined
+  const source = find(from.table)
   if (!source) return 'Исходный стол не найден'
   if (source.seats[from.seat - 1]?.player_id !== playerId) return 'Игрок не найден на исходном месте'
   return undefined

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { CLUB_PANEL, PLATFORM_BOARD } from './boards.ts'
-import { makeEntry } from './fixtures.ts'
+import { makeEntry, seatAtTables } from './fixtures.ts'
 import {
   buildSeatingTables,
   detectPlayersPerTable,
@@ -46,18 +46,13 @@ describe('the picture of the tables', () => {
   ]
 
   it('shows each board what it lists', () => {
-    const platform = buildSeatingTables(entries, {
-      playersPerTable: 9,
-      view: PLATFORM_BOARD.view,
-      marks: { dealers: { 3: 5 } },
-    })
-    expect(
-      platform.map((table) => [table.active_players, table.average_stack, table.dealer_position]),
-    ).toEqual([
-      [3, 7000, 1],
-      [0, 0, 1],
-      [1, 1250, 5],
+    const platform = buildSeatingTables(entries, { playersPerTable: 9, view: PLATFORM_BOARD.view, lot: 'a' })
+    expect(platform.map((table) => [table.active_players, table.average_stack])).toEqual([
+      [3, 7000],
+      [0, 0],
+      [1, 1250],
     ])
+    expect(platform.map((table) => table.dealer_position)).toEqual([1, undefined, 7])
     expect(platform[2]?.seats[6]).toMatchObject({ player_id: 'far', stack_bb: 63 })
 
     const club = buildSeatingTables(entries, { playersPerTable: 9, view: CLUB_PANEL.view, bigBlind: 500 })
@@ -67,6 +62,20 @@ describe('the picture of the tables', () => {
     ])
     expect(club[0]?.seats[0]).toMatchObject({ player_id: 'first', stack_bb: 18 })
     expect(club[0]?.dealer_position).toBeUndefined()
+  })
+
+  it.each([
+    { seated: [9], out: 1, isFinal: true },
+    { seated: [9], out: 1, waiting: 1, isFinal: false },
+    { seated: [5, 1], out: 4, isFinal: false },
+    { seated: [7], out: 2, isFinal: false },
+    { seated: [1], out: 20, isFinal: false },
+  ])('knows the final table: $seated seated, $out out', ({ seated, out, waiting = 0, isFinal }) => {
+    const make = (count: number, status: string) =>
+      Array.from({ length: count }, (_, index) => makeEntry(`${status} ${index}`, { status }))
+    const entries = [...seatAtTables(seated), ...make(out, 'eliminated'), ...make(waiting, 'playing')]
+    const [table] = buildSeatingTables(entries, { playersPerTable: 9, view: PLATFORM_BOARD.view })
+    expect(table?.is_final_table).toBe(isFinal)
   })
 
   it('finds free seats, also at a table opened for them', () => {

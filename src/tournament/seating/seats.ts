@@ -65,7 +65,7 @@ export interface SeatingTable {
   seats: SeatingSeat[]
   active_players: number
   max_seats: number
-  /** Only boards that draw the button have one. */
+  /** Only boards that draw the button have one, and only tables with players. */
   dealer_position?: number
   is_final_table: boolean
   average_stack: number
@@ -82,31 +82,26 @@ export interface TableView {
   averagesOnlyStacks: boolean
 }
 
-/** What a seating drew beside the seats; nobody stores it, the board keeps it while it is open. */
-export interface TableMarks {
-  /** Dealer seats by table number. */
-  dealers?: Record<number, number>
-  isFinalTable?: boolean
-}
-
 interface Picture {
   playersPerTable: number
   view: TableView
   bigBlind?: number | null
-  marks?: TableMarks
+  /** Decides by lot where the dealer buttons start: the tournament's id, so that all devices draw the same. */
+  lot?: string
   /** Tables to show though nobody sits there: a new one, or a preview before the seating. */
   atLeast?: number
 }
 
 export function buildSeatingTables(
   entries: SeatedEntry[],
-  { playersPerTable, view, bigBlind, marks = {}, atLeast = 0 }: Picture,
+  { playersPerTable, view, bigBlind, lot = '', atLeast = 0 }: Picture,
 ): SeatingTable[] {
   const holders = new Map<number, SeatedEntry>()
   for (const entry of entries) {
     const isShown = view.showsUnconfirmed ? entry.status !== 'eliminated' : isInPlay(entry)
     if (isShown && entry.seat_number && !holders.has(entry.seat_number)) holders.set(entry.seat_number, entry)
   }
+  const isFinal = isDownToOneTable(entries, playersPerTable)
   const tableCount = Math.max(atLeast, getTableNumber(Math.max(0, ...holders.keys()), playersPerTable))
 
   return numbersTo(tableCount)
@@ -121,12 +116,27 @@ export function buildSeatingTables(
         seats,
         active_players: taken.length,
         max_seats: playersPerTable,
-        dealer_position: view.showsDealer ? (marks.dealers?.[table] ?? 1) : undefined,
-        is_final_table: marks.isFinalTable === true && table === 1,
+        dealer_position: view.showsDealer ? drawDealer(lot, table, seats) : undefined,
+        is_final_table: isFinal && table === 1,
         average_stack: averageStack(view.averagesOnlyStacks ? taken.filter((seat) => seat.chips) : taken),
       }
     })
     .filter((table) => view.listsEmptyTables || table.active_players > 0)
+}
+
+/** A drawn seat, or the next one on which somebody sits. */
+function drawDealer(lot: string, table: number, seats: SeatingSeat[]) {
+  const sum = [...lot].reduce((total, sign) => total + sign.charCodeAt(0), table * 7)
+  const drawn = sum % seats.length
+  return [...seats.slice(drawn), ...seats.slice(0, drawn)].find(isTaken)?.seat_number
+}
+
+/** A field of several tables has come down to the first one. */
+function isDownToOneTable(entries: SeatedEntry[], playersPerTable: number) {
+  const players = entries.filter(isInPlay)
+  const field = players.length + entries.filter((entry) => entry.status === 'eliminated').length
+  const sitsAtFirst = ({ seat_number: seat }: SeatedEntry) => Boolean(seat) && Number(seat) <= playersPerTable
+  return field > playersPerTable && players.length > 1 && players.every(sitsAtFirst)
 }
 
 export const numbersTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1)
@@ -165,6 +175,17 @@ export interface SeatPlace {
   table: number
   seat: number
 }
+
+export const findPlace = (
+  seatNumber: number | null | undefined,
+  playersPerTable?: number,
+): SeatPlace | undefined =>
+  seatNumber
+    ? {
+        table: getTableNumber(seatNumber, playersPerTable),
+        seat: getSeatAtTable(seatNumber, playersPerTable),
+      }
+    : undefined
 
 /** Where the next player can sit down: the lowest seat of the first table with room. */
 export function findFreeSeat(tables: SeatingTable[], exceptTable?: number): SeatPlace | undefined {

@@ -1,27 +1,41 @@
-import { useCallback, useMemo, useRef } from 'react'
+import { useCallback, useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { confirm } from '@/ui/confirm.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { addonChips, addonCount } from '../structures/tournament-fields.ts'
 import { type EntryRules, useEntryActions } from './actions.ts'
+import { MoveDialog } from './board/MoveDialog.tsx'
 import type { Act } from './EntryRow.tsx'
 import { isInPlay } from './entries.ts'
 import { groupEntries } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
+import { encodeSeatNumber, findFreeSeat, getOccupiedTables, type SeatingTable } from './seats.ts'
 import { useKnockouts } from './use-knockouts.tsx'
 
-interface PanelRules extends EntryRules {
+export interface PanelRules extends EntryRules {
   /** What removing an entry means, asked before it is done. */
-  removalText: (name: string, isPlaying: boolean) => string
+  removalText?: (name: string, isPlaying: boolean) => string
   /** After an elimination, with the place and how many there still are. */
   onEliminated?: (entry: Registration, place: number, remaining: number) => void
+  /** The panel shows the tables: players move between them, and who comes back gets a seat. */
+  tables?: SeatingTable[]
+}
+
+/** Who comes back joins a table at play. */
+function findSeatToReturn(tables: SeatingTable[] = []) {
+  const [table] = tables
+  const place = findFreeSeat(getOccupiedTables(tables))
+  return table && place ? encodeSeatNumber(place.table, place.seat, table.max_seats) : null
 }
 
 /** The lists of a panel that manages entries, and what its rows do. */
 export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Registration[], rules: PanelRules) {
-  const current = useRef({ entries, rules })
-  current.current = { entries, rules }
+  const current = useRef({ tournament, entries, rules })
+  current.current = { tournament, entries, rules }
   const actions = useEntryActions(tournament, rules)
   const { eliminate, change, grantAll, dialog } = useKnockouts(tournament, entries, actions)
   const lists = useMemo(() => groupEntries(entries), [entries])
+  const [movingId, setMovingId] = useState<string | null>(null)
 
   const act = useCallback<Act>(
     async (entry, deed) => {
@@ -29,7 +43,9 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
         case 'confirm':
           return actions.confirm([entry])
         case 'restore':
-          return actions.restore(entry)
+          return actions.restore(entry, findSeatToReturn(current.current.rules.tables))
+        case 'move':
+          return setMovingId(entry.id)
         case 'eliminate': {
           const others = current.current.entries.filter((one) => one.id !== entry.id)
           const place = await eliminate(entry)
@@ -37,9 +53,20 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
           return place && current.current.rules.onEliminated?.(entry, place, remaining)
         }
         case 'remove': {
-          const text = current.current.rules.removalText(entry.player?.name ?? '', isInPlay(entry))
+          const text = current.current.rules.removalText?.(entry.player?.name ?? '', isInPlay(entry))
           const question = { title: 'Удалить регистрацию?', text, action: 'Удалить', danger: true }
           return (await confirm(question)) && actions.remove([entry])
+        }
+        case 'cancelAddons': {
+          const sets = addonCount(entry)
+          const chips = formatNumber(sets * addonChips(current.current.tournament))
+          const question = {
+            title: `Отменить аддон для ${entry.player?.name ?? 'игрока'}?`,
+            text: `Будет снято ${sets} доп. набор(ов) и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
+            action: 'Да, отменить аддон',
+            danger: true,
+          }
+          return (await confirm(question)) && change(entry, deed)
         }
         default:
           return change(entry, deed)
@@ -48,5 +75,18 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
     [actions, eliminate, change],
   )
 
-  return { lists, actions, act, grantAll, dialog }
+  const dialogs = (
+    <>
+      {dialog}
+      {rules.tables && (
+        <MoveDialog
+          entry={lists.playing.find((entry) => entry.id === movingId)}
+          tables={rules.tables}
+          onMove={actions.move}
+          onClose={() => setMovingId(null)}
+        />
+      )}
+    </>
+  )
+  return { lists, actions, act, grantAll, dialog: dialogs }
 }

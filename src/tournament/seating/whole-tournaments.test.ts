@@ -43,7 +43,7 @@ function playTournament(random: Random) {
     entries = [...entries, makeEntry(`${entries.length}`, { chips: STACKS.start })]
   }
   const seatLatecomers = () =>
-    seat(planAutoSeating(tables(), entries, playersPerTable, board.lateSeating, random).changes)
+    seat(planAutoSeating(tables(), entries, playersPerTable, board.lateSeating, random))
 
   const checkPlaces = () => {
     const places = entries.flatMap((entry) => (isInPlay(entry) ? [] : (entry.final_position ?? 0)))
@@ -73,7 +73,7 @@ function playTournament(random: Random) {
       if (isInPlay(entry)) return
       entries = withEntryChanges(entries, new Map([[entry.id, RESTORED]]))
     },
-    reseat: () => seat(planRandomSeating(entries, playersPerTable, random).changes),
+    reseat: () => seat(planRandomSeating(entries, playersPerTable, random)),
     seatLatecomers() {
       seatLatecomers()
       insist('everybody has a seat', !getUnseatedPlayers(tables(), entries).length)
@@ -93,7 +93,7 @@ function playTournament(random: Random) {
       seat(planTableBreak(tables(), Number(table), random))
       insist('no table is added', getOccupiedTables(tables()).length <= before)
     },
-    finalTable: () => seat(planFinalTable(entries, playersPerTable, random)?.changes ?? null),
+    finalTable: () => seat(planFinalTable(entries, playersPerTable, random)),
   }
 
   const checkRules = () => {

@@ -23,7 +23,7 @@ const INTEGRATIONS = [
 export function AdvancedTab({ form, onChange }: AdvancedTabProps) {
   return (
     <>
-      <h3 className={classes.heading}>Дополнительные настройки</h3>
+      <h3>Дополнительные настройки</h3>
       {SWITCHES.map(({ field, label, text }) => (
         <Switch
           key={field}
@@ -35,7 +35,7 @@ export function AdvancedTab({ form, onChange }: AdvancedTabProps) {
           onChange={(event) => onChange({ [field]: event.currentTarget.checked })}
         />
       ))}
-      <h4 className={classes.heading}>Интеграции</h4>
+      <h4>Интеграции</h4>
       <ul className={classes.integrations}>
         {INTEGRATIONS.map(({ name, state, icon: Icon }) => (
           <li key={name}>

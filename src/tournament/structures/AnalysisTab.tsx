@@ -11,7 +11,7 @@ export function AnalysisTab({ form, levels }: { form: TournamentForm; levels: re
   const analysis = analyseTournament(form)
   return (
     <>
-      <h3 className={classes.heading}>Автоматический анализ</h3>
+      <h3>Автоматический анализ</h3>
       <div className={classes.score} data-band={analysis.band}>
         <strong className="display">{analysis.score}</strong>
         <span>

@@ -50,7 +50,7 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
   const format = form.tournament_format
   return (
     <>
-      <h3 className={classes.heading}>Основные настройки</h3>
+      <h3>Основные настройки</h3>
       <div className={classes.pair}>
         <TextInput
           label="Название мероприятия"

@@ -54,7 +54,7 @@ export function GeneratorPanel({ title, inputs, parameters, onChange, onGenerate
               label={label}
               placeholder={placeholder}
               min={0}
-              value={Number(value)}
+              value={Number(value) || (placeholder ? '' : 0)}
               onChange={(typed) => set(wholeNumber(typed))}
             />
           )

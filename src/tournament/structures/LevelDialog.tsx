@@ -40,7 +40,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   const kind = row.is_break ? 'перерыв' : 'уровень'
   const [save, isSaving] = useAction(
     async () => {
-      await replaceLevels(edited ? editRow(levels, edited.level, row) : addRow(levels, row), known)
+      const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)
+      setKnown(await replaceLevels(changed, known))
       onClose()
     },
     edited
@@ -51,7 +52,7 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
         },
   )
 
-  const isOutdated = !sameLevels(rows, known)
+  const isOutdated = !isSaving && !sameLevels(rows, known)
   const now = readLevels(rows).find(({ level }) => level === number)
   const hasNoPlace = row.is_break && !edited && !canAddBreak(levels)
   return (

@@ -1,4 +1,4 @@
-import { Alert, Button } from '@mantine/core'
+import { Alert, Button, Text } from '@mantine/core'
 import { Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 
@@ -11,7 +11,7 @@ interface OutdatedNoticeProps {
 /** Somebody else has saved what is being edited here; what was typed stays, whatever the answer. */
 export const OutdatedNotice = ({ title, children, onLoad }: OutdatedNoticeProps) => (
   <Alert color="warning" icon={<Users />} title={title} role="alert">
-    <p>{children}</p>
+    <Text mb="sm">{children}</Text>
     <Button variant="default" onClick={onLoad}>
       Загрузить его версию
     </Button>

@@ -46,7 +46,8 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
   const usual = defaultPrizes(entrants, pool)
   const shown = stored.length ? stored : usual
   const isByHand = isEditedByHand(stored)
-  const isFollowing = isManaged && !isSwitchedOff && !isByHand && !isFinished(tournament.status)
+  const isOver = isFinished(tournament.status)
+  const isFollowing = isManaged && !isOver && !isSwitchedOff && !isByHand
   useFollowingPrizes(tournament.id, { wanted: usual, stored, payouts }, isFollowing && !draft && entrants > 0)
 
   const replace = usePrizeWriter(tournament.id)
@@ -66,12 +67,15 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
       text: 'Проценты, заданные вручную, сменит обычная таблица для этого числа игроков.',
       action: 'Вернуть',
     }
-    if (isOn && isByHand && !((await confirm(question)) && (await store({ places: usual, from: payouts }))))
-      return
+    if (isOn && isByHand) {
+      if (!(await confirm(question))) return
+      store({ places: usual, from: payouts })
+    }
     setIsSwitchedOff(!isOn)
   }
 
   const places = draft?.places ?? shown
+  const isOutdated = draft && !isStoring && !sameShares(draft.from, payouts)
   return (
     <>
       {isManaged && (
@@ -79,7 +83,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           data={data}
           pool={pool}
           isFollowing={isFollowing}
-          isBusy={isStoring}
+          isLocked={isOver || isStoring}
           onFollow={follow}
         />
       )}
@@ -113,7 +117,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
             <Button variant="default" onClick={() => setDraft(undefined)}>
               Отмена
             </Button>
-            <Button loading={isStoring} onClick={() => store(draft)}>
+            <Button loading={isStoring} disabled={isOutdated} onClick={() => store(draft)}>
               Сохранить
             </Button>
           </Group>
@@ -130,7 +134,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           </Group>
         )}
       </header>
-      {draft && !sameShares(draft.from, payouts) && (
+      {isOutdated && (
         <OutdatedNotice title="Призовые места изменил другой директор" onLoad={() => edit(shown)}>
           Ваши проценты пока на экране; сохранить их поверх его таблицы нельзя.
         </OutdatedNotice>

@@ -16,12 +16,12 @@ interface PrizeSettingsProps {
   data: PrizeData
   pool: number
   isFollowing: boolean
-  isBusy: boolean
+  isLocked: boolean
   onFollow: (isOn: boolean) => void
 }
 
 /** What the prize fund is made of, and whether the table follows it. */
-export function PrizeSettings({ data, pool, isFollowing, isBusy, onFollow }: PrizeSettingsProps) {
+export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: PrizeSettingsProps) {
   const { tournament, registrations } = data
   const total = (count: (row: EntryCounters) => number) =>
     registrations.reduce((sum, row) => sum + count(row), 0)
@@ -36,7 +36,7 @@ export function PrizeSettings({ data, pool, isFollowing, isBusy, onFollow }: Pri
       <Switch
         label="Автоматический расчет при изменениях"
         checked={isFollowing}
-        disabled={isBusy}
+        disabled={isLocked}
         onChange={(event) => onFollow(event.currentTarget.checked)}
       />
       <Figures

@@ -33,7 +33,7 @@ export function StructureTab({ choice, onChoose, templates, stacks }: StructureT
   return (
     <>
       <Group justify="space-between">
-        <h3 className={classes.heading}>Выберите структуру блайндов</h3>
+        <h3>Выберите структуру блайндов</h3>
         <Badge variant="light" color={isNone ? 'gray' : 'accent'}>
           {isNone ? 'Не выбрано' : 'Выбрано'}
         </Badge>

@@ -5,7 +5,7 @@ import { TournamentTemplates } from './TournamentTemplates.tsx'
 /** What recurring tournaments are made from: a club's, or the platform's without one. */
 export function TemplatesTab({ clanId }: { clanId?: string }) {
   return (
-    <Tabs defaultValue="tournaments">
+    <Tabs defaultValue="tournaments" variant="pills" color="dark.5">
       <Tabs.List mb="md">
         <Tabs.Tab value="tournaments">Шаблоны</Tabs.Tab>
         <Tabs.Tab value="structures">Структуры</Tabs.Tab>

@@ -24,7 +24,9 @@ async function uploadBackground(file: File): Promise<string> {
   const path = backgroundPath(file.name, Date.now(), Math.random())
   const bucket = backendClient.storage.from('gallery')
   await answerOf(bucket.upload(path, file, { contentType: file.type }))
-  return bucket.getPublicUrl(path).data.publicUrl
+  const { publicUrl } = bucket.getPublicUrl(path).data
+  // Another device may reach the same server by another address.
+  return publicUrl.startsWith(location.origin) ? publicUrl.slice(location.origin.length) : publicUrl
 }
 
 /** The picture behind a tournament's card. */

@@ -17,11 +17,11 @@ import { StructureField } from './StructureField.tsx'
 import { StructureTab } from './StructureTab.tsx'
 import { ownStructure, type StructureChoice } from './structure-choice.ts'
 import classes from './TournamentEditor.module.css'
+import { describeSize } from './templates.ts'
 import {
   applyTemplate,
   changedColumns,
   type EditedTournament,
-  type FormErrors,
   formToNewTournament,
   NEW_TOURNAMENT,
   type TournamentForm,
@@ -50,7 +50,7 @@ export function TournamentEditor({
   const id = tournament?.id
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
   const [form, setForm] = useState(initial)
-  const [errors, setErrors] = useState<FormErrors>({})
+  const [isChecked, setIsChecked] = useState(false)
   const [tab, setTab] = useState<string | null>('basic')
   const templates = useStructureTemplates(clanId ?? null)
   const stored = useBlindLevels(id)
@@ -64,7 +64,7 @@ export function TournamentEditor({
     setForm((before) => applyTemplate(before, template))
     if (!levels.length) return
     onStructureChange(ownStructure(levels))
-    toast.success('Структура блайндов применена', `${levels.length} уровней загружено из шаблона`)
+    toast.success('Структура блайндов применена', describeSize(levels))
   }
 
   const [save, isSaving] = useAction(
@@ -81,14 +81,13 @@ export function TournamentEditor({
       failed: 'Не удалось сохранить мероприятие',
     },
   )
+  const errors = validateTournament(form)
+  const messages = Object.values(errors)
   const submit = () => {
-    const found = validateTournament(form)
-    setErrors(found)
-    if (Object.keys(found).length) setTab('basic')
+    setIsChecked(true)
+    if (messages.length) setTab('basic')
     else save()
   }
-
-  const messages = Object.values(errors)
   return (
     <DialogForm
       action={tournament ? 'Сохранить' : 'Создать турнир'}
@@ -96,7 +95,7 @@ export function TournamentEditor({
       onCancel={onCancel}
       isBusy={isSaving}
     >
-      {messages.length > 0 && (
+      {isChecked && messages.length > 0 && (
         <Alert color="danger" role="alert">
           <ul className={classes.messages}>
             {messages.map((message) => (
@@ -121,7 +120,7 @@ export function TournamentEditor({
               onApply={startFromTemplate}
             />
           )}
-          <BasicTab form={form} errors={errors} onChange={change} />
+          <BasicTab form={form} errors={isChecked ? errors : {}} onChange={change} />
         </Tabs.Panel>
         {!id && (
           <Tabs.Panel value="structure">
@@ -137,12 +136,18 @@ export function TournamentEditor({
           {id ? (
             <BlindStructureEditor tournamentId={id} clanId={clanId} />
           ) : (
-            <StructureField
-              levels={structure.levels}
-              onChange={changeLevels}
-              quick={QUICK_BLIND_STRUCTURES}
-              templates={templates.data}
-            />
+            <>
+              <div>
+                <h3>Структура блайндов</h3>
+                Редактируйте уровни и перерывы
+              </div>
+              <StructureField
+                levels={structure.levels}
+                onChange={changeLevels}
+                quick={QUICK_BLIND_STRUCTURES}
+                templates={templates.data}
+              />
+            </>
           )}
         </Tabs.Panel>
         <Tabs.Panel value="analysis">

@@ -5,7 +5,7 @@ import { useState } from 'react'
 const LARGEST = 2_147_483_647
 
 interface WholeNumberInputProps extends Omit<NumberInputProps, 'value' | 'onChange'> {
-  value: number
+  value: number | ''
   onChange: (typed: string | number) => void
 }
 

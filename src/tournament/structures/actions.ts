@@ -76,26 +76,16 @@ function useTemplateActions<Table extends TemplateTable>(
   const reload = () => queries.invalidateQueries({ queryKey: listKey })
   // Both tables are written alike; the client can't know that of a table chosen at run time.
   const rows = () => backendClient.from(table as 'tournament_templates')
-  const insert = (row: TablesInsert<Table>) =>
-    changedRows(
-      rows()
-        .insert(row as never)
-        .select('id'),
-    ).finally(reload)
-
-  const [save, isSaving] = useAction(
-    (row: TablesInsert<Table>, id?: string) =>
-      id
-        ? changedRows(
-            rows()
-              .update(row as never)
-              .eq('id', id)
-              .select('id'),
-          ).finally(reload)
-        : insert(row),
-    { done: texts.saved },
-  )
-  const [copy] = useAction(insert, { done: texts.copied, failed: 'Ошибка копирования' })
+  const store = (row: TablesInsert<Table>, id?: string) => {
+    const write = id
+      ? rows()
+          .update(row as never)
+          .eq('id', id)
+      : rows().insert(row as never)
+    return changedRows(write.select('id')).finally(reload)
+  }
+  const [save, isSaving] = useAction(store, { done: texts.saved })
+  const [copy] = useAction(store, { done: texts.copied, failed: 'Ошибка копирования' })
   const [remove] = useAction(
     (id: string) => changedRows(rows().delete().eq('id', id).select('id')).finally(reload),
     { done: texts.removed, failed: 'Ошибка удаления' },

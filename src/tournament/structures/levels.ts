@@ -18,7 +18,7 @@ export type StructureLevel = LevelValues & { level: number }
 
 type Levels = readonly StructureLevel[]
 
-export const LEVEL_SECONDS = 900
+const LEVEL_SECONDS = 900
 const BREAK_SECONDS = 600
 
 export const gameLevel = (

@@ -8,7 +8,7 @@ const EMPTY_DURATION = 600
 
 type Levels = readonly StructureLevel[]
 
-export const FIRST_LEVEL = gameLevel(100, 200, 200, LEVEL_DURATION)
+const FIRST_LEVEL = gameLevel(100, 200, 200, LEVEL_DURATION)
 
 const lastGameLevel = (levels: Levels) => levels.findLast((row) => !row.is_break)
 

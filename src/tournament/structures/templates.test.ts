@@ -44,7 +44,7 @@ it('previews a structure by its first rows', () => {
     'Ур.1: 300/600 (600) — 20 мин',
     'Ур.2: Перерыв 15 мин',
     'Ур.3: 400/800 (800) — 20 мин',
-    '...ещё 2 уровней',
+    '...ещё 2 уровня',
   ])
   expect(previewLevels(classic.slice(0, 3))).toHaveLength(3)
 })

@@ -5,7 +5,7 @@ import { readLevels, type StructureLevel, totalLevels, wholeMinutes } from './le
 type TournamentTemplate = Tables<'tournament_templates'>
 type StructureTemplate = Tables<'blind_structure_templates'>
 
-export const copyName = (name: string) => `${name} (копия)`
+const copyName = (name: string) => `${name} (копия)`
 
 /** What the editor of a tournament template holds; the list knows whose template it is. */
 export type TemplateSettings = Omit<TournamentTemplate, 'id' | 'clan_id' | 'created_at' | 'updated_at'>
@@ -86,10 +86,12 @@ export function structureNote(
 /** Minutes of a level as the template editor shows them; a length of 0 reads as the usual 20. */
 export const templateLevelMinutes = (seconds: number) => Math.round(seconds / 60) || 20
 
+const LEVELS = ['уровень', 'уровня', 'уровней'] as const
+
 /** «33 уровня · 5 перерывов · ~565 мин» */
 export function describeSize(rows: readonly StructureLevel[]): string {
   const { levels, breaks, minutes } = totalLevels(rows)
-  const parts = [counted(levels, ['уровень', 'уровня', 'уровней'])]
+  const parts = [counted(levels, LEVELS)]
   if (breaks) parts.push(counted(breaks, ['перерыв', 'перерыва', 'перерывов']))
   return [...parts, `~${minutes} мин`].join(' · ')
 }
@@ -114,7 +116,7 @@ const PREVIEWED_ROWS = 3
 export function previewLevels(levels: readonly StructureLevel[]): string[] {
   const lines = levels.slice(0, PREVIEWED_ROWS).map(describeLevel)
   const rest = levels.length - PREVIEWED_ROWS
-  return rest > 0 ? [...lines, `...ещё ${rest} уровней`] : lines
+  return rest > 0 ? [...lines, `...ещё ${counted(rest, LEVELS)}`] : lines
 }
 
 /** What the structure editor stores; without a description the column stays empty. */

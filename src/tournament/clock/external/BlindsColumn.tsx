@@ -1,24 +1,21 @@
 import { Coffee } from 'lucide-react'
 import { formatNumber } from '@/ui/format.ts'
 import { wholeMinutes } from '../../structures/levels.ts'
-import type { BlindLevel } from '../clock.ts'
-import { blindsText, clockText, findNextBreak } from '../levels.ts'
+import { blindsText, clockText, findNextBreak, projectBlinds } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
+import { useLevel } from '../use-level.ts'
 import classes from './BlindsColumn.module.css'
 import { Card, Figure } from './Card.tsx'
 import type { ExternalTimer } from './external-timer.ts'
 import { RollingNumber } from './RollingNumber.tsx'
-import type { ShownLevel } from './use-shown-level.ts'
 
-interface BlindsColumnProps {
+interface TimerProps {
   timer: ExternalTimer
-  levels: readonly BlindLevel[]
-  shown: ShownLevel
 }
 
 /** What is played for now, and what comes next. */
-export function BlindsColumn({ timer, levels, shown }: BlindsColumnProps) {
-  const { isBreak, blinds, ante, next } = shown
+export function BlindsColumn({ timer }: TimerProps) {
+  const { isBreak, next } = useLevel(timer)
   if (isBreak) {
     return (
       <div className={classes.column}>
@@ -26,42 +23,50 @@ export function BlindsColumn({ timer, levels, shown }: BlindsColumnProps) {
           <BreakTime timer={timer} />
           <p className={classes.note}>до возобновления игры</p>
         </Card>
-        {next && !next.is_break && <NextBlinds title="Следующие блайнды" shown={shown} />}
+        {next && !next.is_break && <NextBlinds title="Следующие блайнды" timer={timer} />}
       </div>
     )
   }
   return (
     <div className={classes.column}>
-      <Card title="Текущие блайнды">
-        <Figure size="main" length={blindsText(blinds).length}>
-          <RollingNumber value={blinds.small_blind} />/<RollingNumber value={blinds.big_blind} />
-        </Figure>
-        {ante > 0 && (
-          <p className={classes.ante}>
-            ANTE{' '}
-            <b className="display">
-              <RollingNumber value={ante} />
-            </b>
-          </p>
-        )}
-      </Card>
+      <CurrentBlinds timer={timer} />
       {next?.is_break ? (
         <Card title="Далее — Перерыв" aside={<Coffee size="2rem" aria-hidden />}>
-          <Figure size="second" length={7} tone="live">
+          <Figure size="second" tone="live" length={6}>
             {wholeMinutes(next.duration ?? 0)} <small>мин</small>
           </Figure>
         </Card>
       ) : (
-        <NextBlinds title="Следующий уровень" shown={shown} />
+        <NextBlinds title="Следующий уровень" timer={timer} />
       )}
-      <NextBreak timer={timer} levels={levels} current={shown.number} />
+      <NextBreak timer={timer} />
     </div>
   )
 }
 
-function NextBlinds({ title, shown: { next, nextBlinds } }: { title: string; shown: ShownLevel }) {
+function CurrentBlinds({ timer }: TimerProps) {
+  const { blinds, ante } = useLevel(timer)
+  return (
+    <Card title="Текущие блайнды">
+      <Figure size="main" length={blindsText(blinds).length}>
+        <RollingNumber value={blinds.small_blind} />/<RollingNumber value={blinds.big_blind} />
+      </Figure>
+      {ante > 0 && (
+        <p className={classes.ante}>
+          ANTE{' '}
+          <b className="display">
+            <RollingNumber value={ante} />
+          </b>
+        </p>
+      )}
+    </Card>
+  )
+}
+
+function NextBlinds({ title, timer }: TimerProps & { title: string }) {
+  const { blinds, next } = useLevel(timer)
+  const text = blindsText(next ?? projectBlinds(blinds, 1.5))
   const ante = next?.ante ? `+${formatNumber(next.ante)}` : ''
-  const text = blindsText(nextBlinds)
   return (
     <Card title={title}>
       <Figure size="second" length={text.length + ante.length}>
@@ -71,20 +76,21 @@ function NextBlinds({ title, shown: { next, nextBlinds } }: { title: string; sho
   )
 }
 
-function BreakTime({ timer }: { timer: ExternalTimer }) {
+function BreakTime({ timer }: TimerProps) {
   const text = useClock(timer, ({ currentTime }) => clockText(currentTime))
   return (
-    <Figure size="main" length={text.length} tone="live">
+    <Figure size="main" tone="live">
       {text}
     </Figure>
   )
 }
 
-function NextBreak({ timer, levels, current }: Omit<BlindsColumnProps, 'shown'> & { current: number }) {
+function NextBreak({ timer }: TimerProps) {
+  const { levels, number } = useLevel(timer)
   const minutes = useClock(timer, ({ currentTime }) =>
-    Math.round((findNextBreak(levels, current, currentTime, 0)?.seconds ?? 0) / 60),
+    Math.round((findNextBreak(levels, number, currentTime, 0)?.seconds ?? 0) / 60),
   )
-  const nextBreak = findNextBreak(levels, current, 0, 0)
+  const nextBreak = findNextBreak(levels, number, 0, 0)
   if (!nextBreak) return null
   return (
     <p className={classes.untilBreak}>

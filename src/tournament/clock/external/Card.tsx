@@ -1,4 +1,5 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { FittedFigure } from '../FittedFigure.tsx'
 import classes from './Card.module.css'
 
 interface CardProps {
@@ -19,21 +20,14 @@ export const Card = ({ title, aside, children }: CardProps) => (
 )
 
 interface FigureProps {
-  /** Shrinks the figure so that so many characters fit. */
-  length: number
   size: 'main' | 'second'
   tone?: 'gold' | 'live'
+  length?: number
   children: ReactNode
 }
 
-/** A figure as large as its card allows. */
-export const Figure = ({ length, size, tone, children }: FigureProps) => (
-  <p
-    className={`display ${classes.figure}`}
-    data-size={size}
-    data-tone={tone}
-    style={{ '--length': length } as CSSProperties}
-  >
-    {children}
+export const Figure = ({ size, tone, length, children }: FigureProps) => (
+  <p className={classes.figure} data-size={size} data-tone={tone}>
+    <FittedFigure length={length}>{children}</FittedFigure>
   </p>
 )

@@ -8,17 +8,19 @@ interface Variant {
   name: 'FadeThroughBlack' | 'VerticalReveal' | 'RadialPulse' | 'LightWipe' | 'ZoomThrough'
   /** Seconds until its caption appears. */
   delay: number
-  /** Parts of its motif. */
-  pieces: number
+  /** How the caption moves; it fades in and out otherwise. */
+  caption?: 'rising' | 'zooming'
+  /** What is drawn behind the caption. */
+  motif: string[]
 }
 
 /** One after another, level by level. */
 const LEVEL_TRANSITIONS: Variant[] = [
-  { name: 'FadeThroughBlack', delay: 0.4, pieces: 1 },
-  { name: 'VerticalReveal', delay: 0.5, pieces: 2 },
-  { name: 'RadialPulse', delay: 0.4, pieces: 3 },
-  { name: 'LightWipe', delay: 0.6, pieces: 2 },
-  { name: 'ZoomThrough', delay: 0.35, pieces: 4 },
+  { name: 'FadeThroughBlack', delay: 0.4, motif: ['glow'] },
+  { name: 'VerticalReveal', delay: 0.5, motif: ['band', 'horizon'], caption: 'rising' },
+  { name: 'RadialPulse', delay: 0.4, motif: ['wave', 'widerWave', 'spark'] },
+  { name: 'LightWipe', delay: 0.6, motif: ['beam', 'edge'] },
+  { name: 'ZoomThrough', delay: 0.35, motif: ['rays', 'crossingRays'], caption: 'zooming' },
 ]
 
 interface LevelTransitionProps {
@@ -33,7 +35,9 @@ interface LevelTransitionProps {
 /** Tells the hall of a new level, over everything else and for four seconds. */
 export function ExternalTimerLevelTransition(props: LevelTransitionProps) {
   const { level, smallBlind, bigBlind, isBreak, ante, isDarkTheme } = props
-  const { name, delay, pieces } = LEVEL_TRANSITIONS.at((level - 1) % LEVEL_TRANSITIONS.length) as Variant
+  const { name, delay, motif, caption } = LEVEL_TRANSITIONS.at(
+    (level - 1) % LEVEL_TRANSITIONS.length,
+  ) as Variant
   const blinds = blindsText({ small_blind: smallBlind, big_blind: bigBlind })
   return (
     <div
@@ -44,11 +48,11 @@ export function ExternalTimerLevelTransition(props: LevelTransitionProps) {
       role="status"
     >
       <div className={classes.motif} aria-hidden>
-        {Array.from({ length: pieces }, (_, index) => (
-          <i key={index} style={{ '--index': index } as CSSProperties} />
+        {motif.map((piece) => (
+          <i key={piece} className={classes[piece]} />
         ))}
       </div>
-      <div className={classes.caption}>
+      <div className={`${classes.caption} ${caption ? classes[caption] : ''}`}>
         <p className={classes.level}>{isBreak ? 'Перерыв' : `Уровень ${level}`}</p>
         <hr className={classes.rule} />
         {isBreak ? (

@@ -13,11 +13,11 @@ export default function ExternalTimerPage() {
 }
 
 function TournamentScreen({ tournamentId }: { tournamentId: string }) {
-  const { tournament, timer, counts, levels, isUnanswered } = useExternalTimerData(tournamentId)
+  const { tournament, timer, counts, isUnanswered } = useExternalTimerData(tournamentId)
   if (tournament && timer && counts)
-    return <HallScreen tournament={tournament} timer={timer} counts={counts} levels={levels} />
+    return <HallScreen tournament={tournament} timer={timer} counts={counts} />
   if (tournament === null) return <Waiting reason="Такого турнира нет. Проверьте адрес." />
-  return <Waiting reason={isUnanswered ? 'Сервер не отвечает. Часы откроются, как только он ответит.' : ''} />
+  return <Waiting reason={isUnanswered ? 'Турнир не открывается. Проверьте адрес и подключение.' : ''} />
 }
 
 /** Stays until the tournament is there; nobody stands at this screen to press anything. */

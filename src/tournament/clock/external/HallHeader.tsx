@@ -6,7 +6,7 @@ import { backendNow } from '@/core/backend-time.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import { formatTime, plural } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import { ACTIVE_STATUSES, TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
+import { isFinished, TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
 import { playTimeText } from './appearance.ts'
 import classes from './HallHeader.module.css'
 import { LevelProgressBar } from './LevelProgressBar.tsx'
@@ -27,7 +27,7 @@ interface HallHeaderProps {
 export function HallHeader({ tournament, counts, played, isDarkTheme, onThemeChange }: HallHeaderProps) {
   const { name, status } = tournament
   const scale = useScale()
-  const isOver = !ACTIVE_STATUSES.some((active) => active === status)
+  const isOver = isFinished(status) || status === 'cancelled'
   return (
     <header className={classes.header}>
       <img className={classes.logo} src={BRAND_LOGO} alt="" />

@@ -1,7 +1,7 @@
 import { type CSSProperties, useState } from 'react'
-import type { BlindLevel } from '../clock.ts'
 import { countPlayedLevels } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
+import { useLevel } from '../use-level.ts'
 import { nightSky, urgencyOf } from './appearance.ts'
 import { BlindsColumn } from './BlindsColumn.tsx'
 import { CoffeeBreakParticles } from './decor/CoffeeBreakParticles.tsx'
@@ -10,32 +10,29 @@ import { FootballPitch } from './decor/FootballPitch.tsx'
 import { ExternalTimerLevelTransition } from './ExternalTimerLevelTransition.tsx'
 import type { ExternalTimer } from './external-timer.ts'
 import { HallHeader } from './HallHeader.tsx'
+import { HallLevels } from './HallLevels.tsx'
 import classes from './HallScreen.module.css'
-import { LevelStrip } from './LevelStrip.tsx'
 import type { Tournament } from './queries.ts'
 import { StackColumn } from './StackColumn.tsx'
 import { Ticker } from './Ticker.tsx'
 import { TimeLeftBar } from './TimeLeftBar.tsx'
 import { TimerRing } from './TimerRing.tsx'
 import type { Counts } from './use-external-timer-data.ts'
-import { useShownLevel } from './use-shown-level.ts'
 
 interface HallScreenProps {
   tournament: Tournament
   timer: ExternalTimer
-  levels: readonly BlindLevel[]
   counts: Counts
 }
 
 const STORED_THEME = 'timer-theme'
 
 /** Seen from the far end of the hall: first the time, then the blinds, then everything else. */
-export function HallScreen({ tournament, timer, levels, counts }: HallScreenProps) {
+export function HallScreen({ tournament, timer, counts }: HallScreenProps) {
   const [isDarkTheme, setIsDarkTheme] = useState(() => localStorage.getItem(STORED_THEME) !== 'light')
   const urgency = useClock(timer, ({ currentTime }) => urgencyOf(currentTime))
   const isChanging = useClock(timer, ({ levelTransition }) => levelTransition)
-  const shown = useShownLevel(timer, levels)
-  const { isBreak, number, blinds, ante } = shown
+  const { levels, number, isBreak, blinds, ante } = useLevel(timer)
   const played = countPlayedLevels(levels, number)
   const sky = nightSky(played.total && played.played / played.total)
 
@@ -64,12 +61,12 @@ export function HallScreen({ tournament, timer, levels, counts }: HallScreenProp
         onThemeChange={changeTheme}
       />
       <main className={classes.main}>
-        <BlindsColumn timer={timer} levels={levels} shown={shown} />
-        <TimerRing timer={timer} tournament={tournament} shown={shown} isDarkTheme={isDarkTheme} />
+        <BlindsColumn timer={timer} />
+        <TimerRing timer={timer} tournament={tournament} isDarkTheme={isDarkTheme} />
         <StackColumn tournament={tournament} counts={counts} bigBlind={blinds.big_blind} />
       </main>
-      <TimeLeftBar timer={timer} length={shown.length} />
-      <LevelStrip levels={levels} current={number} />
+      <TimeLeftBar timer={timer} />
+      <HallLevels timer={timer} />
       <Ticker name={tournament.name} blinds={isBreak ? null : blinds} counts={counts} />
       {isChanging && (
         <ExternalTimerLevelTransition

@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { type SVGProps, useId } from 'react'
 import { percentPassed } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
 import { Football } from './decor/Football.tsx'
@@ -54,7 +54,7 @@ export function RingDrawing({ timer, length, isDarkTheme }: RingDrawingProps) {
   )
 }
 
-const Circle = (props: React.SVGProps<SVGCircleElement>) => <circle cx={CENTRE} cy={CENTRE} {...props} />
+const Circle = (props: SVGProps<SVGCircleElement>) => <circle cx={CENTRE} cy={CENTRE} {...props} />
 
 /** Like the minutes of a watch, whatever the level's length. */
 const TICKS = Array.from({ length: 60 }, (_, index) => {
@@ -88,17 +88,22 @@ function RunningArc({ timer, length, isDarkTheme }: RingDrawingProps) {
       <Circle className={classes.glowArc} {...arc} />
       <Circle className={classes.arc} {...arc} />
       <g className={classes.head} style={{ rotate: `${passed * 3.6}deg` }}>
-        {isDarkTheme ? <GlowingHead /> : <Football x={93.5} y={47.5} size={5} className={classes.rollingBall} />}
+        <RingProgressHead isDarkTheme={isDarkTheme} />
       </g>
     </g>
   )
 }
 
-const GlowingHead = () => (
-  <g className={classes.dot}>
-    <circle cx={CENTRE + RADIUS} cy={CENTRE} r="4" opacity="0.08" />
-    <circle cx={CENTRE + RADIUS} cy={CENTRE} r="2.5" opacity="0.12" />
-    <circle cx={CENTRE + RADIUS} cy={CENTRE} r="1.3" opacity="0.9" />
-    <circle cx={CENTRE + RADIUS} cy={CENTRE} r="0.45" fill="white" opacity="0.85" />
-  </g>
-)
+/** What runs ahead of the arc: a spark, or the ball of the match. */
+function RingProgressHead({ isDarkTheme }: { isDarkTheme: boolean }) {
+  if (!isDarkTheme) return <Football x={93.5} y={47.5} size={5} className={classes.rollingBall} />
+  const place = { cx: CENTRE + RADIUS, cy: CENTRE }
+  return (
+    <g className={classes.dot}>
+      <circle {...place} r="4" opacity="0.08" />
+      <circle {...place} r="2.5" opacity="0.12" />
+      <circle {...place} r="1.3" opacity="0.9" />
+      <circle {...place} r="0.45" fill="white" opacity="0.85" />
+    </g>
+  )
+}

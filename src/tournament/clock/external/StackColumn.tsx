@@ -16,13 +16,11 @@ interface StackColumnProps {
 
 /** What is played for, and how a player stands against the field. */
 export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) {
-  const pool = formatRps(counts.rpsPool)
-  const averageStack = formatNumber(counts.averageStack)
   return (
     <div className={classes.column}>
       <Card title="Призовой фонд">
-        <Figure size="second" length={pool.length} tone="gold">
-          {pool}
+        <Figure size="second" tone="gold">
+          {formatRps(counts.rpsPool)}
         </Figure>
         <p className={classes.unit}>RPS POINTS</p>
       </Card>
@@ -30,9 +28,7 @@ export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) 
         title="Средний стек"
         aside={bigBlind > 0 && `${formatNumber(Math.round(counts.averageStack / bigBlind))} BB`}
       >
-        <Figure size="second" length={averageStack.length}>
-          {averageStack}
-        </Figure>
+        <Figure size="second">{formatNumber(counts.averageStack)}</Figure>
         <dl className={classes.chips}>
           <div>
             <dt>Фишки в игре</dt>

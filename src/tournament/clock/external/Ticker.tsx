@@ -1,13 +1,13 @@
 import { formatRps } from '../../results/points.ts'
+import type { BlindLevel } from '../clock.ts'
 import { blindsText } from '../levels.ts'
 import classes from './Ticker.module.css'
 import type { Counts } from './use-external-timer-data.ts'
-import type { ShownLevel } from './use-shown-level.ts'
 
 interface TickerProps {
   name: string
   /** None during a break. */
-  blinds: ShownLevel['blinds'] | null
+  blinds: Pick<BlindLevel, 'small_blind' | 'big_blind'> | null
   counts: Counts
 }
 

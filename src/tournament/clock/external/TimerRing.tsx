@@ -1,29 +1,28 @@
 import type { CSSProperties } from 'react'
 import { formatNumber, formatTime } from '@/ui/format.ts'
-import { isFinished, isLive } from '../../structures/tournament-fields.ts'
+import { isFinished } from '../../structures/tournament-fields.ts'
 import { isRunning } from '../clock.ts'
 import { blindsText, clockText } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
+import { useLevel } from '../use-level.ts'
 import { CriticalParticles } from './decor/CriticalParticles.tsx'
 import type { ExternalTimer } from './external-timer.ts'
 import type { Tournament } from './queries.ts'
 import { RingDrawing } from './RingDrawing.tsx'
 import classes from './TimerRing.module.css'
-import type { ShownLevel } from './use-shown-level.ts'
 
 interface TimerRingProps {
   timer: ExternalTimer
   tournament: Tournament
-  shown: ShownLevel
   isDarkTheme: boolean
 }
 
 /** The time left in the level, and round it how much of the level that is. */
-export function TimerRing({ timer, tournament, shown, isDarkTheme }: TimerRingProps) {
-  const { isBreak, number, blinds, ante, length } = shown
+export function TimerRing({ timer, tournament, isDarkTheme }: TimerRingProps) {
+  const { isBreak, number, blinds, ante, length } = useLevel(timer)
   const blindsShown = blindsText(blinds)
   const anteShown = ante > 0 ? ` +${formatNumber(ante)}` : ''
-  const isStanding = useClock(timer, (clock) => !clock.shown || !isRunning(clock.shown))
+  const isStanding = useClock(timer, ({ record }) => !isRunning(record))
   return (
     <div className={classes.ring}>
       <RingDrawing timer={timer} length={length} isDarkTheme={isDarkTheme} />
@@ -55,7 +54,8 @@ function Countdown({ timer }: { timer: ExternalTimer }) {
   )
 }
 
-function whyStanding({ status, start_time }: Tournament): string {
+function whyStanding({ status, started_at, start_time }: Tournament): string {
   if (isFinished(status)) return 'Турнир завершён'
-  return isLive(status) ? 'Пауза' : `Начало в ${formatTime(start_time)}`
+  if (status === 'cancelled') return 'Турнир отменён'
+  return started_at ? 'Пауза' : `Начало в ${formatTime(start_time)}`
 }

@@ -1,7 +1,9 @@
 import { backendNow } from '@/core/backend-time.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
 import type { BlindLevel, ClockRecord } from '../clock.ts'
+import { readClock } from '../clock-requests.ts'
 import {
+  DEFAULT_LENGTH,
   EXTERNAL_CLOCK,
   type ExternalClockEffect,
   type ExternalClockEvent,
@@ -19,14 +21,13 @@ interface TimerOptions {
   tournamentId: string
   row: ClockRecord
   levels: readonly BlindLevel[]
-  /** The timer hears of the row as it then is like of any other. */
-  readRecord(): void
 }
 
 /** Runs the clock of one screen in the hall until it is closed. */
-export function runExternalTimer({ tournamentId, row, levels, readRecord }: TimerOptions) {
+export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
   const watchers = new Set<() => void>()
   let clock = EXTERNAL_CLOCK
+  let state = { ...clock, record: row }
   let stepAt = Number.POSITIVE_INFINITY
   let isOpen = true
 
@@ -40,10 +41,16 @@ export function runExternalTimer({ tournamentId, row, levels, readRecord }: Time
     const now = backendNow()
     const turn = stepExternalClock(clock, event, now)
     clock = turn.clock
+    state = { ...clock, record: clock.shown ?? row }
     turn.effects.forEach(carryOut)
     stepAt = nextExternalStepAt(clock, now)
     if (Number.isFinite(stepAt)) timer.set(Math.max(1, stepAt - backendNow()))
     for (const watcher of watchers) watcher()
+  }
+
+  async function readRecord() {
+    const stored = await readClock(tournamentId)
+    if (stored) dispatch({ type: 'record', row: stored })
   }
 
   async function carryOut(effect: ExternalClockEffect) {
@@ -56,7 +63,8 @@ export function runExternalTimer({ tournamentId, row, levels, readRecord }: Time
   dispatch({ type: 'record', row })
   return {
     dispatch,
-    getState: () => clock,
+    screen: { defaultLength: DEFAULT_LENGTH },
+    getState: () => state,
     /** The result ends the watching. */
     watch(watcher: () => void) {
       watchers.add(watcher)

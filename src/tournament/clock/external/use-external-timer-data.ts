@@ -17,7 +17,7 @@ export type Counts = ReturnType<typeof countTournament>
  */
 export function useExternalTimerData(tournamentId: string) {
   const isTimeKnown = useBackendTime()
-  const { data: tournament, dataUpdatedAt: readAt, isError, refetch } = useTournament(tournamentId)
+  const { data: tournament, isError } = useTournament(tournamentId)
   const { data: levels = NO_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: registrations = [] } = useRegistrations(tournamentId)
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
@@ -29,21 +29,18 @@ export function useExternalTimerData(tournamentId: string) {
   useEffect(() => {
     const { row, levels } = latest.current
     if (!isReady || !row) return
-    const opened = runExternalTimer({ tournamentId, row, levels, readRecord: refetch })
+    const opened = runExternalTimer({ tournamentId, row, levels })
     setTimer(opened)
     return () => {
       opened.close()
       setTimer(null)
     }
-  }, [isReady, tournamentId, refetch])
+  }, [isReady, tournamentId])
 
   useEffect(() => timer?.dispatch({ type: 'levels', levels }), [timer, levels])
-
-  // A row that was read again counts anew, though nothing in it has changed.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (tournament) timer?.dispatch({ type: 'record', row: tournament })
-  }, [timer, tournament, readAt])
+  }, [timer, tournament])
 
   useTimerBroadcast({
     tournamentId,
@@ -56,7 +53,6 @@ export function useExternalTimerData(tournamentId: string) {
     timer,
     /** Null when there is none by this id. */
     tournament,
-    levels,
     counts: tournament && countTournament(tournament, registrations, EXTERNAL_TIMER_COUNTING),
     isUnanswered: isError,
   }

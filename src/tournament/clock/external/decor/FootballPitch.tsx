@@ -12,10 +12,16 @@ export const FootballPitch = () => (
         <path d="M960 0V1080M0 270H250V810H0M1920 270H1670V810H1920" />
       </svg>
       <div className={classes.circle} />
-      <div className={classes.light} />
-      <div className={classes.light} />
+      <StadiumLights />
     </div>
     <StadiumCrowd />
+  </>
+)
+
+const StadiumLights = () => (
+  <>
+    <div className={classes.light} />
+    <div className={classes.light} />
   </>
 )
 

@@ -1,0 +1,11 @@
+import type { Run } from './database.ts'
+
+/** Gives an account the rights to the whole platform. No screen does so, only whoever runs the server. */
+export async function makeAdministrator(run: Run, email: string): Promise<boolean> {
+  const { affected } = await run(
+    `insert into public.user_roles (user_id, role) select id, 'admin' from auth.users where lower(email) = lower($1)
+     on conflict (user_id) do update set role = excluded.role`,
+    [email],
+  )
+  return affected > 0
+}

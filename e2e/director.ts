@@ -1,0 +1,37 @@
+import { type APIRequestContext, type Browser, expect } from '@playwright/test'
+import { readSettings } from '../backend/server/settings.ts'
+
+const { backendAnonKey: apikey, demoPassword: password } = readSettings()
+const email = 'admin@tavrello.local'
+
+/** The backend as the demo's administrator sees it. */
+export async function signInToBackend(request: APIRequestContext) {
+  const data = { email, password }
+  const signedIn = await request.post('/auth/v1/token?grant_type=password', { headers: { apikey }, data })
+  const { access_token } = await signedIn.json()
+  const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
+  return {
+    read: async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json(),
+    async write(path: string, data: object) {
+      const answer = await request.post(`/rest/v1/${path}`, { headers, data })
+      expect(answer.ok(), await answer.text()).toBe(true)
+      return (await answer.text()) && answer.json()
+    },
+  }
+}
+
+/** A director's window on the tournament. */
+export async function openDirectorWindow(browser: Browser, tournament: string) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await page.addInitScript((id) => {
+    sessionStorage.setItem('brennick_visited', '1')
+    localStorage.setItem('selectedTournamentId', id)
+  }, tournament)
+  await page.goto('/auth')
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill(password)
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await expect(page).not.toHaveURL(/auth/)
+  await page.goto('/vovivudu')
+  return page
+}

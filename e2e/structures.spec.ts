@@ -1,0 +1,151 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import { readSettings } from '../backend/server/settings.ts'
+
+const { backendAnonKey: apikey, demoPassword } = readSettings()
+const email = 'admin@tavrello.local'
+
+const TEMPLATE = {
+  name: 'Клубный вечер',
+  tournament_format: 'reentry-additional',
+  reentry_fee: 500,
+  reentry_chips: 12_000,
+  reentry_end_level: 4,
+  addon_enabled: true,
+  additional_fee: 700,
+  additional_chips: 20_000,
+  additional_level: 5,
+  custom_blind_levels: [100, 200, 300, 0, 400, 600].map((big_blind, index) => ({
+    level: index + 1,
+    small_blind: big_blind / 2,
+    big_blind,
+    ante: 0,
+    duration: 900,
+    is_break: !big_blind,
+  })),
+}
+
+async function openWindow(browser: Browser, width: number) {
+  const page = await (await browser.newContext({ viewport: { width, height: 844 } })).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await page.goto('/auth')
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill(demoPassword)
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await expect(page).not.toHaveURL(/auth/)
+  await page.goto('/vovivudu')
+  return page
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const fill = (page: Page, label: string, value: string) =>
+  page.getByRole('dialog').getByLabel(label, { exact: true }).fill(value)
+const openTab = (page: Page, name: string) => page.getByRole('dialog').getByRole('tab', { name }).click()
+
+/** The navigation's entry: in the bar of a phone, above the content elsewhere. */
+const openPart = (page: Page, name: string) =>
+  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name, exact: true }).click()
+
+async function createTournament(page: Page, name: string, settle: () => Promise<void>) {
+  await openPart(page, 'Турниры')
+  await press(page, 'Новый турнир')
+  await settle()
+  await openTab(page, 'Основное')
+  await fill(page, 'Название мероприятия *', name)
+  await fill(page, 'Время начала *', '2030-05-17T19:00')
+  await press(page, 'Создать турнир')
+  await expect(page.getByText('Мероприятие создано')).toBeVisible()
+  await press(page, name)
+  await openPart(page, 'Управление')
+}
+
+test('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(180_000)
+  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
+    headers: { apikey },
+    data: { email, password: demoPassword },
+  })
+  const { access_token } = await signedIn.json()
+  const headers = { apikey, Authorization: `Bearer ${access_token}` }
+  const read = async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json()
+  /** Big blinds, and the minutes of breaks, as they are stored. */
+  const storedLevels = async (name: string) => {
+    const [{ blind_levels }] = await read(
+      `tournaments?name=eq.${name}&select=blind_levels(*)&blind_levels.order=level`,
+    )
+    return blind_levels.map((row: { is_break: boolean; duration: number; big_blind: number }) =>
+      row.is_break ? `${row.duration / 60} мин` : row.big_blind,
+    )
+  }
+  await request.post('/rest/v1/tournament_templates', { headers, data: TEMPLATE })
+
+  const desktop = await openWindow(browser, 1280)
+  await createTournament(desktop, 'Первый', async () => {
+    const reentry = desktop.getByRole('region', { name: 'Повторный вход (Re-entry)' })
+    await press(desktop, 'Клубный вечер +структура')
+    await expect(reentry.getByLabel('Фишки')).toHaveValue('12 000')
+    await desktop.getByRole('combobox', { name: 'Формат турнира' }).click()
+    await desktop.getByRole('option', { name: 'Фризаут' }).click()
+    await expect(reentry).toBeHidden()
+    await desktop.getByRole('combobox', { name: 'Формат турнира' }).click()
+    await desktop.getByRole('option', { name: 'Нокаут' }).click()
+    await expect(reentry.getByLabel('Фишки')).toHaveValue('12 000')
+
+    await fill(desktop, 'RPS за каждое выбивание', '30')
+
+    await openTab(desktop, 'Блайнды')
+    await fill(desktop, 'BB, уровень 1', '150')
+    await fill(desktop, 'BB, уровень 2', '250')
+    await fill(desktop, 'BB, уровень 3', '350')
+    await fill(desktop, 'Время, уровень 4', '12')
+  })
+  expect(await storedLevels('Первый')).toEqual([150, 250, 350, '12 мин', 400, 600])
+  const [first] = await read('tournaments?name=eq.Первый')
+  expect(first).toMatchObject({
+    tournament_format: 'knockout',
+    knockout_bounty: 30,
+    reentry_fee: 500,
+    additional_start_level: 5,
+    additional_level: 5,
+    start_time: '2030-05-17T16:00:00+00:00',
+  })
+  await press(desktop, 'Сохранить как шаблон')
+  await fill(desktop, 'Название шаблона *', 'Свои уровни')
+  await press(desktop, 'Сохранить')
+
+  const phone = await openWindow(browser, 390)
+  await createTournament(phone, 'Второй', async () => {
+    await openTab(phone, 'Структура')
+    await press(phone, 'Свои уровни')
+  })
+  expect(await storedLevels('Второй')).toEqual([150, 250, 350, '12 мин', 400, 600])
+
+  // The phone changes a level that the desktop has removed meanwhile.
+  await phone.reload()
+  await openPart(phone, 'Турниры')
+  await press(phone, 'Первый')
+  await openPart(phone, 'Управление')
+  await press(phone, 'Редактировать уровень 2')
+  await fill(phone, 'Большой блайнд', '275')
+  await press(desktop, 'Удалить уровень 1')
+  await expect(phone.getByText('Теперь здесь Ур.2: 150/350')).toBeVisible()
+  await expect(phone.getByLabel('Большой блайнд')).toHaveValue('275')
+  await press(phone, 'Отмена')
+  expect(await storedLevels('Первый')).toEqual([250, 350, '12 мин', 400, 600])
+
+  const players = await read('players?select=id&limit=8')
+  const entries = players.map(({ id }: { id: string }) => ({ player_id: id, tournament_id: first.id }))
+  await request.post('/rest/v1/tournament_registrations', { headers, data: entries })
+  await expect(desktop.getByText('Призовых мест: 3 из 8 игроков')).toBeVisible()
+  await press(desktop, 'Редактировать')
+  await desktop.getByLabel('Процент, 1 место').fill('45')
+  await desktop.getByLabel('Процент, 2 место').fill('35')
+  await press(desktop, 'Сохранить')
+  await expect(desktop.getByRole('switch')).not.toBeChecked()
+  await desktop.reload()
+  await openPart(desktop, 'Управление')
+  await expect(desktop.getByRole('row', { name: /1 место.*45.0%.*360/ })).toBeVisible()
+  await expect(desktop.getByRole('row', { name: /Итого.*100.0%.*800 RPS/ })).toBeVisible()
+})

@@ -1,0 +1,36 @@
+import { useReducedMotion } from '@mantine/hooks'
+import { useEffect, useRef, useState } from 'react'
+import { formatNumber } from '@/ui/format.ts'
+
+interface AnimatedNumberProps {
+  value: number
+  /** Milliseconds. */
+  duration?: number
+  suffix?: string
+}
+
+/** Counts from the last figure to the new one, quickly at first. */
+export function AnimatedNumber({ value, duration = 500, suffix = '' }: AnimatedNumberProps) {
+  const [shown, setShown] = useState(value)
+  const settled = useRef(value)
+  const wantsLessMotion = useReducedMotion()
+
+  useEffect(() => {
+    const from = settled.current
+    const start = performance.now()
+    let frame = requestAnimationFrame(function count(now) {
+      const left = wantsLessMotion ? 0 : Math.max(0, 1 - Math.max(0, now - start) / duration)
+      setShown(Math.round(from + (value - from) * (1 - left ** 4)))
+      if (left > 0) frame = requestAnimationFrame(count)
+      else settled.current = value
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [value, duration, wantsLessMotion])
+
+  return (
+    <span className="figures">
+      {formatNumber(shown)}
+      {suffix}
+    </span>
+  )
+}

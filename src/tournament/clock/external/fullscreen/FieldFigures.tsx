@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react'
+import { clockText, findNextBreak } from '../../levels.ts'
+import type { countTournament } from '../../statistics.ts'
+import type { RunningClock } from '../../tournament-clock.ts'
+import { useClock } from '../../use-clock.ts'
+import { useLevel } from '../../use-level.ts'
+import { AnimatedNumber } from './AnimatedNumber.tsx'
+import classes from './FieldFigures.module.css'
+import { TrendIndicator } from './TrendIndicator.tsx'
+
+interface FieldFiguresProps {
+  clock: RunningClock
+  counts: ReturnType<typeof countTournament>
+}
+
+/** The field, its chips and its prize in one row. */
+export const FieldFigures = ({ clock, counts }: FieldFiguresProps) => (
+  <dl className={classes.figures}>
+    <Figure label="Игроки">
+      <AnimatedNumber value={counts.inPlay} />
+    </Figure>
+    <Figure label="Призовой фонд RPS">
+      <AnimatedNumber value={counts.rpsPool} duration={800} suffix=" RPS" />
+    </Figure>
+    <Figure label="Фишки в игре">
+      <AnimatedNumber value={counts.totalChips} duration={600} />
+    </Figure>
+    <Figure
+      label={
+        <>
+          Средний стек <TrendIndicator currentValue={counts.averageStack} />
+        </>
+      }
+    >
+      <AnimatedNumber value={counts.averageStack} duration={600} />
+    </Figure>
+    <Figure label="Re-entry / Доп.">
+      {counts.reentries} / {counts.addons}
+    </Figure>
+    <Figure label="До перерыва">
+      <UntilBreak clock={clock} />
+    </Figure>
+  </dl>
+)
+
+const Figure = ({ label, children }: { label: ReactNode; children: ReactNode }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{children}</dd>
+  </div>
+)
+
+/** Seconds of a level between that has no length. */
+const UNKNOWN_LENGTH = 1200
+
+function UntilBreak({ clock }: { clock: RunningClock }) {
+  const { levels, number, isBreak } = useLevel(clock)
+  const seconds = useClock(clock, ({ currentTime }) => currentTime)
+  const next = findNextBreak(levels, number, seconds, UNKNOWN_LENGTH)
+  if (isBreak) return 'СЕЙЧАС'
+  const [figure, note] = next
+    ? [clockText(next.seconds), `(${next.levelsAway} ур.)`]
+    : levels.length
+      ? ['∞', 'нет перерывов']
+      : ['Загрузка...', 'структуры блайндов']
+  return (
+    <span className="figures">
+      {figure} <small>{note}</small>
+    </span>
+  )
+}

@@ -1,0 +1,35 @@
+import { useEffect, useRef } from 'react'
+import { playTones } from '@/core/tones.ts'
+import { levelsAround } from '../../levels.ts'
+import { FULLSCREEN_CUES } from '../../sounds.ts'
+import type { RunningClock } from '../../tournament-clock.ts'
+import { useVoiceAnnouncements } from '../../voice/use-voice-announcements.ts'
+
+const NEXT_LEVEL_SAID_AT = 10
+
+/** Tones, and a word on the next level, as the clock comes down to their seconds. */
+export function useLevelCues(
+  clock: RunningClock,
+  { hasSound, hasVoice }: { hasSound: boolean; hasVoice: boolean },
+) {
+  const { announceNextLevel, stopAnnouncement } = useVoiceAnnouncements({ enabled: hasVoice })
+  const isHeard = useRef(hasSound)
+  isHeard.current = hasSound
+
+  useEffect(() => {
+    let heard = Number.POSITIVE_INFINITY
+    const listen = () => {
+      const { currentTime, levels, record } = clock.getState()
+      const hasComeDown = currentTime < heard
+      heard = currentTime
+      if (!hasComeDown) return
+      if (isHeard.current) playTones(FULLSCREEN_CUES[currentTime] ?? [])
+      if (currentTime === NEXT_LEVEL_SAID_AT)
+        announceNextLevel(levelsAround(levels, record.current_level).next)
+    }
+    listen()
+    return clock.watch(listen)
+  }, [clock, announceNextLevel])
+
+  return { stopAnnouncement }
+}

@@ -1,0 +1,131 @@
+import { Badge, Button, Loader } from '@mantine/core'
+import { CircleCheck, CircleX, Mic } from 'lucide-react'
+import { useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { failureText } from '@/core/write.ts'
+import { formatTime } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
+import { CHECKS, type Check } from './checks.ts'
+import { useListening } from './use-listening.ts'
+import { useVoiceAnnouncements } from './use-voice-announcements.ts'
+import classes from './VoiceAssistantTestTab.module.css'
+import panel from './VoicePanel.module.css'
+
+interface Result {
+  name: string
+  isGood: boolean
+  message: string
+  at: number
+}
+
+const LISTENING_MS = 3000
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Finds the link of the chain that keeps silent before the hall does. */
+export function VoiceAssistantTestTab({
+  selectedTournament,
+}: {
+  selectedTournament: Tables<'tournaments'> | undefined
+}) {
+  const announcer = useVoiceAnnouncements()
+  const { phase, listen } = useListening(LISTENING_MS)
+  const [results, setResults] = useState<Result[]>([])
+  const [running, setRunning] = useState<string | null>(null)
+  const isListening = phase === 'listening'
+
+  async function run({ name, failed, run }: Check) {
+    setRunning(name)
+    const add = (isGood: boolean, message: string) =>
+      setResults((past) => [...past, { name, isGood, message, at: Date.now() }])
+    try {
+      add(true, await run({ tournament: selectedTournament, announcer, listen }))
+    } catch (error) {
+      add(false, failed ? `${failed}: ${failureText(error)}` : failureText(error))
+    }
+    setRunning(null)
+  }
+
+  async function runAll() {
+    setResults([])
+    toast.info('Запускаю все тесты...')
+    for (const check of CHECKS) {
+      if (check.pauseMs === undefined) continue
+      await run(check)
+      await pause(check.pauseMs)
+    }
+    toast.success('Все тесты завершены')
+  }
+
+  return (
+    <div className={classes.layout}>
+      <section className={panel.card}>
+        <h2>Тестирование голосового ассистента</h2>
+        <div className={classes.checks}>
+          {CHECKS.map((check) => (
+            <Button
+              key={check.name}
+              variant="default"
+              disabled={running !== null}
+              leftSection={check.name === 'Speech Recognition' && <Mic size={18} />}
+              onClick={() => run(check)}
+            >
+              {check.button}
+            </Button>
+          ))}
+        </div>
+        <div className={classes.all}>
+          <Button disabled={running !== null} onClick={runAll}>
+            Запустить все тесты
+          </Button>
+          <Button variant="default" disabled={!results.length} onClick={() => setResults([])}>
+            Очистить
+          </Button>
+        </div>
+        {running && (
+          <p className={classes.running} role="status">
+            <Loader size="sm" />
+            {isListening
+              ? 'Говорите в течение 3 секунд для теста распознавания...'
+              : `Выполняется тест: ${running}`}
+          </p>
+        )}
+      </section>
+      {results.length > 0 && (
+        <section className={panel.card}>
+          <h2>Результаты тестов</h2>
+          <ul className={classes.results}>
+            {results.map(({ name, isGood, message, at }) => (
+              <li key={`${name} ${at}`} data-good={isGood || undefined}>
+                {isGood ? <CircleCheck size={20} aria-hidden /> : <CircleX size={20} aria-hidden />}
+                <div className={classes.text}>
+                  <strong>{name}</strong>
+                  <span>{message}</span>
+                </div>
+                <Badge variant="light" color={isGood ? 'live' : 'danger'}>
+                  {isGood ? 'Успех' : 'Ошибка'}
+                </Badge>
+                <time className="figures">{formatTime(at)}</time>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+      {selectedTournament && (
+        <section className={panel.card}>
+          <h2>Выбранный турнир</h2>
+          <dl className={classes.tournament}>
+            <dt>Название:</dt>
+            <dd>{selectedTournament.name}</dd>
+            <dt>Статус:</dt>
+            <dd>{selectedTournament.status}</dd>
+            <dt>Уровень:</dt>
+            <dd>{selectedTournament.current_level ?? '—'}</dd>
+            <dt>ID:</dt>
+            <dd>{selectedTournament.id}</dd>
+          </dl>
+        </section>
+      )}
+    </div>
+  )
+}

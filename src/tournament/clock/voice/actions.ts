@@ -1,0 +1,63 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { useAuth } from '@/core/session.tsx'
+import { useAction } from '@/core/use-action.ts'
+import { changedRows, Refused } from '@/core/write.ts'
+import { wholeMinutes } from '../../structures/levels.ts'
+import { announcementsKey, intervalsKey, type VoiceAnnouncement } from './queries.ts'
+import type { VoiceSettings } from './settings.ts'
+
+/** Saves follow one another, so that the last one stays. */
+let lastSave: Promise<unknown> = Promise.resolve()
+
+export function saveVoiceSettings(accountId: string | undefined, settings: VoiceSettings): Promise<unknown> {
+  if (!accountId) return Promise.reject(new Refused('Необходимо войти в систему'))
+  const row = { ...settings, user_id: accountId }
+  const save = () =>
+    changedRows(backendClient.from('voice_settings').upsert(row, { onConflict: 'user_id' }).select('id'))
+  lastSave = lastSave.then(save, save)
+  return lastSave
+}
+
+export function useIntervalActions() {
+  const { user } = useAuth()
+  const queries = useQueryClient()
+  const reload = () => queries.invalidateQueries({ queryKey: intervalsKey(user?.id) })
+
+  const [add, isAdding] = useAction(
+    async (seconds: number, message: string) => {
+      if (seconds <= 0 || !message.trim()) throw new Refused('Заполните все поля корректно')
+      const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
+      const row = { name, seconds, message, is_active: true }
+      await changedRows(backendClient.from('voice_time_intervals').insert(row).select('id'))
+      await reload()
+      return true
+    },
+    { done: 'Интервал добавлен', failed: 'Ошибка добавления интервала' },
+  )
+
+  const [remove, isRemoving] = useAction(
+    async (id: string) => {
+      await changedRows(backendClient.from('voice_time_intervals').delete().eq('id', id).select('id'))
+      await reload()
+    },
+    { done: 'Интервал удален', failed: 'Ошибка удаления интервала' },
+  )
+
+  return { add, remove, isBusy: isAdding || isRemoving }
+}
+
+/** Notes that the hall has heard an announcement. */
+export function useMarkDelivered(tournamentId: string | undefined) {
+  const queries = useQueryClient()
+  return useAction(
+    async (id: string) => {
+      const change = { delivered_at: new Date().toISOString() }
+      await changedRows(backendClient.from('voice_announcements').update(change).eq('id', id).select('id'))
+      queries.setQueryData<VoiceAnnouncement[]>(announcementsKey(tournamentId), (rows) =>
+        rows?.map((row) => (row.id === id ? { ...row, ...change } : row)),
+      )
+    },
+    { done: 'Объявление отмечено как доставленное', failed: 'Ошибка обновления статуса объявления' },
+  )
+}

@@ -1,0 +1,61 @@
+import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
+import { Refused } from '@/core/write.ts'
+
+/** What a function says when the backend has no speech service: the browser speaks and listens itself. */
+interface MaySpeak {
+  browser_speech?: boolean
+}
+
+export interface SpeechReply extends MaySpeak {
+  /** MP3 as base64. */
+  audioContent?: string
+}
+
+/** Nobody waits longer for a voice; and a command must not take effect when it is long forgotten. */
+const LIMIT_MS = 6000
+const RECOGNITION_LIMIT_MS = 20_000
+
+async function call<T>(name: string, body: object, limit = LIMIT_MS): Promise<T> {
+  const { data, error } = await invokeEdgeFunctionWithRetry<T & { error?: unknown }>(name, body, 0, 0, limit)
+  if (typeof data?.error === 'string') throw new Refused(data.error)
+  if (error) throw error
+  return data as T
+}
+
+interface Announcement {
+  text: string
+  voice: string
+  /** 0 to 1. */
+  volume: number
+  language: string
+}
+
+export const renderAnnouncement = (announcement: Announcement) =>
+  call<SpeechReply>('voice-announcement', announcement)
+
+/** `voice` is one of the speech service's own ids. */
+export const renderAnswer = (text: string, voice: string, tournamentId: string | undefined) =>
+  call<SpeechReply>('voice-assistant', { action: 'speak', text, voice, tournament_id: tournamentId })
+
+/** What a command says besides its name. */
+export interface ActionDetails {
+  minutes?: number
+  /** Minutes. */
+  duration?: number
+  level?: number
+  message?: string
+}
+
+export interface Understood {
+  success?: boolean
+  command_recognized?: boolean
+  response_text?: string
+  action_result?: ActionDetails & { action?: string }
+}
+
+export const understandCommand = (text: string, tournamentId: string) =>
+  call<Understood>('voice-assistant', { action: 'process_command', text, tournament_id: tournamentId })
+
+/** `audio` is a recording as base64; an empty one tells who has to listen. */
+export const recognizeSpeech = (audio: string) =>
+  call<MaySpeak & { text?: string }>('voice-to-text', { audio }, RECOGNITION_LIMIT_MS)

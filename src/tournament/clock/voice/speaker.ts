@@ -1,0 +1,70 @@
+import { useSyncExternalStore } from 'react'
+
+/** A clock's sentence that had to wait for so long is no longer true. */
+const TRUE_FOR_MS = 5000
+/** Windows that have the same to say ask for the floor about together. */
+const TOGETHER_MS = 3000
+
+export interface Turn {
+  /** What several windows of this browser may have to say at once; only the first one says it. */
+  subject?: string
+  /** Is not said at all rather than late. */
+  isPassing?: boolean
+}
+
+let speaking: AbortController | null = null
+const watchers = new Set<() => void>()
+
+function setSpeaking(next: AbortController | null) {
+  speaking = next
+  for (const watcher of watchers) watcher()
+}
+
+let last: Promise<void> = Promise.resolve()
+
+/** Browsers keep locks from pages that came over plain http; these take turns only within themselves. */
+function takeFloor(speak: () => Promise<void>): Promise<void> {
+  if (navigator.locks) return navigator.locks.request('tournament-voice', speak)
+  const turn = last.then(speak)
+  last = turn.catch(() => {})
+  return turn
+}
+
+function wasSaid(subject: string, askedAt: number): boolean {
+  const key = `voice_said_${subject}`
+  if (Math.abs(askedAt - Number(localStorage.getItem(key))) < TOGETHER_MS) return true
+  try {
+    localStorage.setItem(key, String(askedAt))
+  } catch {
+    // With a full store it may be said twice.
+  }
+  return false
+}
+
+/**
+ * One voice at a time: whoever has something to say waits until the one before has finished, also in
+ * another window. `say` ends with the last word, or when it is cut off.
+ */
+export function speakInTurn(say: (cut: AbortSignal) => Promise<void>, { subject, isPassing }: Turn = {}) {
+  const askedAt = Date.now()
+  return takeFloor(async () => {
+    if (isPassing && Date.now() - askedAt > TRUE_FOR_MS) return
+    if (subject && wasSaid(subject, askedAt)) return
+    const turn = new AbortController()
+    setSpeaking(turn)
+    try {
+      await say(turn.signal)
+    } finally {
+      setSpeaking(null)
+    }
+  })
+}
+
+export const stopSpeaking = () => speaking?.abort()
+
+function watch(watcher: () => void) {
+  watchers.add(watcher)
+  return () => watchers.delete(watcher)
+}
+
+export const useIsSpeaking = () => useSyncExternalStore(watch, () => speaking !== null)

@@ -1,0 +1,33 @@
+import { type RefObject, useEffect, useRef } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
+import type { Turn } from './speaker.ts'
+
+/** A change that comes so soon after a command is its doing, and was answered. */
+const COMMAND_WORKS_MS = 5000
+/** The clock of this page says more about a new level, if it says anything. */
+const AFTER_CLOCK_MS = 1000
+
+interface SpokenChanges {
+  tournament: Tables<'tournaments'> | undefined
+  commandedAt: RefObject<number>
+  say: (text: string, turn?: Turn) => void
+}
+
+/** Tells what other devices do to the tournament. */
+export function useSpokenChanges({ tournament, commandedAt, say }: SpokenChanges) {
+  const known = useRef(tournament)
+  useEffect(() => {
+    const before = known.current
+    known.current = tournament
+    if (!tournament || before?.id !== tournament.id) return
+    if (Date.now() - commandedAt.current < COMMAND_WORKS_MS) return
+    const { status, current_level: level, current_big_blind } = tournament
+    if (status !== before.status)
+      say(`Статус турнира изменен на «${TOURNAMENT_STATUS_LABELS[status] ?? status}»`)
+    else if (level !== before.current_level) {
+      const text = current_big_blind ? `Переход на ${level} уровень блайндов` : 'Начался перерыв'
+      setTimeout(() => say(text, { subject: `level ${level}` }), AFTER_CLOCK_MS)
+    }
+  })
+}

@@ -1,0 +1,82 @@
+import { useMemo, useRef } from 'react'
+import { createLogger } from '@/core/logger.ts'
+import {
+  BREAK_END_TEXT,
+  blindIncreaseText,
+  breakStartText,
+  chipCountText,
+  eliminationText,
+  levelStartText,
+  nextLevelText,
+  type OwnWarning,
+  STATUS_TEXTS,
+  timeWarningText,
+} from '../announcements.ts'
+import type { BlindLevel } from '../clock.ts'
+import { speak } from './announce.ts'
+import { useVoiceSettings, useVoiceTimeIntervals } from './queries.ts'
+import { renderAnnouncement } from './requests.ts'
+import { DEFAULT_VOICE_SETTINGS } from './settings.ts'
+import { stopSpeaking, type Turn } from './speaker.ts'
+
+const log = createLogger('VoiceAnnouncements')
+
+const NO_WARNINGS: OwnWarning[] = []
+
+/**
+ * Speaks to the hall as the account's settings want it. The functions stay the same; each ends when it has
+ * been said, and never throws.
+ */
+export function useVoiceAnnouncements({ enabled = true } = {}) {
+  const { data: settings = DEFAULT_VOICE_SETTINGS } = useVoiceSettings()
+  const { data: intervals } = useVoiceTimeIntervals()
+  const ownWarnings = useMemo(() => intervals?.filter((one) => one.is_active) ?? NO_WARNINGS, [intervals])
+  const latest = useRef({ enabled, settings, ownWarnings })
+  latest.current = { enabled, settings, ownWarnings }
+
+  const announcements = useMemo(() => {
+    async function playAnnouncement(text: string, turn?: Turn) {
+      const { enabled, settings } = latest.current
+      if (!enabled || !settings.voice_enabled) return
+      const { elevenlabs_voice: voice, voice_language: language, volume_level } = settings
+      const render = () => renderAnnouncement({ text, voice, language, volume: volume_level / 100 })
+      const usesService = settings.voice_provider === 'elevenlabs'
+      try {
+        await speak({ text, ...(usesService && { render }) }, settings, turn)
+      } catch (error) {
+        log.warn('not announced:', error)
+      }
+    }
+
+    return {
+      playAnnouncement,
+      async announceTimeWarning(seconds: number) {
+        const { settings, ownWarnings } = latest.current
+        const text = timeWarningText(seconds, settings.warning_intervals, ownWarnings)
+        if (text) await playAnnouncement(text, { subject: `${seconds} seconds left`, isPassing: true })
+      },
+      /** Ten seconds before a level ends; says more than the warning then due, and takes its place. */
+      announceNextLevel: (next: BlindLevel | undefined) =>
+        playAnnouncement(nextLevelText(next), { subject: '10 seconds left', isPassing: true }),
+      announceLevelStart: (level: BlindLevel) =>
+        playAnnouncement(levelStartText(level), { subject: `level ${level.level}` }),
+      announceBreakStart: (minutes: number, level: number) =>
+        playAnnouncement(breakStartText(minutes), { subject: `level ${level}` }),
+      announceBreakEnd: () => playAnnouncement(BREAK_END_TEXT),
+      announcePlayerElimination: (name: string, place: number) =>
+        playAnnouncement(eliminationText(name, place)),
+      announceCustomMessage: (text: string) => playAnnouncement(text),
+      announceChipCount: (totalChips: number, averageStack: number) =>
+        playAnnouncement(chipCountText(totalChips, averageStack)),
+      announceBlindIncrease: (from: BlindLevel, to: BlindLevel) =>
+        playAnnouncement(blindIncreaseText(from, to)),
+      async announceTournamentStatus(status: string) {
+        const text = STATUS_TEXTS[status]
+        if (text) await playAnnouncement(text)
+      },
+      stopAnnouncement: stopSpeaking,
+    }
+  }, [])
+
+  return { ...announcements, settings, ownWarnings }
+}

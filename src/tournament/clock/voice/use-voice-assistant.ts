@@ -1,0 +1,149 @@
+import { useRef, useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { perform, useAction } from '@/core/use-action.ts'
+import { failureText } from '@/core/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { toast } from '@/ui/toast.ts'
+import { useRegistrations } from '../../seating/queries.ts'
+import { useBlindLevels } from '../../structures/queries.ts'
+import { findLevel } from '../levels.ts'
+import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
+import { speak } from './announce.ts'
+import { ASSISTANT_VOICES, type AssistantVoice } from './commands.ts'
+import { NoMicrophone } from './listening.ts'
+import { type ActionDetails, renderAnswer, type Understood, understandCommand } from './requests.ts'
+import type { Turn } from './speaker.ts'
+import { useListening } from './use-listening.ts'
+import { useVoiceAnnouncements } from './use-voice-announcements.ts'
+
+/** Carries out a command and says so; true once it is done. */
+export type OnVoiceAction = (action: string, details: ActionDetails) => Promise<boolean>
+
+export interface HistoryEntry {
+  type: 'user' | 'assistant' | 'system'
+  content: string
+  timestamp: number
+}
+
+const KEPT_ENTRIES = 10
+const COMMAND_LIMIT_MS = 8000
+/** Within this time a second command is the same one, heard or tapped twice. */
+const SAME_COMMAND_MS = 2000
+
+const FAILED = 'Произошла ошибка при выполнении команды'
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Takes commands for a tournament, has them carried out and answers aloud. */
+export function useVoiceAssistant(
+  tournament: Tables<'tournaments'> | undefined,
+  onVoiceAction: OnVoiceAction,
+) {
+  const announcer = useVoiceAnnouncements()
+  const { settings } = announcer
+  const { data: entries = [] } = useRegistrations(tournament?.id)
+  const { data: levels = [] } = useBlindLevels(tournament?.id)
+  const [voice, setVoice] = useState<AssistantVoice>(ASSISTANT_VOICES[0])
+  const [history, setHistory] = useState<HistoryEntry[]>([])
+  /** False once an answer could not be spoken. */
+  const [hasVoice, setHasVoice] = useState(true)
+  /** Its doings show as changes of the tournament a little later. */
+  const commandedAt = useRef(0)
+  const microphone = useListening(COMMAND_LIMIT_MS)
+
+  const remember = (type: HistoryEntry['type'], content: string) =>
+    setHistory((past) => [...past, { type, content, timestamp: Date.now() }].slice(-KEPT_ENTRIES))
+
+  async function answer(text: string, turn?: Turn) {
+    remember('assistant', text)
+    if (!settings.voice_enabled) return
+    const render = () => renderAnswer(text, voice.id, tournament?.id)
+    try {
+      await speak({ text, pitch: voice.pitch, render }, settings, turn)
+      setHasVoice(true)
+    } catch {
+      setHasVoice(false)
+    }
+  }
+
+  function announce(action: string, { message }: ActionDetails) {
+    switch (action) {
+      case 'announce':
+        return message && announcer.announceCustomMessage(message)
+      case 'announce_blinds': {
+        const { current_small_blind, current_big_blind } = tournament ?? {}
+        const blinds = `малый ${current_small_blind ?? 0}, большой ${current_big_blind ?? 0}`
+        return announcer.announceCustomMessage(`Текущие блайнды: ${blinds}`)
+      }
+      case 'announce_chip_stats': {
+        const { totalChips, averageStack } = countTournament(tournament ?? {}, entries, OVERVIEW_COUNTING)
+        return announcer.announceChipCount(totalChips, averageStack)
+      }
+      case 'end_break':
+        return announcer.announceBreakEnd()
+    }
+  }
+
+  /** True once it is done. */
+  async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
+    announce(action, details)
+    const endsBreak = action === 'end_break' && findLevel(levels, tournament?.current_level ?? 1)?.is_break
+    const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, details)
+    commandedAt.current = Date.now()
+    if (isDone) remember('system', 'Команда выполнена')
+    return isDone
+  }
+
+  async function mayComplete() {
+    if (settings.auto_confirm_critical) return true
+    const text = `Часы «${tournament?.name}» остановятся, продолжить игру будет нельзя.`
+    return confirm({ title: 'Завершить турнир?', text, action: 'Завершить', danger: true })
+  }
+
+  async function obey(phrase: string, tournamentId: string) {
+    remember('user', phrase)
+    const understood = await perform(() => understandCommand(phrase, tournamentId), {
+      failed: 'Ошибка обработки команды',
+    })
+    if (!understood) return answer(FAILED)
+    const { command_recognized, response_text, action_result } = understood
+    if (!command_recognized) toast.warning('Команда не распознана')
+    else if (action_result?.action === 'complete_tournament' && !(await mayComplete()))
+      return remember('system', 'Турнир не завершён')
+    else if (!(await act(action_result))) return answer(FAILED)
+    if (response_text) answer(response_text)
+  }
+
+  const [command, isBusy] = useAction(async (phrase: string) => {
+    if (!tournament) return
+    // The next command needn't wait for the last word of the answer.
+    await Promise.all([obey(phrase, tournament.id), pause(SAME_COMMAND_MS)])
+  })
+
+  async function listen() {
+    try {
+      const heard = await microphone.listen()
+      if (!heard) return
+      const { text, confidence = 1 } = heard
+      if (text && confidence >= settings.confidence_threshold) command(text)
+      else toast.warning('Не удалось распознать команду', text && `Послышалось: «${text}»`)
+    } catch (error) {
+      if (error instanceof NoMicrophone) toast.error('Ошибка доступа к микрофону', error.message)
+      else toast.error('Ошибка распознавания речи', failureText(error))
+    }
+  }
+
+  return {
+    command,
+    isBusy,
+    listen,
+    microphone,
+    history,
+    voice,
+    setVoice,
+    answer,
+    commandedAt,
+    isSwitchedOff: !settings.voice_enabled,
+    hasVoice,
+  }
+}

@@ -1,0 +1,145 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { answerOf } from '@/core/write.ts'
+import { toast } from '@/ui/toast.ts'
+import type { ClockEvent } from '../clock/engine.ts'
+import type { RunningClock } from '../clock/tournament-clock.ts'
+import type { DirectorTab } from './tabs.ts'
+
+const log = createLogger('TD')
+
+/** What a command names besides its action. */
+export interface VoiceParameters {
+  minutes?: number
+  /** Of a break, in minutes. */
+  duration?: number
+  level?: number
+  /** Seconds. */
+  time?: number
+  direction?: string
+}
+
+interface VoiceAction {
+  procedure?: 'start_tournament' | 'pause_tournament' | 'resume_tournament' | 'complete_tournament'
+  /** What the clock is told. None: the command lacks a value, so there is nothing to do. */
+  events?: (parameters: VoiceParameters) => ClockEvent[]
+  tab?: DirectorTab
+  /** The tab within that tab. */
+  part?: string
+  said?: (parameters: VoiceParameters) => [title: string, text: string]
+}
+
+const NEXT: ClockEvent = { type: 'nextLevel' }
+const PREVIOUS: ClockEvent = { type: 'previousLevel' }
+const DONE = 'Голосовая команда выполнена'
+
+/** The voice panel has done these itself, by speaking. */
+const SPOKEN: VoiceAction = {}
+const SEATING: VoiceAction = {
+  tab: 'players',
+  part: 'seating',
+  said: () => ['🎲 Рассадка', 'Управление рассадкой игроков'],
+}
+
+const ACTIONS: Record<string, VoiceAction> = {
+  start_tournament: {
+    procedure: 'start_tournament',
+    events: () => [{ type: 'drive' }],
+    said: () => ['✅ Турнир запущен', DONE],
+  },
+  pause_tournament: { procedure: 'pause_tournament', said: () => ['⏸️ Турнир приостановлен', DONE] },
+  resume_tournament: {
+    procedure: 'resume_tournament',
+    events: () => [{ type: 'drive' }],
+    said: () => ['▶️ Турнир возобновлен', DONE],
+  },
+  complete_tournament: { procedure: 'complete_tournament', said: () => ['🏆 Турнир завершен', DONE] },
+
+  next_blind_level: {
+    events: () => [NEXT],
+    said: () => ['⬆️ Следующий уровень', 'Переход к следующему уровню блайндов'],
+  },
+  previous_blind_level: {
+    events: () => [PREVIOUS],
+    said: () => ['⬇️ Предыдущий уровень', 'Возврат к предыдущему уровню блайндов'],
+  },
+  set_level: { events: ({ level }) => (level ? [{ type: 'setLevel', level }] : []) },
+  level_change: {
+    events: ({ direction }) => (direction === 'next' ? [NEXT] : direction === 'prev' ? [PREVIOUS] : []),
+  },
+
+  start_timer: { events: () => [{ type: 'start' }], said: () => ['▶️ Таймер запущен', DONE] },
+  stop_timer: { events: () => [{ type: 'stop' }], said: () => ['⏹️ Таймер остановлен', DONE] },
+  set_timer: {
+    events: ({ minutes }) => (minutes ? [{ type: 'setTime', seconds: minutes * 60 }] : []),
+    said: ({ minutes }) => ['⏱️ Таймер установлен', `Время: ${minutes} минут`],
+  },
+  add_time: {
+    events: ({ minutes }) => (minutes ? [{ type: 'addTime', seconds: minutes * 60 }] : []),
+    said: ({ minutes }) => ['➕ Время добавлено', `+${minutes} минут`],
+  },
+  timer_update: { events: ({ time }) => (time ? [{ type: 'setTime', seconds: time }] : []) },
+  break: {
+    events: ({ duration }) =>
+      duration ? [{ type: 'setTime', seconds: duration * 60 }, { type: 'start' }] : [],
+    said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${duration} минут`],
+  },
+
+  show_stats: { tab: 'overview', said: () => ['📊 Статистика', 'Отображение статистики турнира'] },
+  show_players: { tab: 'players', said: () => ['👥 Игроки', 'Отображение списка игроков'] },
+  show_payouts: { tab: 'control', said: () => ['💰 Выплаты', 'Отображение структуры выплат'] },
+  rebalance_tables: SEATING,
+  show_seating: SEATING,
+
+  announce: SPOKEN,
+  announce_blinds: SPOKEN,
+  announce_chip_stats: SPOKEN,
+  end_break: SPOKEN,
+  processed: SPOKEN,
+}
+
+interface VoicePage {
+  /** Null while no tournament is selected. */
+  clock: RunningClock | null
+  openTab: (tab: DirectorTab, part?: string) => void
+}
+
+/** Carries out what the voice assistant has understood; true once it is done. */
+export async function handleVoiceAction(
+  page: VoicePage,
+  name: string,
+  parameters: VoiceParameters = {},
+): Promise<boolean> {
+  log.debug('Voice action received:', name, parameters)
+  const action = Object.hasOwn(ACTIONS, name) ? ACTIONS[name] : undefined
+  if (!action) {
+    log.warn('Unknown voice action:', name)
+    toast.warning('❓ Неизвестная команда', 'Команда не распознана')
+    return false
+  }
+  const { clock, openTab } = page
+  const { procedure, tab, part, said } = action
+  const events = action.events?.(parameters)
+  const isIncomplete = events?.length === 0 || ((procedure || events) && !clock)
+  if (isIncomplete) return false
+  try {
+    if (procedure && clock) {
+      await answerOf(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
+    }
+    const isRefused = events?.some((event) => !tellClock(clock, event))
+    if (tab) openTab(tab, part)
+    if (said && !isRefused) toast.success(...said(parameters))
+    return !isRefused
+  } catch (error) {
+    log.error('Ошибка выполнения голосовой команды:', error)
+    toast.error('❌ Ошибка', 'Не удалось выполнить голосовую команду')
+    return false
+  }
+}
+
+/** False when the clock has stayed as it was, at the end of the structure for one; it says why itself. */
+function tellClock(clock: RunningClock | null, event: ClockEvent): boolean {
+  const before = clock?.getState().record
+  clock?.dispatch(event)
+  return event.type === 'drive' || clock?.getState().record !== before
+}

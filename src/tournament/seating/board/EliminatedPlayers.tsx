@@ -1,0 +1,31 @@
+import { EntryList } from '../EntryList.tsx'
+import type { Offer } from '../entry-offers.ts'
+import classes from './EliminatedPlayers.module.css'
+import type { Board } from './use-seating-board.ts'
+
+interface EliminatedPlayersProps {
+  board: Board
+  title: string
+  offers: Offer[]
+}
+
+/** Who is out, folded away until somebody comes back. */
+export function EliminatedPlayers({ board, title, offers }: EliminatedPlayersProps) {
+  const { eliminated } = board.lists
+  if (!eliminated.length) return null
+  return (
+    <details className={classes.section}>
+      <summary>
+        {title} ({eliminated.length})
+      </summary>
+      <EntryList
+        entries={eliminated}
+        playersPerTable={board.playersPerTable}
+        offers={offers}
+        act={board.act}
+        setChips={board.actions.setChips}
+        empty={null}
+      />
+    </details>
+  )
+}

@@ -1,0 +1,94 @@
+import { UnstyledButton } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
+import { lazy, Suspense, useMemo, useRef, useState } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { EntrySheet } from '../EntrySheet.tsx'
+import type { EntryDeed, Offer } from '../entry-offers.ts'
+import type { Registration } from '../queries.ts'
+import classes from './Hall.module.css'
+import { TableMap } from './TableMap.tsx'
+import { useFlights } from './use-flights.ts'
+import type { Board } from './use-seating-board.ts'
+import { isForAll } from './use-seating-plan.ts'
+
+const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
+
+interface HallProps {
+  board: Board
+  entries: Registration[]
+  /** What can be done with a player who is pressed. */
+  offers: Offer[]
+  leaderId?: string
+  /** On a phone each table can be opened as large as the screen. */
+  opensViewer?: boolean
+}
+
+/** The tables with everybody at them, and those who have no seat yet. */
+export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProps) {
+  const { shownTables: tables, unseated, plan } = board
+  const [openId, setOpenId] = useState<string | null>(null)
+  const [enlarged, setEnlarged] = useState<number | null>(null)
+  const isPhone = useMediaQuery('(max-width: 48em)')
+  const hall = useRef<HTMLDivElement>(null)
+  useFlights(hall, tables)
+  const moved = useMemo(
+    () =>
+      new Set(
+        plan && !isForAll(plan)
+          ? plan.moves.filter(({ from, to }) => from !== to).map((move) => move.playerId)
+          : [],
+      ),
+    [plan],
+  )
+  const act = (id: string, deed: EntryDeed) => {
+    const entry = entries.find((one) => one.id === id)
+    if (entry) board.act(entry, deed)
+  }
+  return (
+    <div ref={hall} className={classes.hall}>
+      {unseated.length > 0 && (
+        <section className={classes.tray} data-late={board.isSeated || undefined} aria-label="Без места">
+          <h4>Без места: {unseated.length}</h4>
+          <ul>
+            {unseated.map((entry) => (
+              <li key={entry.id}>
+                <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
+                  <PlayerAvatar player={entry.player} size={26} />
+                  {entry.player?.name}
+                </UnstyledButton>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+      <TableMap
+        tables={tables}
+        breaks={plan && !plan.isStored ? {} : board.breaks}
+        moved={moved}
+        leaderId={leaderId}
+        onOpenPlayer={(seat) => setOpenId(seat.reg_id)}
+        onBreak={board.breakTable}
+        onEnlarge={opensViewer && isPhone ? setEnlarged : undefined}
+      />
+      {enlarged && (
+        <Suspense>
+          <TableSwipeViewer
+            tables={tables}
+            initialTableIndex={tables.findIndex((table) => table.table_number === enlarged)}
+            onClose={() => setEnlarged(null)}
+            onMovePlayer={(id) => act(id, 'move')}
+            onEliminatePlayer={(id) => act(id, 'eliminate')}
+          />
+        </Suspense>
+      )}
+      <EntrySheet
+        entry={entries.find((entry) => entry.id === openId)}
+        playersPerTable={board.playersPerTable}
+        offers={offers}
+        act={board.act}
+        setChips={board.actions.setChips}
+        onClose={() => setOpenId(null)}
+      />
+    </div>
+  )
+}

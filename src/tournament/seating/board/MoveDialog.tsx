@@ -1,0 +1,104 @@
+import { Button, Modal, Text, UnstyledButton } from '@mantine/core'
+import { useState } from 'react'
+import { counted } from '@/ui/format.ts'
+import type { EntryActions } from '../actions.ts'
+import type { Registration } from '../queries.ts'
+import { findMoveObstacle } from '../seating.ts'
+import {
+  encodeSeatNumber,
+  findFreeSeat,
+  findPlace,
+  getFreeSeats,
+  isTaken,
+  type SeatingTable,
+  type SeatPlace,
+} from '../seats.ts'
+import classes from './MoveDialog.module.css'
+import { TableDrawing } from './TableDrawing.tsx'
+
+interface MoveDialogProps {
+  /** Nobody: closed. */
+  entry: Registration | undefined
+  tables: SeatingTable[]
+  onMove: EntryActions['move']
+  onClose: () => void
+}
+
+const SEATS = ['место', 'места', 'мест'] as const
+
+/** Another seat for a player: first the table, then one of its free seats. */
+export function MoveDialog({ entry, onClose, ...props }: MoveDialogProps) {
+  // The closing dialog keeps its player while it fades.
+  const [last, setLast] = useState(entry)
+  if (entry && entry !== last) setLast(entry)
+  if (!last) return null
+  return (
+    <Modal opened={Boolean(entry)} onClose={onClose} title={`Переместить ${last.player?.name ?? 'игрока'}`}>
+      <SeatChoice key={last.id} entry={last} onClose={onClose} {...props} />
+    </Modal>
+  )
+}
+
+function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entry: Registration }) {
+  const [picked, setPicked] = useState<SeatPlace>()
+  const playersPerTable = tables[0]?.max_seats
+  const from = findPlace(entry.seat_number, playersPerTable)
+  const to = picked ?? findFreeSeat(tables, from?.table) ?? findFreeSeat(tables)
+  if (!to) return <Text>Свободных мест нет ни за одним столом.</Text>
+
+  const obstacle = findMoveObstacle(tables, { playerId: entry.player_id, from, to })
+  const seats = tables.find((table) => table.table_number === to.table)?.seats ?? []
+  const move = () => {
+    onClose()
+    onMove(entry, encodeSeatNumber(to.table, to.seat, seats.length))
+  }
+  return (
+    <>
+      <fieldset className={classes.tables}>
+        <legend>Выберите стол</legend>
+        {tables.map(({ table_number: table }) => {
+          const [seat, ...others] = getFreeSeats(tables, table)
+          return (
+            <UnstyledButton
+              key={table}
+              className={classes.choice}
+              aria-pressed={table === to.table}
+              disabled={!seat}
+              onClick={() => seat && setPicked({ table, seat })}
+            >
+              Стол {table}
+              <small>{seat ? counted(others.length + 1, SEATS) : 'нет мест'}</small>
+            </UnstyledButton>
+          )
+        })}
+      </fieldset>
+      <fieldset className={classes.seats}>
+        <legend>Выберите место</legend>
+        <TableDrawing seats={seats} centre={<strong>Стол {to.table}</strong>}>
+          {(seat) =>
+            isTaken(seat) ? (
+              <div className={classes.neighbour}>{seat.player_name}</div>
+            ) : (
+              <UnstyledButton
+                className={classes.choice}
+                aria-label={`Место ${seat.seat_number}`}
+                aria-pressed={seat.seat_number === to.seat}
+                onClick={() => setPicked({ table: to.table, seat: seat.seat_number })}
+              >
+                {seat.seat_number}
+              </UnstyledButton>
+            )
+          }
+        </TableDrawing>
+      </fieldset>
+      {obstacle && (
+        <Text c="warning" role="alert">
+          {obstacle}. Выберите другое
+        </Text>
+      )}
+      <Button fullWidth size="lg" mt="md" disabled={Boolean(obstacle)} onClick={move}>
+        Переместить: стол {to.table}, место {to.seat}
+      </Button>
+    </>
+  )
+}

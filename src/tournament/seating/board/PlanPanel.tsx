@@ -1,0 +1,58 @@
+import { Button } from '@mantine/core'
+import { ArrowRight, Check } from 'lucide-react'
+import { counted } from '@/ui/format.ts'
+import { groupByRoute } from './moves.ts'
+import classes from './PlanPanel.module.css'
+import type { Board } from './use-seating-board.ts'
+import { isForAll } from './use-seating-plan.ts'
+
+const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
+
+/** Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. */
+export function PlanPanel({ board }: { board: Board }) {
+  const { plan, playersPerTable } = board
+  if (!plan) return null
+  const routes = groupByRoute(plan.moves, playersPerTable)
+  const movers = plan.moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
+  return (
+    <section className={classes.panel} aria-label={plan.title}>
+      <header>
+        <div>
+          <h3>{plan.title}</h3>
+          <p>
+            {plan.isStored ? 'Готово' : 'Предпросмотр'} • {counted(movers, PLAYERS)}
+          </p>
+        </div>
+        <Button variant="default" onClick={board.dropPlan}>
+          {plan.isStored ? 'Закрыть' : 'Отмена'}
+        </Button>
+        {!plan.isStored && (
+          <Button leftSection={<Check size={18} aria-hidden />} onClick={board.applyPlan}>
+            Применить
+          </Button>
+        )}
+      </header>
+      {!isForAll(plan) && (
+        <ul>
+          {routes.map(({ from, to, players }) => (
+            <li key={`${from} ${to}`}>
+              <strong>
+                {from && (
+                  <>
+                    Стол {from} <ArrowRight size={16} aria-label="→" />{' '}
+                  </>
+                )}
+                Стол {to}
+              </strong>
+              {players.map(({ id, name, seat }) => (
+                <span key={id}>
+                  {name} <small>место {seat}</small>
+                </span>
+              ))}
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

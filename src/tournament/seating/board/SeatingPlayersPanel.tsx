@@ -1,0 +1,114 @@
+import { Badge, UnstyledButton } from '@mantine/core'
+import { Users } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { counted } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { openEntries } from '../../structures/entry-windows.ts'
+import { allowsReentry } from '../../structures/formats.ts'
+import { EntryList } from '../EntryList.tsx'
+import { getStackExtremes } from '../entry-lists.ts'
+import { ListHeading } from '../ListHeading.tsx'
+import { sortByChips } from '../places.ts'
+import type { Registration } from '../queries.ts'
+import { RequestList } from '../RequestList.tsx'
+import { getTableNumber } from '../seats.ts'
+import classes from './Board.module.css'
+import { BoardControls } from './BoardControls.tsx'
+import { BoardHeading } from './BoardHeading.tsx'
+import { CLUB_PANEL_SETTINGS, CLUB_RETURN, clubOffers } from './club-panel.ts'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { Hall } from './Hall.tsx'
+import { PlanPanel } from './PlanPanel.tsx'
+import { type Board, useSeatingBoard } from './use-seating-board.ts'
+
+interface SeatingPlayersPanelProps {
+  tournament: Tables<'tournaments'>
+  registrations: Registration[]
+}
+
+const TABLES = ['стол', 'стола', 'столов'] as const
+
+/** Seating and players of a club's tournament in one panel, under the clock. */
+export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayersPanelProps) {
+  const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS)
+  const { lists, tables, unseated, isSeated } = board
+  const { leader, shortest } = getStackExtremes(registrations)
+  const offers = useMemo(
+    () => clubOffers(openEntries(tournament, 'club'), !allowsReentry(tournament.tournament_format)),
+    [tournament],
+  )
+  const stacks = useMemo(
+    () => ({ bigBlind: tournament.current_big_blind, leaderId: leader?.id, shortestId: shortest?.id }),
+    [tournament.current_big_blind, leader?.id, shortest?.id],
+  )
+  return (
+    <section className={classes.board} aria-label={CLUB_PANEL_SETTINGS.texts.title}>
+      <BoardHeading title={CLUB_PANEL_SETTINGS.texts.title}>
+        {isSeated && (
+          <Badge variant="default" size="lg">
+            {counted(tables.length, TABLES)}
+          </Badge>
+        )}
+        {unseated.length > 0 && (
+          <Badge color="warning" variant="light" size="lg">
+            {unseated.length} без места
+          </Badge>
+        )}
+      </BoardHeading>
+      <BoardControls board={board} texts={CLUB_PANEL_SETTINGS.texts} tableSizes={[]} />
+      <RequestList
+        requests={lists.requesting}
+        tournament={tournament}
+        act={board.act}
+        grantAll={board.grantAll}
+      />
+      <Hall board={board} entries={registrations} offers={offers} leaderId={leader?.player_id} opensViewer />
+      <ActivePlayers board={board} offers={offers} stacks={stacks} />
+      <EliminatedPlayers board={board} title="Выбывшие" offers={CLUB_RETURN} />
+      <PlanPanel board={board} />
+      {board.dialog}
+    </section>
+  )
+}
+
+type Rows = Pick<Parameters<typeof EntryList>[0], 'offers' | 'stacks'>
+
+/** Everybody by stack, or one table by seat. */
+function ActivePlayers({ board, ...rows }: Rows & { board: Board }) {
+  const { playing, tables, playersPerTable } = board
+  const [chosen, setChosen] = useState<number | null>(null)
+  const table = tables.some((one) => one.table_number === chosen) ? chosen : null
+  const shown = table
+    ? playing
+        .filter((entry) => entry.seat_number && getTableNumber(entry.seat_number, playersPerTable) === table)
+        .sort((a, b) => (a.seat_number ?? 0) - (b.seat_number ?? 0))
+    : sortByChips(playing)
+  return (
+    <section>
+      <ListHeading title="Активные игроки" text={`${playing.length} чел.`}>
+        {tables.length > 1 && (
+          <div className={classes.filter}>
+            {[null, ...tables].map((one) => (
+              <UnstyledButton
+                key={one?.table_number ?? 'all'}
+                aria-pressed={(one?.table_number ?? null) === table}
+                onClick={() => setChosen(one?.table_number ?? null)}
+              >
+                {one ? `С${one.table_number} (${one.active_players})` : 'Все'}
+              </UnstyledButton>
+            ))}
+          </div>
+        )}
+      </ListHeading>
+      <EntryList
+        {...rows}
+        entries={shown}
+        playersPerTable={playersPerTable}
+        act={board.act}
+        setChips={board.actions.setChips}
+        empty={<EmptyState icon={Users} title="Нет активных игроков" text="Подтвердите тех, кто пришёл" />}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,78 @@
+import { Badge } from '@mantine/core'
+import { ArrowLeftRight, RotateCcw, UserX } from 'lucide-react'
+import type { Tables } from '@/core/database.types.ts'
+import { PLATFORM_BOARD } from '../boards.ts'
+import { getEntryFigures } from '../entry-lists.ts'
+import type { PanelOffers } from '../entry-offers.ts'
+import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import type { Registration } from '../queries.ts'
+import { getOccupiedTables, getStackInBigBlinds } from '../seats.ts'
+import classes from './Board.module.css'
+import { BoardControls } from './BoardControls.tsx'
+import { BoardHeading } from './BoardHeading.tsx'
+import { PLATFORM_BOARD_TEXTS } from './board-texts.ts'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { Hall } from './Hall.tsx'
+import { PlanPanel } from './PlanPanel.tsx'
+import { type BoardSettings, useSeatingBoard } from './use-seating-board.ts'
+
+interface TableSeatingProps {
+  tournament: Tables<'tournaments'>
+  registrations: Registration[]
+}
+
+const SETTINGS: BoardSettings = {
+  board: PLATFORM_BOARD,
+  texts: PLATFORM_BOARD_TEXTS,
+  entries: {
+    texts: {
+      ...MANAGEMENT_TEXTS,
+      eliminate: { done: () => ['Игрок выбыл', 'Игрок исключен'], failed: 'Не удалось исключить игрока' },
+      restore: {
+        done: ({ to }) => [
+          'Игрок восстановлен',
+          to
+            ? `Игрок посажен за стол ${to.table}, место ${to.seat}`
+            : 'Игрок возвращен в активный список. Нет свободных мест - используйте авто-рассадку.',
+        ],
+        failed: 'Не удалось восстановить игрока',
+      },
+    },
+  },
+}
+
+const OFFERS: Omit<PanelOffers, 'registered'> = {
+  playing: [
+    { deed: 'move', label: 'Переместить', icon: ArrowLeftRight },
+    { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
+  ],
+  eliminated: [{ deed: 'restore', label: 'Восстановить', icon: RotateCcw }],
+}
+
+/** The platform's board: where everybody sits, from the first draw to the final table. */
+export function TableSeating({ tournament, registrations }: TableSeatingProps) {
+  const board = useSeatingBoard(tournament, registrations, SETTINGS)
+  const { averageStack } = getEntryFigures(registrations, tournament)
+  return (
+    <div className={classes.board}>
+      <BoardHeading
+        title={PLATFORM_BOARD_TEXTS.title}
+        figures={[
+          ['Активные', board.playing.length],
+          ['Выбывшие', board.lists.eliminated.length],
+          ['Столы', getOccupiedTables(board.tables).length],
+          ['Ср. стек BB', getStackInBigBlinds(averageStack, tournament.current_big_blind)],
+        ]}
+      >
+        <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
+          {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
+        </Badge>
+      </BoardHeading>
+      <BoardControls board={board} texts={PLATFORM_BOARD_TEXTS} tableSizes={PLATFORM_BOARD.tableSizes} />
+      <Hall board={board} entries={registrations} offers={OFFERS.playing} />
+      <EliminatedPlayers board={board} title="Выбывшие игроки" offers={OFFERS.eliminated} />
+      <PlanPanel board={board} />
+      {board.dialog}
+    </div>
+  )
+}

@@ -1,0 +1,111 @@
+import type { Said } from '@/core/use-action.ts'
+import type { BalanceAnalysis } from '../seating.ts'
+
+/** What a board plans before it is stored. */
+export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'
+
+/** What the director can do to the whole seating once players sit. */
+export type BoardDeed =
+  'seatLate' | 'balance' | 'reseat' | 'openTable' | 'rankPlayers' | 'finalTable' | 'clear'
+
+/** A stored plan, for the words about it. */
+export interface Seated {
+  /** Players who were given a seat. */
+  players: number
+  /** Players at each table in use. */
+  tableSizes: number[]
+}
+
+interface Wording {
+  done: (seated: Seated) => Said
+  failed: string
+}
+
+/** What a board calls its deeds and says about them. Boards differ in these words more than in what they do. */
+export interface BoardTexts {
+  title: string
+  /** In the order of the buttons. */
+  deeds: readonly (readonly [deed: BoardDeed, label: string, title?: string])[]
+  plans: Record<PlanKind, Wording>
+  allSeated: Said
+  balanced: (tables: number) => Said
+  /** Why the tables should be balanced; the moves follow. */
+  unbalanced: (analysis: BalanceAnalysis) => string
+}
+
+const sizeRange = (sizes: number[]) => `${Math.min(...sizes)}-${Math.max(...sizes)}`
+
+export const PLATFORM_BOARD_TEXTS: BoardTexts = {
+  title: 'Рассадка игроков',
+  deeds: [
+    ['seatLate', 'Авто-рассадка'],
+    ['balance', 'Баланс'],
+    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
+    ['openTable', 'Новый стол'],
+    ['rankPlayers', 'Позиции'],
+  ],
+  plans: {
+    seatAll: {
+      done: ({ players, tableSizes }) => [
+        'Рассадка завершена',
+        `${players} игроков рассажено за ${tableSizes.length} столов (${sizeRange(tableSizes)} игроков/стол)`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    seatLate: {
+      done: ({ players, tableSizes }) => [
+        'Авто-рассадка завершена',
+        `${players} игроков рассажено. Всего столов: ${tableSizes.length}`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    balance: {
+      done: ({ players }) => ['Столы сбалансированы', `Пересажено игроков: ${players}`],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    breakTable: {
+      done: ({ players }) => [
+        '🎲 Стол расформирован',
+        `${players} игроков рандомно рассажены за другие столы`,
+      ],
+      failed: 'Не удалось расформировать стол',
+    },
+    finalTable: {
+      done: ({ players }) => [
+        '🏆 ФИНАЛЬНЫЙ СТОЛ СФОРМИРОВАН!',
+        `${players} игроков рассажено за финальный стол`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+  },
+  allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
+  balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
+  unbalanced: ({ difference }) => `Требуется балансировка (разница ${difference} игроков)`,
+}
+
+export const CLUB_PANEL_TEXTS: BoardTexts = {
+  title: 'Рассадка & Игроки',
+  deeds: [
+    ['seatLate', 'Авто', 'Авто-рассадка'],
+    ['balance', 'Баланс'],
+    ['finalTable', 'Финал', 'Финальный стол'],
+    ['reseat', 'Пере', 'Рассадить всех заново'],
+    ['clear', 'Очистить'],
+  ],
+  plans: {
+    seatAll: {
+      done: ({ players, tableSizes }) => [
+        'Рассадка выполнена',
+        `${players} игроков за ${tableSizes.length} столов`,
+      ],
+      failed: 'Ошибка рассадки',
+    },
+    seatLate: { done: ({ players }) => ['Авто-рассадка', `${players} игроков рассажено`], failed: 'Ошибка' },
+    balance: { done: () => '✅ Балансировка выполнена', failed: 'Ошибка' },
+    breakTable: { done: () => '🎲 Стол расформирован', failed: 'Ошибка' },
+    finalTable: { done: () => '🏆 ФИНАЛЬНЫЙ СТОЛ!', failed: 'Ошибка' },
+  },
+  allSeated: 'Все игроки рассажены',
+  balanced: (tables) => (tables > 1 ? '✅ Столы сбалансированы' : 'Балансировка не требуется'),
+  unbalanced: () => '⚖️ Рекомендации',
+}

@@ -1,0 +1,75 @@
+import { ArrowLeftRight, RotateCcw, Trash2, UserX } from 'lucide-react'
+import { formatSigned } from '@/ui/format.ts'
+import type { OpenEntries } from '../../structures/entry-windows.ts'
+import { addonCount, type EntryCounters, reentryCount } from '../../structures/tournament-fields.ts'
+import { CLUB_PANEL } from '../boards.ts'
+import type { Offer } from '../entry-offers.ts'
+import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { CLUB_PANEL_TEXTS } from './board-texts.ts'
+import type { BoardSettings } from './use-seating-board.ts'
+
+const chipsOf = ({ chips }: Done) => `${formatSigned(chips)} фишек`
+
+export const CLUB_PANEL_SETTINGS: BoardSettings = {
+  board: CLUB_PANEL,
+  texts: CLUB_PANEL_TEXTS,
+  entries: {
+    removalText: () => 'Игрок будет удалён из турнира без призового места.',
+    texts: {
+      ...MANAGEMENT_TEXTS,
+      eliminate: { ...MANAGEMENT_TEXTS.eliminate, done: () => 'Игрок выбыл' },
+      remove: { ...MANAGEMENT_TEXTS.remove, done: ({ name }) => ['Удалён', name] },
+      move: { ...MANAGEMENT_TEXTS.move, done: ({ to }) => ['Пересадка', atSeat(to)] },
+      restore: {
+        ...MANAGEMENT_TEXTS.restore,
+        done: ({ to }) => [
+          'Игрок восстановлен',
+          to ? atSeat(to) : 'Используйте авто-рассадку для размещения',
+        ],
+      },
+      addReentry: { ...MANAGEMENT_TEXTS.addReentry, done: () => 'Re-entry добавлен' },
+      undoReentry: { ...MANAGEMENT_TEXTS.undoReentry, done: () => 'Re-entry убран' },
+      addAddon: { ...MANAGEMENT_TEXTS.addAddon, done: () => 'Доп. набор добавлен' },
+      addDoubleAddon: {
+        ...MANAGEMENT_TEXTS.addDoubleAddon,
+        done: (done) => ['x2 Доп. набор добавлен', chipsOf(done)],
+      },
+      addReentryAndAddon: {
+        ...MANAGEMENT_TEXTS.addReentryAndAddon,
+        done: (done) => ['RE + Доп. набор', chipsOf(done)],
+      },
+      cancelAddons: { ...MANAGEMENT_TEXTS.cancelAddons, done: (done) => ['Аддон отменён', chipsOf(done)] },
+    },
+  },
+}
+
+const hasReentry = (entry: EntryCounters) => reentryCount(entry) > 0
+const hasAddon = (entry: EntryCounters) => addonCount(entry) > 0
+const hasNoAddon = (entry: EntryCounters) => !hasAddon(entry)
+
+const onlyIf = (isOpen: boolean, offer: Offer): Offer[] => (isOpen ? [offer] : [])
+
+/** What a club's director does with a player in play: what the tournament sells right now, and his seat. */
+export const clubOffers = ({ reentry, addon, doubleAddon }: OpenEntries, isFreezeout: boolean): Offer[] => [
+  { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
+  { deed: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
+  ...onlyIf(reentry, { deed: 'addReentry', label: 'RE', title: 'Re-entry' }),
+  ...onlyIf(addon, { deed: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
+  ...onlyIf(doubleAddon, {
+    deed: 'addDoubleAddon',
+    label: 'x2',
+    title: 'Двойной Add-on (x2)',
+    suits: hasNoAddon,
+  }),
+  ...onlyIf(reentry && addon, {
+    deed: 'addReentryAndAddon',
+    label: 'RE+A',
+    title: 'Re-entry + Add-on',
+    suits: hasNoAddon,
+  }),
+  ...onlyIf(!isFreezeout, { deed: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
+  { deed: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
+  { deed: 'remove', label: '', title: 'Удалить', icon: Trash2 },
+]
+
+export const CLUB_RETURN: Offer[] = [{ deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw }]

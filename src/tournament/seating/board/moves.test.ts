@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { makeEntry, seatAtTables } from '../fixtures.ts'
+import { groupByRoute, isOvertaken, listMoves } from './moves.ts'
+
+const entries = [...seatAtTables([3, 2]), makeEntry('late')]
+const moves = listMoves(entries, [
+  { player_id: '1.3', seat_number: 12 },
+  { player_id: '1.1', seat_number: 1 },
+  { player_id: 'late', seat_number: 13 },
+])
+
+it('tells who goes where, table by table', () => {
+  expect(groupByRoute(moves, 9)).toEqual([
+    { from: null, to: 2, players: [{ id: 'late', name: 'late', seat: 4 }] },
+    { from: 1, to: 2, players: [{ id: '1.3', name: '1.3', seat: 3 }] },
+  ])
+})
+
+it.each([
+  ['nothing has happened', {}, false],
+  ['somebody else has moved', { '2.2': { seat_number: 20 } }, false],
+  ['a player who was to move is out', { '1.3': { status: 'eliminated', seat_number: null } }, false],
+  ['a player who was to move has moved', { '1.3': { seat_number: 20 } }, true],
+  ['his new seat is taken', { '2.2': { seat_number: 12 } }, true],
+])('a plan when %s', (_, changes: Record<string, object>, expected) => {
+  const now = entries.map((entry) => ({ ...entry, ...changes[entry.id] }))
+  expect(isOvertaken(moves, now)).toBe(expected)
+})

@@ -1,0 +1,44 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+
+interface Spot {
+  table: string
+  seat: string
+  left: number
+  top: number
+}
+
+const FLIGHT = { duration: 700, easing: 'cubic-bezier(0.3, 0, 0.2, 1)' }
+
+const asksForLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+/**
+ * Players who have changed their seat are seen on their way there, from wherever the hall showed them
+ * before. They are found by `data-player` in the hall, which has to be positioned; `seating` is what they
+ * move with.
+ */
+export function useFlights(hall: RefObject<HTMLElement | null>, seating: unknown) {
+  const before = useRef<Map<string, Spot>>(undefined)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another seating makes them fly
+  useLayoutEffect(() => {
+    if (!hall.current) return
+    const now = new Map<string, Spot>()
+    for (const card of hall.current.querySelectorAll<HTMLElement>('[data-player]')) {
+      const { player = '', table = '', seat = '' } = card.dataset
+      // Within the hall, and not moved by a flight that is still on its way.
+      const spot = { table, seat, left: card.offsetLeft, top: card.offsetTop }
+      now.set(player, spot)
+      const last = before.current?.get(player)
+      if (!last || (last.seat === seat && last.table === table)) continue
+      const start = `translate(${last.left - spot.left}px, ${last.top - spot.top}px)`
+      const frames = asksForLessMotion()
+        ? [{ opacity: 0 }, { opacity: 1 }]
+        : [
+            { transform: start, zIndex: 5 },
+            { transform: 'none', zIndex: 5 },
+          ]
+      card.animate(frames, FLIGHT)
+    }
+    before.current = now
+  }, [hall, seating])
+}

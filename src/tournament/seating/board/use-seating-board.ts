@@ -1,0 +1,168 @@
+import { useMemo, useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import type { Said } from '@/core/use-action.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { toast } from '@/ui/toast.ts'
+import type { SeatingBoard } from '../boards.ts'
+import { isInPlay } from '../entries.ts'
+import type { Registration } from '../queries.ts'
+import {
+  analyzeBalance,
+  assessTableBreaks,
+  canOpenTable,
+  getUnseatedPlayers,
+  isFinalTableReady,
+  planAutoSeating,
+  planBalanceApplication,
+  planBalanceMoves,
+  planClearing,
+  planFinalTable,
+  planRandomSeating,
+  planTableBreak,
+  withSeatChanges,
+} from '../seating.ts'
+import { buildSeatingTables, getOccupiedTables } from '../seats.ts'
+import { type PanelRules, useEntryPanel } from '../use-entry-panel.tsx'
+import type { BoardDeed, BoardTexts } from './board-texts.ts'
+import { isForAll, type SeatingPlan, toChanges, useSeatingPlan } from './use-seating-plan.ts'
+import { useTableSize } from './use-table-size.ts'
+
+export interface BoardSettings {
+  board: SeatingBoard
+  texts: BoardTexts
+  entries: PanelRules
+}
+
+const say = (said: Said) => (typeof said === 'string' ? toast.info(said) : toast.info(...said))
+
+/** A tournament's tables and everything that is done to them; the settings say which board it is. */
+export function useSeatingBoard(
+  tournament: Tables<'tournaments'>,
+  entries: Registration[],
+  { board, texts, entries: rules }: BoardSettings,
+) {
+  const [openedTables, setOpenedTables] = useState(0)
+  const playing = entries.filter(isInPlay)
+  const isSeated = playing.some((entry) => entry.seat_number)
+  const size = useTableSize(tournament.players_per_table, isSeated)
+  const { playersPerTable } = size
+
+  const picture = useMemo(
+    () => ({
+      playersPerTable,
+      view: board.view,
+      bigBlind: tournament.current_big_blind,
+      lot: tournament.id,
+      atLeast: isSeated ? openedTables : Math.ceil(playing.length / playersPerTable),
+    }),
+    [playersPerTable, board, tournament, isSeated, openedTables, playing.length],
+  )
+  const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
+  const breaks = assessTableBreaks(tables)
+
+  const panel = useEntryPanel(tournament, entries, { ...rules, tables })
+  const { actions } = panel
+
+  async function store(plan: SeatingPlan) {
+    const changes = toChanges(plan)
+    const seated = {
+      players: plan.moves.filter((move) => move.to).length,
+      tableSizes: getOccupiedTables(buildSeatingTables(withSeatChanges(entries, changes), picture)).map(
+        (table) => table.active_players,
+      ),
+    }
+    const { done, failed } = texts.plans[plan.kind]
+    size.markSent(true)
+    const words = { done: () => done(seated), failed }
+    const isStored = await actions.assignSeats(changes, words, isForAll(plan) ? playersPerTable : undefined)
+    if (!isStored) size.markSent(false)
+    return isStored
+  }
+  const { plan, propose, applyPlan, dropPlan } = useSeatingPlan(entries, store)
+  const shownTables = useMemo(
+    () =>
+      plan && !plan.isStored
+        ? buildSeatingTables(withSeatChanges(entries, toChanges(plan)), picture)
+        : tables,
+    [plan, entries, picture, tables],
+  )
+
+  const seatAll = () =>
+    propose('seatAll', 'Новая рассадка', planRandomSeating(entries, playersPerTable, Math.random))
+
+  const deeds: Record<BoardDeed, () => unknown> = {
+    reseat: seatAll,
+    seatLate() {
+      const changes = planAutoSeating(tables, entries, playersPerTable, board.lateSeating, Math.random)
+      return changes.length ? propose('seatLate', 'Авто-рассадка', changes) : say(texts.allSeated)
+    },
+    balance() {
+      const analysis = analyzeBalance(tables)
+      const isEven = board.leavesEvenTables && analysis.difference <= 1
+      const moves = isEven ? [] : planBalanceMoves(tables)
+      if (!moves.length) return say(texts.balanced(getOccupiedTables(tables).length))
+      return propose('balance', texts.unbalanced(analysis), planBalanceApplication(moves, tables))
+    },
+    finalTable() {
+      const changes = planFinalTable(entries, playersPerTable, Math.random)
+      return changes && propose('finalTable', 'Финальный стол', changes)
+    },
+    openTable() {
+      const number = Math.max(0, ...tables.map((table) => table.table_number)) + 1
+      setOpenedTables(number)
+      toast.success('Новый стол открыт', `Стол ${number} готов для игроков.`)
+    },
+    rankPlayers: () =>
+      actions.rankPlayers({
+        done: [
+          'Позиции пересчитаны',
+          'Финальные позиции всех выбывших игроков обновлены согласно времени выбывания.',
+        ],
+        failed: 'Не удалось пересчитать позиции',
+      }),
+    async clear() {
+      const isSure = await confirm({
+        title: 'Очистить рассадку?',
+        text: 'Все игроки будут убраны со своих мест. Рассадку нужно будет делать заново. Это действие нельзя отменить.',
+        action: 'Да, очистить',
+        danger: true,
+      })
+      if (!isSure) return
+      dropPlan()
+      const words = { done: 'Рассадка очищена', failed: 'Не удалось очистить рассадку' }
+      await actions.assignSeats(planClearing(entries), words)
+    },
+  }
+
+  function breakTable(table: number) {
+    const changes = planTableBreak(tables, table, Math.random)
+    if (changes) return propose('breakTable', `Расформировать стол ${table}`, changes)
+    const { playersToMove, availableSeats } = breaks[table] ?? {}
+    const reason = `Нужно ${playersToMove} мест, доступно только ${availableSeats}`
+    toast.error('Невозможно расформировать стол', reason)
+  }
+
+  return {
+    ...panel,
+    playing,
+    isSeated,
+    playersPerTable,
+    chooseTableSize: size.choose,
+    tables,
+    /** With the plan that is being looked at. */
+    shownTables,
+    unseated: getUnseatedPlayers(shownTables, entries),
+    breaks,
+    difference: analyzeBalance(tables).difference,
+    isFinalReady: isFinalTableReady(playing.length, getOccupiedTables(tables), playersPerTable, board),
+    canOpenTable: canOpenTable(playing.length, playersPerTable),
+    seatAll,
+    breakTable,
+    deeds,
+    plan,
+    applyPlan,
+    dropPlan,
+  }
+}
+
+export type Board = ReturnType<typeof useSeatingBoard>

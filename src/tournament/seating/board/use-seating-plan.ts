@@ -1,0 +1,54 @@
+import { useEffect, useState } from 'react'
+import { toast } from '@/ui/toast.ts'
+import type { SeatChange } from '../seating.ts'
+import type { SeatedEntry } from '../seats.ts'
+import type { PlanKind } from './board-texts.ts'
+import { isOvertaken, listMoves, type SeatMove } from './moves.ts'
+
+/** A new seating, first to be looked at and then to be stored. */
+export interface SeatingPlan {
+  kind: PlanKind
+  title: string
+  moves: SeatMove[]
+  isStored: boolean
+}
+
+/** Plans that seat everybody anew; the tables themselves show them better than a list. */
+const FOR_ALL: PlanKind[] = ['seatAll', 'finalTable']
+
+export const isForAll = ({ kind }: SeatingPlan) => FOR_ALL.includes(kind)
+
+export const toChanges = ({ moves }: SeatingPlan): SeatChange[] =>
+  moves.map(({ playerId, to }) => ({ player_id: playerId, seat_number: to }))
+
+/** Holds a plan until it is stored or dropped, or until the players no longer sit as it expects. */
+export function useSeatingPlan(
+  entries: SeatedEntry[],
+  store: (plan: SeatingPlan) => Promise<true | undefined>,
+) {
+  const [plan, setPlan] = useState<SeatingPlan | null>(null)
+  const isOutdated = plan !== null && !plan.isStored && isOvertaken(plan.moves, entries)
+
+  useEffect(() => {
+    if (!isOutdated) return
+    setPlan(null)
+    toast.warning('План рассадки отменён', 'Игроков уже пересадили. На столах новая рассадка')
+  }, [isOutdated])
+
+  async function apply(next: SeatingPlan) {
+    setPlan(isForAll(next) ? null : { ...next, isStored: true })
+    if (!(await store(next))) setPlan(null)
+  }
+
+  return {
+    plan,
+    /** Who sits already is asked to stand up only after a look at the plan. */
+    propose(kind: PlanKind, title: string, changes: SeatChange[]) {
+      const next = { kind, title, moves: listMoves(entries, changes), isStored: false }
+      if (next.moves.some(({ from, to }) => from && to && from !== to)) setPlan(next)
+      else apply(next)
+    },
+    applyPlan: () => plan && apply(plan),
+    dropPlan: () => setPlan(null),
+  }
+}
