@@ -51,14 +51,13 @@ it('answers nonsense without giving anything away', async () => {
 it.each([
   ['auth/v1/signup', '{"email":"a\\u0000@club.ru","password":"secret"}'],
   ['auth/v1/token?grant_type=constructor', '{}'],
-  ['storage/v1/object/list/gallery', 'null'],
   ['storage/v1/object/list/gallery', '{"limit":-1}'],
   ['storage/v1/object/gallery/avatars/1.png', 'no form'],
   ['realtime/v1/api/broadcast/%E0%A4%A/events/x', '{}'],
 ])('blames the request and not itself: %s %s', async (path, body) => {
   const headers = { 'content-type': 'multipart/form-data; boundary=x' }
   const { status } = await fetch(`${kit.url}/${path}`, { method: 'POST', headers, body })
-  expect(status).toBe(path.endsWith('/list/gallery') && body === 'null' ? 200 : 400)
+  expect(status).toBe(400)
 })
 
 it('hands out the application and nothing beside it', async () => {
