@@ -1,30 +1,12 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
-import { readSettings } from '../backend/server/settings.ts'
+import { expect, type Page, test } from '@playwright/test'
 import { type ClockRecord, secondsLeft } from '../src/tournament/clock/clock.ts'
-
-const { backendAnonKey: apikey, demoPassword } = readSettings()
-const email = 'admin@tavrello.local'
+import { openDirectorWindow, signInToBackend } from './director.ts'
 
 const LEVELS = [
   { level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
   { level: 2, small_blind: 200, big_blind: 400, duration: 10 },
   { level: 3, small_blind: 300, big_blind: 600, duration: 1200 },
 ]
-
-/** What a browser remembers of a director who has chosen this tournament. */
-async function signIn(browser: Browser, tournament: string) {
-  const context = await browser.newContext()
-  const page = await context.newPage()
-  await page.goto('/auth')
-  await page.evaluate((id) => localStorage.setItem('selectedTournamentId', id), tournament)
-  await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Пароль').fill(demoPassword)
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
-  await expect(page).not.toHaveURL(/auth/)
-  const storageState = await context.storageState()
-  await context.close()
-  return storageState
-}
 
 /** What a window shows, with the true time of looking. */
 const look = (page: Page) =>
@@ -40,30 +22,22 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   request,
 }) => {
   test.setTimeout(180_000)
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: { email, password: demoPassword },
-  })
-  const { access_token } = await signedIn.json()
-  const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
-  const created = await request.post('/rest/v1/tournaments', {
-    headers,
-    data: { name: 'Часы', start_time: new Date().toISOString(), status: 'registration' },
-  })
-  const [{ id }] = await created.json()
-  const data = LEVELS.map((level) => ({ ...level, tournament_id: id }))
-  await request.post('/rest/v1/blind_levels', { headers, data })
+  const { read, write } = await signInToBackend(request)
+  const tournament = { name: 'Часы', start_time: new Date().toISOString(), status: 'registration' }
+  const [{ id }] = await write('tournaments', tournament)
+  await write(
+    'blind_levels',
+    LEVELS.map((level) => ({ ...level, tournament_id: id })),
+  )
 
-  const storageState = await signIn(browser, id)
   /** A window on a device whose own clock is ahead by so many seconds. */
   async function openWindow(width: number, secondsAhead: number) {
-    const context = await browser.newContext({ storageState, viewport: { width, height: 800 } })
-    const page = await context.newPage()
+    const page = await openDirectorWindow(browser, id, { viewport: { width, height: 800 } })
     await page.addInitScript((ahead) => {
       const now = Date.now.bind(Date)
       Date.now = () => now() + ahead * 1000
     }, secondsAhead)
-    await page.goto('/vovivudu')
+    await page.reload()
     await expect(page.getByRole('timer')).toBeVisible({ timeout: 15_000 })
     return page
   }
@@ -75,9 +49,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   /** All windows show this level, and to the second what the record says. */
   async function agreeOn(level: number, status = 'running') {
     await expect(async () => {
-      const [row]: (ClockRecord & { status: string })[] = await (
-        await request.get(`/rest/v1/tournaments?id=eq.${id}`, { headers })
-      ).json()
+      const [row]: (ClockRecord & { status: string })[] = await read(`tournaments?id=eq.${id}`)
       expect(row).toMatchObject({ status, current_level: level })
       for (const shown of await Promise.all(windows.map(look))) {
         expect(shown.level).toBe(`Уровень ${level}`)
@@ -86,7 +58,13 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
       }
     }).toPass({ timeout: 20_000 })
   }
-  const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+  /** As quick as a person who has seen the button; a quicker tap was meant for what stood there before. */
+  async function tap(page: Page, name: string) {
+    const button = page.getByRole('button', { name, exact: true })
+    await button.waitFor()
+    await page.waitForTimeout(300)
+    await button.click()
+  }
 
   await tap(phone, 'Старт')
   await agreeOn(1)

@@ -1,4 +1,4 @@
-import { type APIRequestContext, type Browser, expect } from '@playwright/test'
+import { type APIRequestContext, type Browser, type BrowserContextOptions, expect } from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
 
 const { backendAnonKey: apikey, demoPassword: password } = readSettings()
@@ -20,12 +20,16 @@ export async function signInToBackend(request: APIRequestContext) {
   }
 }
 
-/** A director's window on the tournament. */
-export async function openDirectorWindow(browser: Browser, tournament: string) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+/** A director's window, on the given tournament if it matters. */
+export async function openDirectorWindow(
+  browser: Browser,
+  tournament?: string,
+  options?: BrowserContextOptions,
+) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
   await page.addInitScript((id) => {
     sessionStorage.setItem('brennick_visited', '1')
-    localStorage.setItem('selectedTournamentId', id)
+    if (id) localStorage.setItem('selectedTournamentId', id)
   }, tournament)
   await page.goto('/auth')
   await page.getByLabel('Email').fill(email)

@@ -1,29 +1,12 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
-import { readSettings } from '../backend/server/settings.ts'
+import { expect, type Page, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
 
-const { backendAnonKey: apikey, demoPassword } = readSettings()
 const PLAYERS = 30
 
 interface Entry {
   player_id: string
   final_position: number
   player: { name: string }
-}
-
-/** A director's window on the tournament. */
-async function openWindow(browser: Browser, tournament: string) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
-  await page.addInitScript((id) => {
-    sessionStorage.setItem('brennick_visited', '1')
-    localStorage.setItem('selectedTournamentId', id)
-  }, tournament)
-  await page.goto('/auth')
-  await page.getByLabel('Email').fill('admin@tavrello.local')
-  await page.getByLabel('Пароль').fill(demoPassword)
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
-  await expect(page).not.toHaveURL(/auth/)
-  await page.goto('/vovivudu')
-  return page
 }
 
 const openTab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).click()
@@ -42,38 +25,28 @@ test('two directors bring thirty players from a pasted list to their places', as
   request,
 }) => {
   test.setTimeout(120_000)
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: { email: 'admin@tavrello.local', password: demoPassword },
+  const { read, write } = await signInToBackend(request)
+  const [{ id }] = await write('tournaments', {
+    name: 'Нокаут на тридцать',
+    start_time: new Date().toISOString(),
+    status: 'running',
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+    participation_fee: 1000,
+    reentry_fee: 1000,
+    additional_fee: 500,
+    starting_chips: 10_000,
+    reentry_chips: 10_000,
+    additional_chips: 15_000,
+    current_level: 1,
+    additional_level: 1,
+    max_players: PLAYERS,
   })
-  const { access_token } = await signedIn.json()
-  const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
-  const read = async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json()
-
-  const created = await request.post('/rest/v1/tournaments', {
-    headers,
-    data: {
-      name: 'Нокаут на тридцать',
-      start_time: new Date().toISOString(),
-      status: 'running',
-      tournament_format: 'knockout',
-      knockout_bounty: 50,
-      participation_fee: 1000,
-      reentry_fee: 1000,
-      additional_fee: 500,
-      starting_chips: 10_000,
-      reentry_chips: 10_000,
-      additional_chips: 15_000,
-      current_level: 1,
-      additional_level: 1,
-      max_players: PLAYERS,
-    },
-  })
-  const [{ id }] = await created.json()
   const readEntries = (): Promise<Entry[]> =>
     read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
 
-  const [first, second] = await Promise.all([openWindow(browser, id), openWindow(browser, id)])
+  const openWindow = () => openDirectorWindow(browser, id)
+  const [first, second] = await Promise.all([openWindow(), openWindow()])
   const mark = Date.now()
   const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)
   names[0] = `Макс "Туз" 100% ${mark}`
@@ -104,9 +77,10 @@ test('two directors bring thirty players from a pasted list to their places', as
   // The many in between go out the same way, only without the windows.
   const playerIds = new Map((await readEntries()).map((entry) => [entry.player.name, entry.player_id]))
   for (const name of rest)
-    await request.post('/rest/v1/rpc/eliminate_player', {
-      headers,
-      data: { p_tournament_id: id, p_player_id: playerIds.get(name), p_knocker_id: playerIds.get(winner) },
+    await write('rpc/eliminate_player', {
+      p_tournament_id: id,
+      p_player_id: playerIds.get(name),
+      p_knocker_id: playerIds.get(winner),
     })
   await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
   await eliminate(second, rival, winner)

@@ -1,35 +1,22 @@
-import { expect, type Page, test } from '@playwright/test'
-import { readSettings } from '../backend/server/settings.ts'
+import { expect, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
 
-const { backendAnonKey: apikey, demoPassword } = readSettings()
-const email = 'admin@tavrello.local'
 const name = 'Турнир из другого окна'
-
-async function signIn(page: Page) {
-  await page.goto('/auth')
-  await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Пароль').fill(demoPassword)
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
-  await expect(page).not.toHaveURL(/auth/)
-}
 
 test('a tournament that a director publishes appears before visitors without a reload', async ({
   browser,
   request,
 }) => {
   test.setTimeout(120_000)
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: { email, password: demoPassword },
-  })
-  const { access_token } = await signedIn.json()
-  await request.post('/rest/v1/tournaments', {
-    headers: { apikey, Authorization: `Bearer ${access_token}` },
-    data: { name, start_time: new Date(Date.now() + 3600_000).toISOString() },
-  })
+  const { write } = await signInToBackend(request)
+  await write('tournaments', { name, start_time: new Date(Date.now() + 3600_000).toISOString() })
 
   const openWindow = async () => (await browser.newContext()).newPage()
-  const [director, visitor, player] = await Promise.all([openWindow(), openWindow(), openWindow()])
+  const [director, visitor, player] = await Promise.all([
+    openDirectorWindow(browser),
+    openWindow(),
+    openWindow(),
+  ])
   await visitor.goto('/')
   await player.goto('/?mode=aggregator')
   for (const page of [visitor, player]) {
@@ -37,7 +24,7 @@ test('a tournament that a director publishes appears before visitors without a r
     await expect(page.getByText(name)).toHaveCount(0)
   }
 
-  await signIn(director)
+  await director.goto('/')
   await director.getByRole('link', { name: 'Открыть пульт директора' }).click()
   await director.getByRole('button', { name: 'Турниры' }).first().click()
   const card = director.getByRole('article').filter({ hasText: name })

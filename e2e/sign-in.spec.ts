@@ -1,20 +1,14 @@
 import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
+import { signInToBackend } from './director.ts'
 
-const { backendAnonKey: apikey, demoPassword } = readSettings()
+const { backendAnonKey: apikey } = readSettings()
 
 /** The newest message in the outbox, which administrators read. */
 async function readMessage(request: APIRequestContext, recipient: string): Promise<string> {
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: { email: 'admin@tavrello.local', password: demoPassword },
-  })
-  const { access_token } = await signedIn.json()
-  const found = await request.get('/rest/v1/outbox', {
-    headers: { apikey, Authorization: `Bearer ${access_token}` },
-    params: { recipient: `eq.${recipient}`, order: 'created_at.desc', limit: 1 },
-  })
-  const [message] = await found.json()
+  const { read } = await signInToBackend(request)
+  const recipientIs = `recipient=eq.${encodeURIComponent(recipient)}`
+  const [message] = await read(`outbox?${recipientIs}&order=created_at.desc&limit=1`)
   return message.body
 }
 

@@ -1,8 +1,5 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
-import { readSettings } from '../backend/server/settings.ts'
-
-const { backendAnonKey: apikey, demoPassword } = readSettings()
-const email = 'admin@tavrello.local'
+import { expect, type Page, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
 
 const TEMPLATE = {
   name: 'Клубный вечер',
@@ -22,18 +19,6 @@ const TEMPLATE = {
     duration: 900,
     is_break: !big_blind,
   })),
-}
-
-async function openWindow(browser: Browser, width: number) {
-  const page = await (await browser.newContext({ viewport: { width, height: 844 } })).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await page.goto('/auth')
-  await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Пароль').fill(demoPassword)
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
-  await expect(page).not.toHaveURL(/auth/)
-  await page.goto('/vovivudu')
-  return page
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -63,13 +48,9 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   request,
 }) => {
   test.setTimeout(180_000)
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: { email, password: demoPassword },
-  })
-  const { access_token } = await signedIn.json()
-  const headers = { apikey, Authorization: `Bearer ${access_token}` }
-  const read = async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json()
+  const { read, write } = await signInToBackend(request)
+  const openWindow = (width: number) =>
+    openDirectorWindow(browser, undefined, { viewport: { width, height: 844 } })
   /** Big blinds, and the minutes of breaks, as they are stored. */
   const storedLevels = async (name: string) => {
     const [{ blind_levels }] = await read(
@@ -79,9 +60,9 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
       row.is_break ? `${row.duration / 60} мин` : row.big_blind,
     )
   }
-  await request.post('/rest/v1/tournament_templates', { headers, data: TEMPLATE })
+  await write('tournament_templates', TEMPLATE)
 
-  const desktop = await openWindow(browser, 1280)
+  const desktop = await openWindow(1280)
   await createTournament(desktop, 'Первый', async () => {
     const reentry = desktop.getByRole('region', { name: 'Повторный вход (Re-entry)' })
     await press(desktop, 'Клубный вечер +структура')
@@ -115,7 +96,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await fill(desktop, 'Название шаблона *', 'Свои уровни')
   await press(desktop, 'Сохранить')
 
-  const phone = await openWindow(browser, 390)
+  const phone = await openWindow(390)
   await createTournament(phone, 'Второй', async () => {
     await openTab(phone, 'Структура')
     await press(phone, 'Свои уровни')
@@ -137,7 +118,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
 
   const players = await read('players?select=id&limit=8')
   const entries = players.map(({ id }: { id: string }) => ({ player_id: id, tournament_id: first.id }))
-  await request.post('/rest/v1/tournament_registrations', { headers, data: entries })
+  await write('tournament_registrations', entries)
   await expect(desktop.getByText('Призовых мест: 3 из 8 игроков')).toBeVisible()
   await press(desktop, 'Редактировать')
   await desktop.getByLabel('Процент, 1 место').fill('45')

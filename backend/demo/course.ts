@@ -56,7 +56,7 @@ function settle({ name, kind, club, start, status, settings }: Plan): Tournament
     status,
     is_published: true,
     registration_open: status === 'registration',
-    created_at: minutesAfter(start, -12 * DAY).toISOString(),
+    created_at: minutesAfter(start, -45 * DAY).toISOString(),
     ...settings,
   }
 }

@@ -119,11 +119,6 @@ language sql stable security definer set search_path = '' as $$
   select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin', 'vovivudu'), false)
 $$;
 
-create or replace function app.is_club_admin(club uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin'), false)
-$$;
-
 create or replace function app.is_club_owner(club uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select app.is_admin() or coalesce(app.club_role(club) = 'owner', false)

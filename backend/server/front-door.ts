@@ -62,7 +62,7 @@ function refuse(error: unknown): Outgoing {
   return describe(500, 'The server could not answer this request')
 }
 
-/** Wrong percent signs in an address, or what the database calls a data exception, such as a text with a zero byte. */
+/** Wrong percent signs in an address, or a value that the database refuses, such as a text with a zero byte. */
 const isUnreadable = (error: unknown) =>
   error instanceof URIError || /^22/.test(String((error as { code?: unknown } | null)?.code))
 

@@ -234,8 +234,6 @@ await database.close()
 if (!process.argv.includes('--check')) {
   await writeFile(typesFile, types)
 } else if (types !== (await readFile(typesFile, 'utf8').catch(() => ''))) {
-  console.error(
-    'src/core/database.types.ts does not match the schema. Run: npx tsx backend/server/generate-types.ts',
-  )
+  console.error('src/core/database.types.ts does not match the schema. Run: npm run types')
   process.exitCode = 1
 }

@@ -7,15 +7,14 @@ import { fileURLToPath } from 'node:url'
 import { makeAdministrator } from './administrator.ts'
 import { hashPassword } from './auth/passwords.ts'
 import { type Database, openDatabase } from './database.ts'
-import { prepareDatabase } from './prepare.ts'
+import { prepareDatabase, readSqlFiles } from './prepare.ts'
 
 /**
  * Preparing a database takes seconds, copying one a fraction of that. So the first test run after a
  * change of the schema prepares a template, and each test file works on a copy of its own.
  */
 
-const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
-const templates = folder('../../.cache/test-databases/')
+const templates = fileURLToPath(new URL('../../.cache/test-databases/', import.meta.url))
 const HOUR = 3_600_000
 
 export const members = ['player', 'staff', 'owner', 'admin'] as const
@@ -50,10 +49,7 @@ async function addMembers(database: Database) {
 /** Changes with every file that decides what a prepared database holds. */
 async function nameTemplate(): Promise<string> {
   const hash = createHash('sha256').update(await readFile(fileURLToPath(import.meta.url)))
-  for (const place of [folder('./platform/'), folder('../schema/')]) {
-    const files = (await readdir(place)).filter((file) => file.endsWith('.sql')).sort()
-    for (const file of files) hash.update(file).update(await readFile(place + file))
-  }
+  for (const { name, sql } of await readSqlFiles()) hash.update(name).update(sql)
   return `tavrello_test_${hash.digest('hex').slice(0, 16)}`
 }
 

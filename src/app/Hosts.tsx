@@ -5,7 +5,7 @@ import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
 export default function Hosts() {
   return (
     <>
-      <Notifications position="top-center" limit={3} />
+      <Notifications position="top-center" />
       <NotificationHost />
       <ConfirmHost />
     </>

@@ -8,6 +8,6 @@ import { App } from './App.tsx'
 import { renewOutdatedPage } from './outdated-page.ts'
 
 renewOutdatedPage()
-startTexts()
 const root = document.getElementById('root')
-if (root) createRoot(root).render(<App />)
+// An await out here would split the first chunk into dozens.
+startTexts().then(() => root && createRoot(root).render(<App />))

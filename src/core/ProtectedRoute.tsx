@@ -18,8 +18,12 @@ export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode
     setIsLate(false)
     if (!waitsForProfile) return
     const timer = setTimeout(() => setIsLate(true), PROFILE_LIMIT_MS)
-    return () => clearTimeout(timer)
-  }, [waitsForProfile])
+    window.addEventListener('online', refreshProfile)
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('online', refreshProfile)
+    }
+  }, [waitsForProfile, refreshProfile])
 
   if (loading) return <WaitingState full />
   if (!session) return <Navigate to="/auth" replace />

@@ -1,4 +1,5 @@
 import type { Session, User } from '@supabase/supabase-js'
+import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { toast } from '@/ui/toast.ts'
 import { forgetStoredSessions } from './access-token.ts'
@@ -65,6 +66,12 @@ async function sessionFromLink(): Promise<Session | null> {
   return data.session
 }
 
+/** The client tells of the same session anew whenever the tab is shown; that needn't redraw the page. */
+const unlessKnown = (next: Session | null) => (known: Session | null) =>
+  known?.access_token === next?.access_token && known?.user.updated_at === next?.user.updated_at
+    ? known
+    : next
+
 export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null>(null)
   const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
@@ -98,7 +105,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     const { data } = backendClient.auth.onAuthStateChange((event, next) => {
-      setSession(next)
+      setSession(unlessKnown(next))
       if (!next) return forgetProfile()
       // The client holds its lock while it reports: calls back into it must wait for the next turn.
       setTimeout(() => {
@@ -145,6 +152,16 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [accessToken, forgetProfile])
 
   const accountId = session?.user.id
+  const queries = useQueryClient()
+  useEffect(() => {
+    if (!accountId) return
+    // What one person has read is not for the next one at the same device.
+    return () => {
+      queries.removeQueries({ type: 'inactive' })
+      queries.invalidateQueries()
+    }
+  }, [accountId, queries])
+
   const refreshProfile = useCallback(async () => {
     if (!accountId) return
     profileOf.current = null

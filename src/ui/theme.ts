@@ -68,6 +68,10 @@ const dark = shades(
 const text = '"Roboto Condensed", "Arial Narrow", system-ui, sans-serif'
 const display = `"Bebas Neue", ${text}`
 
+const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть' }
+/** The cross itself, not the room around it, ends where the content does. */
+const close = { marginRight: -10 }
+
 /** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
 export const theme = createTheme({
   colors: { accent, live, warning, danger, dark },
@@ -93,7 +97,12 @@ export const theme = createTheme({
     Select: { defaultProps: { size: 'md', comboboxProps: { shadow: 'md' } } },
     Switch: { defaultProps: { size: 'md' } },
     Checkbox: { defaultProps: { size: 'md' } },
-    Modal: { defaultProps: { centered: true, overlayProps: { backgroundOpacity: 0.7, blur: 2 } } },
+    Tabs: { styles: { tab: { minHeight: 44 } } },
+    Drawer: { defaultProps: { closeButtonProps }, styles: { close } },
+    Modal: {
+      defaultProps: { closeButtonProps, centered: true, overlayProps: { backgroundOpacity: 0.7, blur: 2 } },
+      styles: { close, title: { fontSize: '1.25rem', fontWeight: 700, lineHeight: 1.3 } },
+    },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
   },
 })
@@ -116,5 +125,9 @@ export const cssVariables: CSSVariablesResolver = () => ({
     '--text': dark[0],
     '--text-quiet': dark[2],
     '--mantine-color-dimmed': dark[2],
+    // The kit's own are too dark to be read, or to be told from the surface they lie on.
+    '--mantine-color-placeholder': '#8c8c8c',
+    '--mantine-color-error': danger[4],
+    '--mantine-color-disabled': dark[5],
   },
 })

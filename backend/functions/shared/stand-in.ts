@@ -5,12 +5,12 @@ import { signFields } from './telegram.ts'
  * While an outside sign-in service has no credentials here, a page of our own stands in for it with
  * a few sample people. Their ids lie beyond those that the real services give out.
  */
-const people = [
+export const samplePeople = [
   { id: 9007199254740001, first_name: 'Анна', last_name: 'Пробная', username: 'anna_proba' },
   { id: 9007199254740002, first_name: 'Борис', last_name: 'Пробный', username: 'boris_proba' },
   { id: 9007199254740003, first_name: 'Вера', last_name: 'Пробная', username: 'vera_proba' },
 ]
-type SamplePerson = (typeof people)[number]
+type SamplePerson = (typeof samplePeople)[number]
 
 export const STAND_IN_PATH = '/functions/v1/local-provider'
 
@@ -19,8 +19,6 @@ export const standInKey = () =>
   createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')
     .update('stand-in')
     .digest('hex')
-
-export const samplePeople = people
 
 export function signWidgetUser(person: SamplePerson, now: number) {
   const user = { ...person, auth_date: now }
@@ -50,5 +48,5 @@ export function readCode(code: string, redirectUri: string, now: number): Sample
   const given = Buffer.from(seal)
   if (given.length !== right.length || !timingSafeEqual(given, right) || Number(made) < now - 300)
     return undefined
-  return people.find((person) => String(person.id) === id)
+  return samplePeople.find((person) => String(person.id) === id)
 }

@@ -36,7 +36,7 @@ const toUser = (fields: Record<string, unknown>): TelegramUser => ({
   photoUrl: String(fields.photo_url ?? ''),
 })
 
-export type Proof = { user: TelegramUser; token: string } | 'forged' | 'old'
+type Proof = { user: TelegramUser; token: string } | 'forged' | 'old'
 
 const WIDGET_FIELDS = ['id', 'first_name', 'last_name', 'username', 'photo_url', 'auth_date', 'hash']
 

@@ -1,7 +1,7 @@
 import { readMinutes, readNumber, readWords } from './spoken-numbers.ts'
 
 /** What the director's page is to do; it carries this out itself. */
-export interface ActionResult {
+interface ActionResult {
   action: string
   minutes?: number
   duration?: number

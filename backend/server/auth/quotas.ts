@@ -3,7 +3,7 @@ import { refusal } from './refusals.ts'
 const MINUTES = 10
 
 /** How often each thing may happen within ten minutes, by what it concerns: an address, an account, both. */
-export type Quotas = Record<string, number>
+type Quotas = Record<string, number>
 
 /** Kept in memory: a restart forgives everybody, and nobody can cause one. */
 export function createQuotas() {

@@ -58,7 +58,7 @@ export interface FeedWish {
   filter?: unknown
 }
 
-export interface JoinWish {
+interface JoinWish {
   /** The client wants its own broadcasts back. */
   self: boolean
   /** The client wants to know that a broadcast was taken. */

@@ -129,7 +129,7 @@ export async function readCatalogue(run: Run): Promise<Catalogue> {
 }
 
 /** Adds each link as it looks from the views that pass on its columns, also from views of views. */
-export function linksOfViews(links: Link[], viewColumns: ViewColumn[]): Link[] {
+function linksOfViews(links: Link[], viewColumns: ViewColumn[]): Link[] {
   interface End {
     name: string
     columns: string[]

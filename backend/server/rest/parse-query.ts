@@ -33,7 +33,7 @@ export interface Query {
   offset: number | null
 }
 
-/** Screens nest no deeper. Each level of embedded rows multiplies the work, for which all others would have to wait. */
+/** Screens nest no deeper. Each level of embedded rows multiplies the work, and everybody waits for it. */
 const DEEPEST = 4
 
 const reserved = new Set(['select', 'columns', 'on_conflict'])
@@ -131,7 +131,7 @@ function readField(reader: Reader, marks: string): Field {
   return { column, path }
 }
 
-export function parseSelect(text: string): Item[] {
+function parseSelect(text: string): Item[] {
   const reader = createReader(`(${text || '*'})`, 'list of columns')
   const items = reader.list(() => readItem(reader))
   return reader.done ? items : reader.refuse()

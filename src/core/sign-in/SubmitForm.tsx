@@ -1,5 +1,5 @@
 import { Alert, Button, Loader } from '@mantine/core'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useAction } from '../use-action.ts'
 import classes from './SubmitForm.module.css'
 
@@ -17,6 +17,13 @@ interface SubmitFormProps {
 export function SubmitForm({ action, failed, label, busyLabel, isReady = true, children }: SubmitFormProps) {
   const [failure, setFailure] = useState<string | null>(null)
   const [submit, isBusy] = useAction(action, { failed, showFailure: setFailure })
+  const lastFocus = useRef<HTMLElement | null>(null)
+
+  // A field loses it when it is disabled, and a phone then puts its keyboard away.
+  useEffect(() => {
+    if (!isBusy) lastFocus.current?.focus()
+  }, [isBusy])
+
   return (
     <form
       className={classes.form}
@@ -24,6 +31,7 @@ export function SubmitForm({ action, failed, label, busyLabel, isReady = true, c
       noValidate
       onSubmit={(event) => {
         event.preventDefault()
+        lastFocus.current = document.activeElement as HTMLElement | null
         submit()
       }}
     >

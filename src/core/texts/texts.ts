@@ -1,6 +1,5 @@
 import i18next from 'i18next'
 import { initReactI18next } from 'react-i18next'
-import { en } from './en.ts'
 import { ru } from './ru.ts'
 
 type Wording<Group> = { [Key in keyof Group]: Group[Key] extends string ? string : string[] }
@@ -19,19 +18,29 @@ export type Language = 'ru' | 'en'
 
 const STORED_LANGUAGE = 'tav-lang'
 
-/** Ready when it returns, so that the first screen already speaks the chosen language. */
-export function startTexts() {
+async function show(language: Language) {
+  // Only those who read English fetch it.
+  if (!i18next.hasResourceBundle(language, 'translation')) {
+    const { en } = await import('./en.ts')
+    i18next.addResourceBundle(language, 'translation', en)
+  }
+  await i18next.changeLanguage(language)
+}
+
+/** Ready once it has ended, so that the first screen already speaks the chosen language. */
+export async function startTexts() {
   i18next.use(initReactI18next).init({
-    lng: localStorage.getItem(STORED_LANGUAGE) || 'ru',
+    lng: 'ru',
     fallbackLng: 'ru',
-    resources: { ru: { translation: ru }, en: { translation: en } },
+    resources: { ru: { translation: ru } },
     // React escapes what it renders.
     interpolation: { escapeValue: false },
     initAsync: false,
   })
+  if (localStorage.getItem(STORED_LANGUAGE) === 'en') await show('en').catch(() => {})
 }
 
-export function chooseLanguage(language: Language) {
-  i18next.changeLanguage(language)
+export async function chooseLanguage(language: Language) {
+  await show(language)
   localStorage.setItem(STORED_LANGUAGE, language)
 }

@@ -8,7 +8,7 @@ import { useClock } from './use-clock.ts'
 
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
 export function ClockControls({ clock }: { clock: RunningClock }) {
-  const { dispatch } = clock
+  const { onToggleTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
   const isCounting = useClock(clock, ({ record }) => isRunning(record))
   const Icon = isCounting ? Pause : Play
   return (
@@ -16,23 +16,23 @@ export function ClockControls({ clock }: { clock: RunningClock }) {
       <UnstyledButton
         className={classes.toggle}
         data-counting={isCounting || undefined}
-        onClick={() => dispatch({ type: 'toggle' })}
+        onClick={onToggleTimer}
       >
         <Icon size={28} fill="currentColor" aria-hidden />
         {isCounting ? 'Пауза' : 'Старт'}
       </UnstyledButton>
-      <Tap area="previous" name="Предыдущий уровень" onTap={() => dispatch({ type: 'previousLevel' })}>
+      <Tap area="previous" name="Предыдущий уровень" onTap={onPrevLevel}>
         <ChevronLeft size={22} aria-hidden />
         LVL
       </Tap>
-      <Tap area="next" name="Следующий уровень" onTap={() => dispatch({ type: 'nextLevel' })}>
+      <Tap area="next" name="Следующий уровень" onTap={onNextLevel}>
         LVL
         <ChevronRight size={22} aria-hidden />
       </Tap>
-      <Tap area="less" name="-1 мин" onTap={() => dispatch({ type: 'addTime', seconds: -60 })}>
+      <Tap area="less" name="-1 мин" onTap={() => onTimerAdjust(-60)}>
         <Minus size={18} aria-hidden />1 мин
       </Tap>
-      <Tap area="more" name="+1 мин" onTap={() => dispatch({ type: 'addTime', seconds: 60 })}>
+      <Tap area="more" name="+1 мин" onTap={() => onTimerAdjust(60)}>
         <Plus size={18} aria-hidden />1 мин
       </Tap>
     </section>

@@ -28,12 +28,12 @@ const LevelFigure = ({ title, figure, ante = 0 }: FigureProps) => (
 export function CurrentBlinds({ clock }: ClockProps) {
   const { number, blinds, ante, isBreak } = useLevel(clock)
   return (
-    <div key={number} className={classes.current}>
-      {isBreak ? (
-        <LevelFigure title="Текущие блайнды" figure="—" />
-      ) : (
-        <LevelFigure title="Текущие блайнды" figure={blindsText(blinds)} ante={ante} />
-      )}
+    <div key={number} className={classes.current} data-break={isBreak || undefined}>
+      <LevelFigure
+        title="Текущие блайнды"
+        figure={isBreak ? '—' : blindsText(blinds)}
+        ante={isBreak ? 0 : ante}
+      />
     </div>
   )
 }
@@ -56,18 +56,15 @@ export function NextLevel({ clock }: ClockProps) {
   )
 }
 
-/** Seconds of a level between that has no length. */
-const UNKNOWN_LENGTH = 1200
-
 export function NextBreak({ clock }: ClockProps) {
   const { levels, number, isBreak } = useLevel(clock)
   const seconds = useClock(clock, (state) => state.currentTime)
-  const next = findNextBreak(levels, number, seconds, UNKNOWN_LENGTH)
+  const next = findNextBreak(levels, number, seconds)
   if (isBreak || !next?.seconds) return null
   return (
     <p className={classes.break}>
       До перерыва <strong className="figures">{clockText(next.seconds)}</strong>
-      <small>{next.levelsAway} уровн.</small>
+      <small>{next.levelsUntilBreak} уровн.</small>
     </p>
   )
 }

@@ -1,3 +1,4 @@
+import { isLive } from '../structures/tournament-fields.ts'
 import { isRunning } from './clock.ts'
 import { clockText, percentLeft } from './levels.ts'
 import classes from './RingClock.module.css'
@@ -14,6 +15,7 @@ const FULL_CIRCLE = 100.2
 export function RingClock({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, (state) => state.currentTime)
   const isCounting = useClock(clock, ({ record }) => isRunning(record))
+  const isPaused = useClock(clock, ({ record }) => !isRunning(record) && isLive(record.status))
   const { number, isBreak, length } = useLevel(clock)
   const percent = percentLeft(length, seconds)
   return (
@@ -36,7 +38,10 @@ export function RingClock({ clock }: { clock: RunningClock }) {
         <span className={`display ${classes.time}`} role="timer" aria-label="До конца уровня">
           {clockText(seconds)}
         </span>
-        <span className={`figures ${classes.percent}`}>{Math.round(percent)}%</span>
+        <span className={`figures ${classes.percent}`}>
+          {isPaused && <strong>Пауза</strong>}
+          {Math.round(percent)}%
+        </span>
       </div>
     </div>
   )

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { answerOf } from '@/core/write.ts'
+import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { Figures } from '../structures/Figures.tsx'
 
 const WEEK_MS = 7 * 24 * 60 * 60 * 1000
 

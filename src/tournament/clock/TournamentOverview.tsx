@@ -2,8 +2,8 @@ import { ActionIcon, Tooltip } from '@mantine/core'
 import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { Figures } from '../structures/Figures.tsx'
 import { TOURNAMENT_FORMAT_LABELS } from '../structures/formats.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { isFinished } from '../structures/tournament-fields.ts'
@@ -56,7 +56,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
             <span className={classes.field}>
               {field.waiting > 0 && <span>Ждут {field.waiting}</span>}
               <span>
-                Играют <strong>{field.inPlay}</strong>/{field.entries}
+                Играют <strong>{field.activePlayers}</strong>/{field.entries}
               </span>
             </span>
           )}
@@ -79,7 +79,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
               items={[
                 ['Ср. стек', figure(field?.averageStack)],
                 ['В фишках', figure(field?.totalChips)],
-                ['Re-entry', figure(field?.reentries)],
+                ['Re-entry', figure(field?.totalReentries)],
                 ['Выбыло', figure(field?.eliminated)],
               ]}
             />
@@ -113,7 +113,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           />
         )}
         <Tool name="Внешний таймер" icon={<ExternalLink size={20} />} onClick={onOpenExternalTimer} />
-        {statusControls}
+        <div className={classes.status}>{statusControls}</div>
       </div>
       {isFullWindow && registrations && (
         <Suspense>
@@ -145,11 +145,7 @@ function ClockTools({ clock, isHidden }: { clock: RunningClock; isHidden: boolea
   const controllerText = isController ? 'Это устройство — контроллер' : 'Назначить контроллером'
   return (
     <>
-      <Tool
-        name="Сбросить время уровня"
-        icon={<RotateCcw size={20} />}
-        onClick={() => clock.dispatch({ type: 'reset' })}
-      />
+      <Tool name="Сбросить время уровня" icon={<RotateCcw size={20} />} onClick={clock.onResetTimer} />
       <Tool
         name={hasSound ? 'Выключить звук' : 'Включить звук'}
         icon={hasSound ? <Volume2 size={20} /> : <VolumeX size={20} />}
@@ -162,7 +158,7 @@ function ClockTools({ clock, isHidden }: { clock: RunningClock; isHidden: boolea
           color="live"
           aria-label={controllerText}
           aria-pressed={isController}
-          onClick={() => clock.dispatch({ type: 'switchController' })}
+          onClick={clock.onToggleMobileController}
         >
           <RadioTower size={20} />
           {controllerInfo && <span className={classes.controllerInfo}>{controllerInfo}</span>}

@@ -66,7 +66,7 @@ export async function writeClock(
 }
 
 /** For those who read the record without counting; a missed one is made up for by the next. */
-export async function saveRemaining(tournamentId: string, seconds: number) {
+export async function persistTimerRemaining(tournamentId: string, seconds: number) {
   const { error } = await backendClient
     .rpc('update_timer_only_safe', { p_tournament_id: tournamentId, p_timer_remaining: seconds })
     .abortSignal(limit())

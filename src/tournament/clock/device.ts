@@ -8,7 +8,6 @@ export interface Device {
 
 const TABLET = /ipad|tablet/i
 const PHONE = /android|iphone|ipod|mobile/i
-const SMALL_SCREEN_PX = 1024
 
 /** Kept under `td_device_id` in the session storage, so that each tab is a device of its own. */
 export const createTimerDeviceId = (now: number, random: number) =>
@@ -20,6 +19,3 @@ export function getTimerDeviceLabel(userAgent: string): string {
 }
 
 export const isPhone = (userAgent: string) => /ipad/i.test(userAgent) || PHONE.test(userAgent)
-
-export const isPhoneOrNarrowScreen = (userAgent: string, width: number) =>
-  isPhone(userAgent) || width < SMALL_SCREEN_PX

@@ -56,7 +56,7 @@ it('keeps every screen right for two hours, over a lossy network and with device
   const announced = devices.map((device) => count(device, 'announce'))
   expect(announced.reduce((sum, each) => sum + each)).toBe(3 * 6 * 5 + 5)
   // At 1170, 1140 … 30 seconds left of each level.
-  expect(devices.reduce((sum, device) => sum + count(device, 'saveRemaining'), 0)).toBe(6 * 39)
+  expect(devices.reduce((sum, device) => sum + count(device, 'persistTimerRemaining'), 0)).toBe(6 * 39)
 })
 
 it.each([
@@ -125,6 +125,25 @@ it('two devices that both drive the clock agree on one within seconds, for good'
   hall.pass(600, () => expect(hall.controllers()).toEqual(['tablet']))
   expect(errorOf(hall, laptop, tablet)).toBeLessThanOrEqual(1)
   expect(hall.stored().level).toBe(2)
+})
+
+it('taps of two directors at the same moment count once', () => {
+  const { hall, laptop, tablet } = openRunningHall()
+  const tapTogether = (type: 'toggle' | 'nextLevel') => {
+    laptop.dispatch({ type })
+    const told = laptop.effects.findLast((effect) => effect.type === 'broadcast')
+    tablet.dispatch({ type: 'stateHeard', payload: told?.state })
+    tablet.dispatch({ type })
+    hall.pass(2)
+  }
+  tapTogether('nextLevel')
+  expect(hall.stored().level).toBe(2)
+  tapTogether('toggle')
+  expect([laptop, tablet].map(isCounting)).toEqual([false, false])
+  // A second later the same tap is an answer to what the clock shows.
+  tablet.dispatch({ type: 'toggle' })
+  hall.pass(2)
+  expect([laptop, tablet].map(isCounting)).toEqual([true, true])
 })
 
 it('whoever is tapped takes the clock over, and the others follow', () => {
@@ -312,7 +331,7 @@ it('whatever directors, sleep and the network do, all devices end up with one cl
       const act = draw([
         () =>
           device.dispatch({
-            type: draw(['toggle', 'nextLevel', 'previousLevel', 'reset', 'switchController']),
+            type: draw(['toggle', 'nextLevel', 'prevLevel', 'reset', 'switchController']),
           }),
         () => device.dispatch({ type: 'stepStatus', step: draw(['pause', 'resume']) }),
         () => device.dispatch({ type: 'addTime', seconds: draw([-60, 60]) }),

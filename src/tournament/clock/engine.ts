@@ -36,7 +36,7 @@ import {
   toggle,
 } from './taps.ts'
 import {
-  broadcast,
+  broadcastTimerState,
   type ClockSetup,
   type ClockState,
   type ClockWrite,
@@ -49,10 +49,12 @@ import {
 
 /** How often the record's `timer_remaining` is refreshed, in seconds left. */
 const SAVE_EVERY = 30
+/** Nobody reacts sooner: such a tap was meant for what the clock showed before. */
+const REACTION_MS = 300
 /** How long the clock shows 0 before the next level begins. */
 const ZERO_MS = 300
 
-export interface ClockOpening {
+interface ClockOpening {
   row: TournamentClock
   levels: readonly BlindLevel[]
   /** The stored mirror; given only when the row comes from this device's store and not from the backend. */
@@ -70,6 +72,7 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     control: followUntil(now + (setup.device.isPhone ? phoneTakesOverAfterMs : takesOverAfterMs)),
     currentTime: secondsLeft(record, now, defaultLength),
     steppedAt: now,
+    turnedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
     warning: null,
     writing: null,
     lastWriteId: 0,
@@ -84,7 +87,7 @@ export type ClockEvent =
   /** Time has passed. */
   | { type: 'tick' }
   // A person taps.
-  | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'previousLevel' | 'switchController' }
+  | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
   | { type: 'addTime' | 'setTime'; seconds: number }
   | { type: 'setLevel'; level: number }
   /** The tournament itself starts, pauses or resumes, its clock along with it. */
@@ -114,7 +117,7 @@ const HANDLERS: Handlers = {
   addTime: (turn, { seconds }) => addTime(turn, seconds),
   setTime: (turn, { seconds }) => setTime(turn, seconds),
   nextLevel: (turn) => moveLevel(turn, { by: 1, isAutomatic: false }),
-  previousLevel: (turn) => moveLevel(turn, { by: -1, isAutomatic: false }),
+  prevLevel: (turn) => moveLevel(turn, { by: -1, isAutomatic: false }),
   setLevel,
   stepStatus: (turn, { step }) => stepStatus(turn, step),
   switchController,
@@ -132,14 +135,31 @@ const HANDLERS: Handlers = {
   },
 }
 
+/** What these taps mean depends on what is shown: two directors who stop the clock together don't restart it. */
+const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['turnedAt']>> = {
+  toggle: 'isRunning',
+  nextLevel: 'level',
+  prevLevel: 'level',
+}
+
+function noteTurns({ record: before, turnedAt }: ClockState, { clock, now }: Turn) {
+  const hasNewLevel = (before.current_level ?? 1) !== (clock.record.current_level ?? 1)
+  clock.turnedAt = {
+    level: hasNewLevel ? now : turnedAt.level,
+    isRunning: isRunning(before) === isRunning(clock.record) ? turnedAt.isRunning : now,
+  }
+}
+
 /** One step of the clock: the state after an event, and what the page has to do for it, in this order. */
 export function step(state: ClockState, event: ClockEvent, now: number, setup: ClockSetup) {
   const turn: Turn = { clock: { ...state, steppedAt: now }, effects: [], now, setup }
   // Timers stood still for so long that another device may have taken over.
   if (isDriving(state) && now - state.steppedAt > CONTROLLER_SILENCE_MS) comeBack(turn)
   const handle = HANDLERS[event.type] as (turn: Turn, event: ClockEvent) => void
-  handle(turn, event)
+  const meantBy = MEANT_BY[event.type]
+  if (!meantBy || now - state.turnedAt[meantBy] >= REACTION_MS) handle(turn, event)
   keepTime(turn)
+  if (!meantBy) noteTurns(state, turn)
   return { state: turn.clock, effects: turn.effects }
 }
 
@@ -174,9 +194,9 @@ function showTime(turn: Turn, left: number) {
   }
 
   if (!clock.control.isController) return
-  broadcast(turn, false)
+  broadcastTimerState(turn, false)
   const isSaveDue = left > 0 && Math.ceil(left / SAVE_EVERY) < Math.ceil(before / SAVE_EVERY)
-  if (isSaveDue && !isAhead(clock)) effects.push({ type: 'saveRemaining', seconds: left })
+  if (isSaveDue && !isAhead(clock)) effects.push({ type: 'persistTimerRemaining', seconds: left })
 }
 
 /** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */

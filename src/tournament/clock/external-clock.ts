@@ -16,7 +16,7 @@ import { fromBroadcast, parseTimerState } from './messages.ts'
  * and counts down from there. It never drives the clock; only when a level has ended and no controller has
  * spoken for a while does it offer the next level to the record.
  */
-export interface ExternalClock {
+interface ExternalClock {
   /** Null until the tournament was read. */
   shown: ClockRecord | null
   /** The backend's row as last heard of. */

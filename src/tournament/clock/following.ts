@@ -13,7 +13,7 @@ import { findLevel } from './levels.ts'
 import { fromBroadcast, parseControlMessage, parseTimerState, toRelease } from './messages.ts'
 import {
   assertControl,
-  broadcast,
+  broadcastTimerState,
   type ClockWrite,
   change,
   isAhead,
@@ -104,7 +104,7 @@ function adopt(turn: Turn, row: TournamentClock) {
   clock.record = awaitFirstLevel(row, clock.levels, setup.screen.defaultLength)
   if (isDriving(clock) && isHalted(row.status)) halt(turn)
   else if (isSameClock(before, clock.record)) return
-  else if (clock.control.isController) broadcast(turn, true)
+  else if (clock.control.isController) broadcastTimerState(turn, true)
   else if (Number.isFinite(clock.control.takesOverAt)) {
     clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
   }
@@ -167,7 +167,7 @@ function takeBack(turn: Turn, { refused }: ClockWrite, hasNoRight: boolean) {
   effects.push({ type: 'notify', notice: refused })
   Object.assign(clock, FOLLOWING, { writing: null })
   clock.record = awaitFirstLevel(clock.stored, clock.levels, setup.screen.defaultLength)
-  broadcast(turn, true)
+  broadcastTimerState(turn, true)
   if (hasNoRight && clock.control.isController) {
     effects.push({ type: 'release', message: toRelease(setup.device, now) })
     clock.control = { ...stepDown(clock.control, Number.POSITIVE_INFINITY), controllerInfo: null }

@@ -6,11 +6,11 @@ const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => level(number, 1200, numb
 const withoutLevel5 = LEVELS.filter((row) => row.level !== 5)
 
 it('tells how long play goes on until the next break', () => {
-  expect(findNextBreak(LEVELS, 3, 600, 1200)).toMatchObject({ levelsAway: 3, seconds: 3000 })
-  expect(findNextBreak(withoutLevel5, 3, 600, 1200)?.seconds).toBe(3000)
+  expect(findNextBreak(LEVELS, 3, 600)).toMatchObject({ levelsUntilBreak: 3, seconds: 3000 })
+  expect(findNextBreak(withoutLevel5, 3, 600)?.seconds).toBe(3000)
   expect(findNextBreak(withoutLevel5, 3, 600, 0)?.seconds).toBe(1800)
-  expect(findNextBreak(LEVELS, 5, 0, 1200)).toMatchObject({ levelsAway: 1, seconds: 0 })
-  expect(findNextBreak(LEVELS, 6, 600, 1200)).toBeNull()
+  expect(findNextBreak(LEVELS, 5, 0)).toMatchObject({ levelsUntilBreak: 1, seconds: 0 })
+  expect(findNextBreak(LEVELS, 6, 600)).toBeNull()
 })
 
 it.each([

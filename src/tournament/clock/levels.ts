@@ -17,28 +17,30 @@ export const levelsAround = (levels: Levels, current: number | null) => ({
 export interface NextBreak {
   level: BlindLevel
   /** 1 when it comes right after the current level. */
-  levelsAway: number
+  levelsUntilBreak: number
   /** Seconds of play until it begins. */
   seconds: number
 }
 
 /**
  * The next break after the current level. Screens differ in what a level between counts that has no row or
- * no length: the overviews take 20 minutes, the hall screen nothing.
+ * no length: most take 20 minutes, the hall screen nothing.
  */
 export function findNextBreak(
   levels: Levels,
   current: number | null,
   secondsLeft: number,
-  unknownLength: number,
+  unknownLength = 1200,
 ): NextBreak | null {
   const from = current ?? 1
   const level = levels.find((row) => row.is_break && row.level > from)
   if (!level) return null
-  const levelsAway = level.level - from
-  const between = Array.from({ length: levelsAway - 1 }, (_, index) => findLevel(levels, from + 1 + index))
+  const levelsUntilBreak = level.level - from
+  const between = Array.from({ length: levelsUntilBreak - 1 }, (_, index) =>
+    findLevel(levels, from + 1 + index),
+  )
   const seconds = between.reduce((sum, row) => sum + (row?.duration || unknownLength), secondsLeft)
-  return { level, levelsAway, seconds }
+  return { level, levelsUntilBreak, seconds }
 }
 
 /** How much of the level has passed, in percent; below 0 while added time exceeds its length. */

@@ -32,7 +32,7 @@ export const toRelease = ({ id, label }: Device, now: number): TimerControlMessa
 
 const DAY_MS = 24 * 60 * 60 * 1000
 
-export const getBroadcastRemaining = (state: TimerBroadcastState, now: number) =>
+const getBroadcastRemaining = (state: TimerBroadcastState, now: number) =>
   state.running
     ? Math.max(0, state.remainingAtStart - Math.floor((now - state.startedAt) / 1000))
     : state.remaining

@@ -2,7 +2,7 @@ import type { ClockRecord } from './clock.ts'
 import { fromBroadcast, parseTimerState, toBroadcast } from './messages.ts'
 
 /** The device's own copy of the clock, for opening the page without a connection. */
-export interface TimerMirror {
+interface TimerMirror {
   currentTime: number
   timerActive: boolean
   currentLevel: number

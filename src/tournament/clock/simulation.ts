@@ -190,7 +190,7 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
 
       function carryOut(effect: ClockEffect) {
         if (effect.type === 'write') write(effect.write)
-        if (effect.type === 'saveRemaining') {
+        if (effect.type === 'persistTimerRemaining') {
           onTheWay(() => device.isOnline && mayWrite && hall.update({ timer_remaining: effect.seconds }))
         }
         if (effect.type === 'readRecord') {

@@ -1,6 +1,6 @@
 import type { Tone } from '@/core/tones.ts'
 
-export const soundOptions = [
+const soundOptions = [
   { id: 'beep', name: 'Простой сигнал', frequency: 800, length: 200 },
   { id: 'bell', name: 'Колокольчик', frequency: 1000, length: 300 },
   { id: 'chime', name: 'Звон', frequency: 600, length: 400 },
@@ -9,8 +9,8 @@ export const soundOptions = [
 const BEEP_STEP_MS = 250
 
 /** The chosen sound so many times over; an unknown choice gives the plain beep. */
-export function beeps(count: number, soundId: string, volume: number): Tone[] {
-  const { frequency, length } = soundOptions.find(({ id }) => id === soundId) ?? soundOptions[0]
+export function beeps(count: number, selectedSound: string, volume: number): Tone[] {
+  const { frequency, length } = soundOptions.find(({ id }) => id === selectedSound) ?? soundOptions[0]
   return Array.from({ length: count }, (_, index) => ({
     frequency,
     start: index * BEEP_STEP_MS,
@@ -40,6 +40,3 @@ export const FULLSCREEN_CUES: Record<number, Tone[]> = {
   120: [strike(800, 0, 1000)],
   5: [strike(1200, 0, 200), strike(1200, 300, 200), strike(1200, 600, 200)],
 }
-
-/** A player asks for a re-entry or an add-on. */
-export const REQUEST_SOUND: Tone[] = [strike(880, 0, 500)]

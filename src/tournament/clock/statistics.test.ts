@@ -19,17 +19,17 @@ it.each([
   [
     'overview',
     OVERVIEW_COUNTING,
-    { inPlay: 2, totalChips: 40_000, averageStack: 20_000, reentries: 3, rpsPool: 553 },
+    { activePlayers: 2, totalChips: 40_000, averageStack: 20_000, totalReentries: 3, rpsPool: 553 },
   ],
   [
     'display',
     FULLSCREEN_COUNTING,
-    { inPlay: 3, totalChips: 50_000, averageStack: 16_667, reentries: 3, rpsPool: 554 },
+    { activePlayers: 3, totalChips: 50_000, averageStack: 16_667, totalReentries: 3, rpsPool: 554 },
   ],
   [
     'hall screen',
     EXTERNAL_TIMER_COUNTING,
-    { inPlay: 3, totalChips: 60_000, averageStack: 20_000, reentries: 1, rpsPool: 554 },
+    { activePlayers: 3, totalChips: 60_000, averageStack: 20_000, totalReentries: 1, rpsPool: 554 },
   ],
 ])('the %s counts by its own rules', (_, rules, figures) => {
   expect(countTournament(TOURNAMENT, ENTRIES, rules)).toMatchObject({ ...figures, waiting: 1, eliminated: 1 })

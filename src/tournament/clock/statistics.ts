@@ -19,7 +19,7 @@ interface Tournament extends FeeColumns {
 }
 
 /** Where the screens count differently. */
-export interface CountingRules {
+interface CountingRules {
   /** Statuses of the players who are in play, with their chips. */
   inPlay: readonly string[]
   /** What a player without a stored stack holds: the starting stack, or one for every entry he paid. */
@@ -76,11 +76,11 @@ export function countTournament(tournament: Tournament, entries: readonly Entry[
   const shown = rules.showsExtrasOf === 'everybody' ? entries : inPlay
   return {
     entries: entries.length,
-    inPlay: inPlay.length,
+    activePlayers: inPlay.length,
     waiting: count('registered'),
     eliminated: count('eliminated'),
-    reentries: sumOf(shown, reentryCount),
-    addons: sumOf(shown, addonCount),
+    totalReentries: sumOf(shown, reentryCount),
+    totalAdditionalSets: sumOf(shown, addonCount),
     totalChips,
     averageStack: inPlay.length ? Math.round(totalChips / inPlay.length) : 0,
     rpsPool,

@@ -11,7 +11,7 @@ import {
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
 import { findLevel } from './levels.ts'
 import { toRelease } from './messages.ts'
-import { broadcast, type ChangeOptions, change, type Turn, takeControl } from './turn.ts'
+import { broadcastTimerState, type ChangeOptions, change, type Turn, takeControl } from './turn.ts'
 
 /** The tournament's own buttons, which start or stop its clock along with it. */
 const STATUS_STEPS = {
@@ -91,7 +91,7 @@ export function switchController(turn: Turn) {
     drive(turn)
     return
   }
-  broadcast(turn, true)
+  broadcastTimerState(turn, true)
   if (setup.screen.switchReleases) effects.push({ type: 'release', message: toRelease(setup.device, now) })
   clock.control = { ...stepDown(clock.control, now + UNHEARD_CONTROLLER_MS), controllerInfo: null }
 }

@@ -3,7 +3,7 @@ import { createTimerDeviceId, type Device, getTimerDeviceLabel, isPhone } from '
 const STORED_ID = 'td_device_id'
 
 /** A duplicated tab begins with a copy of the other's storage, so the name is there only between two loads. */
-function takeDeviceId(): string {
+function getTimerDeviceId(): string {
   const id = sessionStorage.getItem(STORED_ID) ?? createTimerDeviceId(Date.now(), Math.random())
   sessionStorage.removeItem(STORED_ID)
   addEventListener('pagehide', () => sessionStorage.setItem(STORED_ID, id))
@@ -11,7 +11,7 @@ function takeDeviceId(): string {
 }
 
 export const thisDevice: Device = {
-  id: takeDeviceId(),
+  id: getTimerDeviceId(),
   label: getTimerDeviceLabel(navigator.userAgent),
   isPhone: isPhone(navigator.userAgent),
 }

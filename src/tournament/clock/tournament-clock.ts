@@ -4,7 +4,7 @@ import { createLogger } from '@/core/logger.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OwnWarning, warningMoments } from './announcements.ts'
-import { readClock, readClockLevels, saveRemaining, writeClock } from './clock-requests.ts'
+import { persistTimerRemaining, readClock, readClockLevels, writeClock } from './clock-requests.ts'
 import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
 import { toRelease } from './messages.ts'
 import { toMirror } from './mirror.ts'
@@ -12,6 +12,7 @@ import type { ClockScreen, Notice } from './screens.ts'
 import { thisDevice } from './this-device.ts'
 import { openTimerChannel } from './timer-channel.ts'
 import type { Announcement, ClockEffect, ClockSetup, TournamentClock } from './turn.ts'
+import { createWatchers } from './use-clock.ts'
 
 const log = createLogger('Clock')
 
@@ -36,7 +37,7 @@ export function runTournamentClock(options: ClockOptions) {
       return warningMoments(ownWarnings())
     },
   }
-  const watchers = new Set<() => void>()
+  const watchers = createWatchers()
   let state = openClock({ row, levels: [] }, backendNow(), setup)
   let isOpen = true
   /** Requests that change the row keep their order. */
@@ -49,8 +50,8 @@ export function runTournamentClock(options: ClockOptions) {
     turn.effects.forEach(carryOut)
     const wait = nextStepAt(state, setup) - backendNow()
     if (Number.isFinite(wait)) timer.set(Math.max(1, wait))
-    keepMirror()
-    for (const watcher of watchers) watcher()
+    saveTimerMirror()
+    watchers.tell()
   }
 
   const writeInTurn = (work: () => Promise<unknown>) => {
@@ -63,8 +64,8 @@ export function runTournamentClock(options: ClockOptions) {
     switch (effect.type) {
       case 'write':
         return writeInTurn(async () => dispatch(await writeClock(tournamentId, effect.write)))
-      case 'saveRemaining':
-        return writeInTurn(() => saveRemaining(tournamentId, effect.seconds))
+      case 'persistTimerRemaining':
+        return writeInTurn(() => persistTimerRemaining(tournamentId, effect.seconds))
       case 'readRecord':
         return readRecord()
       case 'readLevels':
@@ -82,7 +83,7 @@ export function runTournamentClock(options: ClockOptions) {
     }
   }
 
-  function keepMirror() {
+  function saveTimerMirror() {
     const mirror = JSON.stringify(toMirror(state.record, backendNow(), screen.defaultLength))
     try {
       for (const prefix of screen.mirrorPrefixes) localStorage.setItem(prefix + tournamentId, mirror)
@@ -121,14 +122,15 @@ export function runTournamentClock(options: ClockOptions) {
     tournamentId,
     screen,
     dispatch,
+    onToggleTimer: () => dispatch({ type: 'toggle' }),
+    onResetTimer: () => dispatch({ type: 'reset' }),
+    onNextLevel: () => dispatch({ type: 'nextLevel' }),
+    onPrevLevel: () => dispatch({ type: 'prevLevel' }),
+    /** Seconds to add, or to take away. */
+    onTimerAdjust: (seconds: number) => dispatch({ type: 'addTime', seconds }),
+    onToggleMobileController: () => dispatch({ type: 'switchController' }),
     getState: () => state,
-    /** The result ends the watching. */
-    watch(watcher: () => void) {
-      watchers.add(watcher)
-      return () => {
-        watchers.delete(watcher)
-      }
-    },
+    watch: watchers.watch,
     close() {
       release()
       isOpen = false

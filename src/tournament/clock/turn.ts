@@ -33,6 +33,8 @@ export interface ClockState {
   /** Seconds left as shown. */
   currentTime: number
   steppedAt: number
+  /** When the level, and whether it runs, last changed without a tap on this device. */
+  turnedAt: { level: number; isRunning: number }
   warning: GivenWarning | null
   /** The latest write without an answer, and the newest row heard since. */
   writing: { id: number; heard: TournamentClock | null } | null
@@ -68,7 +70,7 @@ export type Announcement =
 /** What the page has to do for the clock. */
 export type ClockEffect =
   | { type: 'write'; write: ClockWrite }
-  | { type: 'saveRemaining'; seconds: number }
+  | { type: 'persistTimerRemaining'; seconds: number }
   | { type: 'readRecord' }
   | { type: 'readLevels' }
   | { type: 'broadcast'; state: TimerBroadcastState; isUrgent: boolean }
@@ -97,7 +99,7 @@ const CHANGE_REFUSED: Notice = {
   isError: true,
 }
 
-export function broadcast({ clock, effects, now, setup }: Turn, isUrgent: boolean) {
+export function broadcastTimerState({ clock, effects, now, setup }: Turn, isUrgent: boolean) {
   if (!clock.control.isController) return
   const state = toBroadcast(clock.record, now, setup.screen.defaultLength)
   effects.push({ type: 'broadcast', state, isUrgent })
@@ -107,7 +109,7 @@ export function broadcast({ clock, effects, now, setup }: Turn, isUrgent: boolea
 export function assertControl(turn: Turn) {
   const { claim } = turn.clock.control
   if (claim) turn.effects.push({ type: 'claim', message: claim })
-  broadcast(turn, true)
+  broadcastTimerState(turn, true)
 }
 
 /** Writes all of the clock, so that the row is whole whatever failed to reach it before. */
@@ -138,7 +140,7 @@ export type ChangeOptions = Partial<
 export function change(turn: Turn, changes: Partial<ClockRecord>, options: ChangeOptions = {}) {
   const { clock } = turn
   clock.record = { ...clock.record, ...changes, status: options.status ?? clock.record.status }
-  broadcast(turn, true)
+  broadcastTimerState(turn, true)
   save(turn, options)
 }
 

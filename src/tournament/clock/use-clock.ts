@@ -5,6 +5,23 @@ export interface Watched<State> {
   watch(watcher: () => void): () => void
 }
 
-/** One part of a ticking clock. It has to be a plain value or a part that stays the same while nothing in it changes. */
+/** One part of a ticking clock: a plain value, or an object that stays the same while nothing in it changes. */
 export const useClock = <State, T>(clock: Watched<State>, select: (state: State) => T): T =>
   useSyncExternalStore(clock.watch, () => select(clock.getState()))
+
+/** Who wants to know of every change. */
+export function createWatchers() {
+  const watchers = new Set<() => void>()
+  return {
+    tell() {
+      for (const watcher of watchers) watcher()
+    },
+    /** The result ends the watching. */
+    watch(watcher: () => void) {
+      watchers.add(watcher)
+      return () => {
+        watchers.delete(watcher)
+      }
+    },
+  }
+}

@@ -5,6 +5,8 @@ import type { RunningClock } from './tournament-clock.ts'
 
 const VOLUME = 0.7
 
+const playTimerAlert = (secondsLeft: number) => playTones(beeps(countAlertBeeps(secondsLeft), 'beep', VOLUME))
+
 /** Beeps as a level runs out. */
 export function useTimerSounds(clock: RunningClock, isOn: boolean) {
   useEffect(() => {
@@ -12,7 +14,7 @@ export function useTimerSounds(clock: RunningClock, isOn: boolean) {
     let heard: number | undefined
     const listen = () => {
       const { currentTime } = clock.getState()
-      if (currentTime !== heard) playTones(beeps(countAlertBeeps(currentTime), 'beep', VOLUME))
+      if (currentTime !== heard) playTimerAlert(currentTime)
       heard = currentTime
     }
     listen()

@@ -8,7 +8,7 @@ import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import classes from './DirectorFrame.module.css'
 import type { Tournament } from './queries.ts'
-import { DIRECTOR_TABS, type DirectorTab } from './tabs.ts'
+import { type DirectorTab, VOVIVUDU_TABS } from './tabs.ts'
 import { VovivuduMobileNav } from './VovivuduMobileNav.tsx'
 import { VovivuduSidebar } from './VovivuduSidebar.tsx'
 
@@ -60,7 +60,7 @@ export function DirectorFrame({ activeTab, onTabChange, selected, children }: Di
           </nav>
         </header>
         <nav className={classes.strip} aria-label="Разделы турнира">
-          {DIRECTOR_TABS.map(({ id, label, icon: Icon }) => (
+          {VOVIVUDU_TABS.map(({ id, label, icon: Icon }) => (
             <UnstyledButton
               key={id}
               data-active={id === activeTab || undefined}

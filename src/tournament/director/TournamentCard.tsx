@@ -39,20 +39,21 @@ const NEXT_STEPS: Record<string, StepButton[]> = {
 export function TournamentCard(props: TournamentCardProps) {
   const { tournament, isSelected, onSelect, onEdit, onGone, onStarted } = props
   const { id, name, status, is_published } = tournament
-  const { takeStep, togglePublished, archive, remove, isBusy } = useTournamentActions()
+  const { takeStep, togglePublished, handleArchiveTournament, handleDeleteTournament, isBusy } =
+    useTournamentActions()
   const isOver = isFinished(status)
 
   const take = async (step: TournamentStep) => {
     if ((await takeStep(id, step)) && (step === 'start' || step === 'resume')) onStarted()
   }
-  const archiveIt = async () => {
+  const askToArchive = async () => {
     if (!(await confirm({ title: 'Архивировать турнир?', text: name, action: 'В архив' }))) return
-    if (await archive(id)) onGone()
+    if (await handleArchiveTournament(id)) onGone()
   }
-  const removeIt = async () => {
+  const askToDelete = async () => {
     const text = `«${name}» исчезнет вместе с регистрациями и структурой. Отменить это нельзя.`
     if (!(await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true }))) return
-    if (await remove(id)) onGone()
+    if (await handleDeleteTournament(id)) onGone()
   }
 
   return (
@@ -68,7 +69,7 @@ export function TournamentCard(props: TournamentCardProps) {
             <Pencil size={18} />
           </ActionIcon>
           {status !== 'running' && !isOver && (
-            <ActionIcon aria-label="Удалить турнир" disabled={isBusy} onClick={removeIt}>
+            <ActionIcon aria-label="Удалить турнир" disabled={isBusy} onClick={askToDelete}>
               <Trash2 size={18} />
             </ActionIcon>
           )}
@@ -110,7 +111,12 @@ export function TournamentCard(props: TournamentCardProps) {
           </Button>
         )}
         {isOver && (
-          <Button variant="default" leftSection={<Archive size={16} />} disabled={isBusy} onClick={archiveIt}>
+          <Button
+            variant="default"
+            leftSection={<Archive size={16} />}
+            disabled={isBusy}
+            onClick={askToArchive}
+          >
             В архив
           </Button>
         )}

@@ -28,11 +28,14 @@ export default function TournamentVovivuduPage() {
 /** Runs the selected tournament: its clock, its players and its structure. */
 function DirectorPage() {
   const list = useTournamentList()
-  const { selected, select } = useSelectedTournament(list.data)
+  const { selected, selectTournament } = useSelectedTournament(list.data)
   const [{ activeTab, part }, setPlace] = useState<{ activeTab: DirectorTab; part?: string }>({
     activeTab: 'overview',
   })
-  const openTab = (activeTab: DirectorTab, part?: string) => setPlace({ activeTab, part })
+  const openTab = (activeTab: DirectorTab, part?: string) => {
+    setPlace({ activeTab, part })
+    window.scrollTo(0, 0)
+  }
   const [edited, setEdited] = useState<Tournament | null>(null)
   const [isEditing, setIsEditing] = useState(false)
   const clock = useTournamentClock({ tournament: selected, screen: DIRECTOR_PAGE, ...useClockVoice() })
@@ -44,13 +47,13 @@ function DirectorPage() {
       <TournamentsTab
         tournaments={tournaments}
         selectedId={selected?.id}
-        onSelect={({ id }) => select(id)}
+        onSelect={({ id }) => selectTournament(id)}
         onEdit={(tournament) => {
           setEdited(tournament ?? null)
           setIsEditing(true)
         }}
         onGone={(id) => {
-          if (id === selected?.id) select(null)
+          if (id === selected?.id) selectTournament(null)
           forgetMirror(id, DIRECTOR_PAGE)
         }}
         onStarted={(id) => id === selected?.id && clock?.dispatch({ type: 'drive' })}

@@ -1,5 +1,6 @@
 import { Button, Tabs } from '@mantine/core'
 import { Archive, Plus, Trophy } from 'lucide-react'
+import { useState } from 'react'
 import { EmptyState } from '@/ui/States.tsx'
 import { TemplatesTab } from '../structures/TemplatesTab.tsx'
 import { ArchivedCard } from './ArchivedCard.tsx'
@@ -22,8 +23,13 @@ export function TournamentsTab(props: TournamentsTabProps) {
   const { tournaments, selectedId, onSelect, onEdit, onGone, onStarted } = props
   const active = tournaments.filter((tournament) => !tournament.is_archived)
   const archived = tournaments.filter((tournament) => tournament.is_archived)
+  const [list, setList] = useState<string | null>('active')
+  const create = () => {
+    setList('active')
+    onEdit()
+  }
   const newTournament = (
-    <Button leftSection={<Plus size={18} />} onClick={() => onEdit()}>
+    <Button leftSection={<Plus size={18} />} onClick={create}>
       Новый турнир
     </Button>
   )
@@ -36,7 +42,7 @@ export function TournamentsTab(props: TournamentsTabProps) {
         </div>
         {newTournament}
       </header>
-      <Tabs defaultValue="active">
+      <Tabs value={list} onChange={setList}>
         <Tabs.List mb="md">
           <Tabs.Tab value="active">Активные ({active.length})</Tabs.Tab>
           <Tabs.Tab value="archive">Архив ({archived.length})</Tabs.Tab>

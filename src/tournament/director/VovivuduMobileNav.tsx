@@ -1,7 +1,7 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
 import { type LucideIcon, Menu, X } from 'lucide-react'
 import { useState } from 'react'
-import { DIRECTOR_TABS, type DirectorTab } from './tabs.ts'
+import { type DirectorTab, VOVIVUDU_MOBILE_TABS, VOVIVUDU_MORE_TABS } from './tabs.ts'
 import classes from './VovivuduMobileNav.module.css'
 
 interface VovivuduMobileNavProps {
@@ -9,13 +9,10 @@ interface VovivuduMobileNavProps {
   onTabChange: (tab: DirectorTab) => void
 }
 
-const primary = DIRECTOR_TABS.filter((tab) => tab.isPrimary)
-const more = DIRECTOR_TABS.filter((tab) => !tab.isPrimary)
-
 /** The phone's navigation: a bar for the thumb and a sheet for the rest. */
 export function VovivuduMobileNav({ activeTab, onTabChange }: VovivuduMobileNavProps) {
   const [isOpen, setIsOpen] = useState(false)
-  const activeInSheet = more.find((tab) => tab.id === activeTab)
+  const activeInSheet = VOVIVUDU_MORE_TABS.find((tab) => tab.id === activeTab)
   const choose = (tab: DirectorTab) => {
     onTabChange(tab)
     setIsOpen(false)
@@ -40,20 +37,18 @@ export function VovivuduMobileNav({ activeTab, onTabChange }: VovivuduMobileNavP
                 <X size={20} />
               </ActionIcon>
             </header>
-            <div className={classes.grid}>{more.map(entry)}</div>
+            <div className={classes.grid}>{VOVIVUDU_MORE_TABS.map(entry)}</div>
           </section>
         </>
       )}
       <nav className={classes.bar} aria-label="Разделы турнира">
-        {primary.map(entry)}
-        {more.length > 0 && (
-          <Entry
-            icon={(!isOpen && activeInSheet?.icon) || Menu}
-            label={(!isOpen && activeInSheet?.label) || 'Ещё'}
-            isActive={isOpen || Boolean(activeInSheet)}
-            onClick={() => setIsOpen(!isOpen)}
-          />
-        )}
+        {VOVIVUDU_MOBILE_TABS.map(entry)}
+        <Entry
+          icon={(!isOpen && activeInSheet?.icon) || Menu}
+          label={(!isOpen && activeInSheet?.label) || 'Ещё'}
+          isActive={isOpen || Boolean(activeInSheet)}
+          onClick={() => setIsOpen(!isOpen)}
+        />
       </nav>
     </>
   )

@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core'
+import { Box, Button } from '@mantine/core'
 import { Flag } from 'lucide-react'
 import { confirm } from '@/ui/confirm.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -47,14 +47,23 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
   const { takeStep, isBusy } = useTournamentActions()
   const isOver = useClock(clock, ({ record }) => isFinished(record.status))
   if (isOver) return null
-  const ask = async () => {
+  const handleCompleteTournament = async () => {
     const text = `Продолжить «${name}» будет нельзя. Рейтинги считаются на вкладке «Завершение» ниже.`
     const question = { title: 'Завершить турнир?', text, action: 'Завершить', danger: true }
     if (await confirm(question)) takeStep(id, 'complete')
   }
   return (
-    <Button variant="light" color="danger" leftSection={<Flag size={18} />} disabled={isBusy} onClick={ask}>
-      Завершить
+    <Button
+      variant="light"
+      color="danger"
+      aria-label="Завершить"
+      disabled={isBusy}
+      onClick={handleCompleteTournament}
+    >
+      <Flag size={18} />
+      <Box component="span" visibleFrom="xs" ml="xs">
+        Завершить
+      </Box>
     </Button>
   )
 }

@@ -1,7 +1,7 @@
 import { Tooltip, UnstyledButton, VisuallyHidden } from '@mantine/core'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import type { Tournament } from './queries.ts'
-import { DIRECTOR_TABS, type DirectorTab } from './tabs.ts'
+import { type DirectorTab, VOVIVUDU_NAV_SECTIONS } from './tabs.ts'
 import classes from './VovivuduSidebar.module.css'
 
 interface VovivuduSidebarProps {
@@ -10,11 +10,6 @@ interface VovivuduSidebarProps {
   selectedTournament: Tournament | undefined
   isExpanded: boolean
 }
-
-const sections = [...new Set(DIRECTOR_TABS.map((tab) => tab.section))].map((label) => ({
-  label,
-  items: DIRECTOR_TABS.filter((tab) => tab.section === label),
-}))
 
 /** Icons only until it is expanded; for wide screens. */
 export function VovivuduSidebar({
@@ -32,7 +27,7 @@ export function VovivuduSidebar({
           <StatusBadge status={selectedTournament.status} />
         </div>
       )}
-      {sections.map(({ label, items }) => (
+      {VOVIVUDU_NAV_SECTIONS.map(({ label, items }) => (
         <nav key={label} aria-label={label}>
           {isExpanded && <p className={classes.section}>{label}</p>}
           {items.map(({ id, label: short, title = short, icon: Icon }) => (

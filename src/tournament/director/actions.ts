@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useAction } from '@/core/use-action.ts'
-import { answerOf, changedRows } from '@/core/write.ts'
+import { answerOf, changedRows, Refused } from '@/core/write.ts'
 import { type Tournament, tournamentsKey } from './queries.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
@@ -17,12 +17,12 @@ export type TournamentStep = keyof typeof STEPS
 
 export function useTournamentActions() {
   const queries = useQueryClient()
-  const reload = () => queries.invalidateQueries({ queryKey: tournamentsKey })
+  const loadTournaments = () => queries.invalidateQueries({ queryKey: tournamentsKey })
   /** The card must show what is stored, also after a refusal. */
   const thenReload =
     <Args extends unknown[], T>(work: (...args: Args) => Promise<T>) =>
     (...args: Args) =>
-      work(...args).finally(reload)
+      work(...args).finally(loadTournaments)
 
   const [takeStep, isStepping] = useAction(
     thenReload(async (id: string, step: TournamentStep) => {
@@ -44,29 +44,31 @@ export function useTournamentActions() {
     },
   )
 
-  const [archive, isArchiving] = useAction(
+  const [handleArchiveTournament, isArchiving] = useAction(
     thenReload(async (id: string) => {
       const isArchived = await answerOf(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
       if (!isArchived) throw new Error('the status does not allow archiving')
       return id
     }),
-    { done: 'Турнир архивирован', failed: 'Не удалось архивировать турнир' },
+    { done: ['Турнир архивирован', 'Турнир перемещен в архив'], failed: 'Не удалось архивировать турнир' },
   )
 
-  const [remove, isRemoving] = useAction(
+  const [handleDeleteTournament, isDeleting] = useAction(
     thenReload(async (id: string) => {
-      await answerOf(backendClient.rpc('delete_tournament_safe', { p_tournament_id: id }))
+      const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
+      if (error?.message.includes('завершенный'))
+        throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')
+      if (error) throw error
       return id
     }),
-    { done: 'Турнир удален. Результаты игр и рейтинги сохранены', failed: 'Не удалось удалить турнир' },
+    { done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'], failed: 'Не удалось удалить турнир' },
   )
 
   return {
     takeStep,
     togglePublished,
-    archive,
-    remove,
-    reload,
-    isBusy: isStepping || isPublishing || isArchiving || isRemoving,
+    handleArchiveTournament,
+    handleDeleteTournament,
+    isBusy: isStepping || isPublishing || isArchiving || isDeleting,
   }
 }

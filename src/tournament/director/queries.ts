@@ -21,9 +21,7 @@ export function useTournamentList() {
 
 const readPlayers = () => answerOf(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name'))
 
-export type ListedPlayer = Awaited<ReturnType<typeof readPlayers>>[number]
-
-export const playersKey = ['director', 'players']
+const playersKey = ['director', 'players']
 
 /** Everybody who can be entered into a tournament, by name. */
 export const usePlayerList = () => useQuery({ queryKey: playersKey, queryFn: readPlayers })

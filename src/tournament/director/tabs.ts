@@ -10,12 +10,12 @@ interface TabEntry {
   title?: string
   section: string
   icon: LucideIcon
-  /** The phone's bar has room for four; the rest waits in its sheet. */
+  /** In the phone's bar, which has room for four. */
   isPrimary: boolean
 }
 
 /** One list for the tab strip, the sidebar and the phone's navigation. */
-export const DIRECTOR_TABS: TabEntry[] = [
+export const VOVIVUDU_TABS: TabEntry[] = [
   { id: 'overview', label: 'Обзор', section: 'Управление турнирами', icon: Home, isPrimary: true },
   { id: 'tournaments', label: 'Турниры', section: 'Управление турнирами', icon: Trophy, isPrimary: true },
   { id: 'control', label: 'Управление', section: 'Управление турнирами', icon: Layers, isPrimary: true },
@@ -29,3 +29,12 @@ export const DIRECTOR_TABS: TabEntry[] = [
     isPrimary: false,
   },
 ]
+
+export const VOVIVUDU_NAV_SECTIONS = [...new Set(VOVIVUDU_TABS.map(({ section }) => section))].map(
+  (label) => ({ label, items: VOVIVUDU_TABS.filter(({ section }) => section === label) }),
+)
+
+export const VOVIVUDU_MOBILE_TABS = VOVIVUDU_TABS.filter(({ isPrimary }) => isPrimary)
+
+/** Those wait in the sheet that the phone's bar opens. */
+export const VOVIVUDU_MORE_TABS = VOVIVUDU_TABS.filter(({ isPrimary }) => !isPrimary)

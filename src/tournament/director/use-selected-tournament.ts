@@ -3,12 +3,12 @@ import type { Tournament } from './queries.ts'
 
 const STORED_SELECTION = 'selectedTournamentId'
 
-/** The tournament that this device runs; it survives a reload and its own deletion. */
+/** The tournament that this device runs, until another is chosen or somebody deletes or archives it. */
 export function useSelectedTournament(tournaments: Tournament[] | undefined) {
   const [selectedId, setSelectedId] = useState(() => localStorage.getItem(STORED_SELECTION))
-  const selected = tournaments?.find((tournament) => tournament.id === selectedId)
+  const selected = tournaments?.find(({ id, is_archived }) => id === selectedId && !is_archived)
 
-  const select = useCallback((id: string | null) => {
+  const selectTournament = useCallback((id: string | null) => {
     setSelectedId(id)
     if (id) localStorage.setItem(STORED_SELECTION, id)
     else localStorage.removeItem(STORED_SELECTION)
@@ -19,8 +19,8 @@ export function useSelectedTournament(tournaments: Tournament[] | undefined) {
     if (selected || !tournaments?.length) return
     const active = tournaments.filter((tournament) => !tournament.is_archived)
     const next = active.find((tournament) => tournament.status === 'running') ?? active[0]
-    if (next) select(next.id)
-  }, [selected, tournaments, select])
+    if (next) selectTournament(next.id)
+  }, [selected, tournaments, selectTournament])
 
-  return { selected, select }
+  return { selected, selectTournament }
 }

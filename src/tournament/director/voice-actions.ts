@@ -1,19 +1,15 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { answerOf } from '@/core/write.ts'
+import { answerOf, failureText } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
 import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
+import type { ActionDetails } from '../clock/voice/requests.ts'
 import type { DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
 
-/** What a command names besides its action. */
-export interface VoiceParameters {
-  minutes?: number
-  /** Of a break, in minutes. */
-  duration?: number
-  level?: number
+interface VoiceParameters extends ActionDetails {
   /** Seconds. */
   time?: number
   direction?: string
@@ -30,11 +26,11 @@ interface VoiceAction {
 }
 
 const NEXT: ClockEvent = { type: 'nextLevel' }
-const PREVIOUS: ClockEvent = { type: 'previousLevel' }
+const PREVIOUS: ClockEvent = { type: 'prevLevel' }
 const DONE = 'Голосовая команда выполнена'
 
-/** The voice panel has done these itself, by speaking. */
-const SPOKEN: VoiceAction = {}
+/** Nothing is left to do: the voice panel has spoken itself, and the page follows the tournament anyway. */
+const NOTHING: VoiceAction = {}
 const SEATING: VoiceAction = {
   tab: 'players',
   part: 'seating',
@@ -91,11 +87,12 @@ const ACTIONS: Record<string, VoiceAction> = {
   rebalance_tables: SEATING,
   show_seating: SEATING,
 
-  announce: SPOKEN,
-  announce_blinds: SPOKEN,
-  announce_chip_stats: SPOKEN,
-  end_break: SPOKEN,
-  processed: SPOKEN,
+  announce: NOTHING,
+  announce_blinds: NOTHING,
+  announce_chip_stats: NOTHING,
+  end_break: NOTHING,
+  tournament_control: NOTHING,
+  processed: NOTHING,
 }
 
 interface VoicePage {
@@ -132,7 +129,7 @@ export async function handleVoiceAction(
     return !isRefused
   } catch (error) {
     log.error('Ошибка выполнения голосовой команды:', error)
-    toast.error('❌ Ошибка', 'Не удалось выполнить голосовую команду')
+    toast.error('❌ Ошибка', `Не удалось выполнить голосовую команду. ${failureText(error)}`)
     return false
   }
 }

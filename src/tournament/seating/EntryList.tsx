@@ -1,7 +1,7 @@
 import { CloseButton, TextInput } from '@mantine/core'
-import { useMediaQuery } from '@mantine/hooks'
 import { Search } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useScreen } from '@/ui/use-screen.ts'
 import type { EntryActions } from './actions.ts'
 import classes from './EntryList.module.css'
 import { type Act, EntryRow, type StackMarks } from './EntryRow.tsx'
@@ -40,7 +40,7 @@ export function EntryList({
 }: EntryListProps) {
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
-  const showsAllOffers = useMediaQuery('(min-width: 80em)') ?? false
+  const showsAllOffers = useScreen('(min-width: 80em)')
   const [shown, left] = useLingering(entries)
   if (!shown.length) return empty
 

@@ -39,8 +39,10 @@ const PRIZE_PLACES = 3
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const { entry, playersPerTable, offers, showsAllOffers, stacks, hasLeft, act, onOpen } = props
-  const shownOffers = offersTo(entry, offers).slice(0, showsAllOffers ? undefined : 1)
   const isOut = entry.status === 'eliminated'
+  const shownOffers = offersTo(entry, offers)
+    .filter((offer) => !isOut || offer.showsWhenOut)
+    .slice(0, showsAllOffers ? undefined : 1)
   const place = getPlace(entry)
   return (
     <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
@@ -55,7 +57,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
       </div>
       {isOut && place && place <= PRIZE_PLACES && <span className={classes.prize}>ПРИЗ</span>}
-      {!isOut && (
+      {shownOffers.length > 0 && (
         <div className={classes.offers}>
           {shownOffers.map(({ deed, label, title, icon: Icon, tone, isOff }) => (
             <UnstyledButton

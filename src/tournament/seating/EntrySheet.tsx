@@ -1,7 +1,7 @@
 import { Button, Drawer, Group, TextInput } from '@mantine/core'
-import { useMediaQuery } from '@mantine/hooks'
 import { type FormEvent, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import type { EntryActions } from './actions.ts'
 import { type Act, EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
@@ -23,7 +23,7 @@ const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
 export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onClose }: EntrySheetProps) {
-  const isWide = useMediaQuery('(min-width: 64em)')
+  const isWide = useScreen('(min-width: 64em)')
   // The closing sheet keeps its player while it slides away.
   const [last, setLast] = useState(entry)
   if (entry && entry !== last) setLast(entry)
@@ -47,7 +47,7 @@ export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onCl
     >
       {isInPlay(last) && (
         <StackField
-          key={`${last.id} ${last.chips}`}
+          key={last.id}
           chips={last.chips}
           onSave={(chips) => {
             onClose()
@@ -79,8 +79,10 @@ export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onCl
 
 /** The stack as it was counted at the table. */
 function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) => void }) {
-  const [typed, setTyped] = useState(String(chips))
-  const counted = parseStack(typed)
+  // The stack may change while it is being counted; what was typed stays.
+  const [typed, setTyped] = useState<string>()
+  const shown = typed ?? String(chips)
+  const counted = parseStack(shown)
   const save = (event: FormEvent) => {
     event.preventDefault()
     if (counted !== undefined) onSave(counted)
@@ -90,7 +92,7 @@ function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) 
       <TextInput
         label="Стек"
         inputMode="numeric"
-        value={typed}
+        value={shown}
         onChange={(event) => setTyped(event.currentTarget.value)}
         onFocus={(event) => event.currentTarget.select()}
       />

@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core'
 import { Flag, Hourglass, Trophy } from 'lucide-react'
 import { useAction } from '@/core/use-action.ts'
+import { Figures } from '@/ui/Figures.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { Figures } from '../structures/Figures.tsx'
 import { isFinished } from '../structures/tournament-fields.ts'
 import type { EntryActions } from './actions.ts'
 

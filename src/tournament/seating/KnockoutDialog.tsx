@@ -21,6 +21,9 @@ interface KnockoutDialogProps {
   question: KnockoutQuestion | null
 }
 
+/** Of a larger field the others are found by name. */
+const OFFERED = 100
+
 const nameOf = (entry: Registration) => entry.player?.name ?? 'Без имени'
 
 /** The knocker sat at the same table, so these players come first. */
@@ -80,6 +83,7 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
           value={knocker?.id ?? null}
           onChange={setKnockerId}
           searchable
+          limit={OFFERED}
           nothingFoundMessage="Такого игрока нет среди активных"
         />
         <Group justify="flex-end" gap="sm">

@@ -2,10 +2,12 @@ import { Badge, Button, Modal, TextInput } from '@mantine/core'
 import { Search } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { useAction } from '@/core/use-action.ts'
 import { freePlaces } from '../structures/tournament-fields.ts'
 import classes from './PlayerPicker.module.css'
 import { usePlayerEmails } from './queries.ts'
 import type { KnownPlayer, RegisterFormProps } from './register-form.ts'
+import { useLingering } from './use-lingering.ts'
 
 interface PlayerPickerProps extends RegisterFormProps {
   opened: boolean
@@ -26,21 +28,11 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
     const entered = new Set(entries.map((entry) => entry.player_id))
     return players.filter((player) => !entered.has(player.id))
   }, [players, entries])
+  const [shown, left] = useLingering(available)
   const text = searched.trim().toLocaleLowerCase('ru')
-  const found = available.filter(({ id, name }) =>
+  const found = shown.filter(({ id, name }) =>
     [name, emails?.get(id)].some((value) => value?.toLocaleLowerCase('ru').includes(text)),
   )
-
-  const register = async ({ id, name }: KnownPlayer) => {
-    const entered = await actions.registerOne(
-      { player_id: id },
-      {
-        done: ['Участник зарегистрирован', `${name} успешно зарегистрирован на мероприятие`],
-        failed: 'Не удалось зарегистрировать участника',
-      },
-    )
-    if (entered) onRegistered()
-  }
 
   return (
     <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
@@ -59,16 +51,14 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
       </div>
       <ul className={classes.players}>
         {found.slice(0, SHOWN).map((player) => (
-          <li key={player.id}>
-            <PlayerAvatar player={player} />
-            <div className={classes.about}>
-              <strong>{player.name}</strong>
-              <span>Рейтинг: {player.elo_rating}</span>
-            </div>
-            <Button variant="default" disabled={free <= 0} onClick={() => register(player)}>
-              Добавить
-            </Button>
-          </li>
+          <PickerRow
+            key={player.id}
+            player={player}
+            hasLeft={left.has(player.id)}
+            isFull={free <= 0}
+            actions={actions}
+            onRegistered={onRegistered}
+          />
         ))}
       </ul>
       {found.length > SHOWN && (
@@ -76,5 +66,37 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
       )}
       {!found.length && <p className={classes.note}>Никто не найден</p>}
     </Modal>
+  )
+}
+
+interface PickerRowProps extends Pick<RegisterFormProps, 'actions' | 'onRegistered'> {
+  player: KnownPlayer
+  hasLeft: boolean
+  isFull: boolean
+}
+
+function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRowProps) {
+  const { id, name, elo_rating } = player
+  const [register, isRegistering] = useAction(async () => {
+    const entered = await actions.registerOne(
+      { player_id: id },
+      {
+        done: ['Участник зарегистрирован', `${name} успешно зарегистрирован на мероприятие`],
+        failed: 'Не удалось зарегистрировать участника',
+      },
+    )
+    if (entered) onRegistered()
+  })
+  return (
+    <li data-left={hasLeft || undefined} inert={hasLeft}>
+      <PlayerAvatar player={player} />
+      <div className={classes.about}>
+        <strong>{name}</strong>
+        <span>Рейтинг: {elo_rating}</span>
+      </div>
+      <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
+        Добавить
+      </Button>
+    </li>
   )
 }

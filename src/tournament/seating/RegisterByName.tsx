@@ -3,7 +3,7 @@ import { useForm } from '@mantine/form'
 import { UserPlus } from 'lucide-react'
 import { useEffect } from 'react'
 import { useAction } from '@/core/use-action.ts'
-import { WholeNumberInput } from '../structures/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { hasRoom, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
 import { getSeatAtTable, getTableNumber } from './seats.ts'
 

@@ -212,7 +212,7 @@ function createEntryActions(queries: QueryClient, desk: RefObject<Desk>) {
     registerOne: (person: NewEntry, texts: Texts<EntryOutcome>, ignoresCase?: boolean) =>
       write({
         ...texts,
-        deed: 'register',
+        deed: `register ${person.player_id ?? person.name}`,
         async send() {
           const [outcome] = await sendPeople([person], ignoresCase)
           if (!outcome || outcome.error) throw new Refused(outcome?.error ?? undefined)

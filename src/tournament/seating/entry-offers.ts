@@ -14,6 +14,8 @@ export interface Offer {
   icon?: LucideIcon
   tone?: 'danger' | 'live'
   isOff?: (entry: EntryCounters) => boolean
+  /** In the row also of a player who is out; other offers wait behind it. */
+  showsWhenOut?: true
   /** Whom it is offered to; without it, everybody. */
   suits?: (entry: EntryCounters) => boolean
 }

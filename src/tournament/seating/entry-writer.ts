@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { perform, type Texts } from '@/core/use-action.ts'
+import { type Expectation, foresee } from './foresight.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 
 /** A finger that taps twice means it once. */
@@ -9,7 +10,7 @@ interface Write<T> extends Texts<T> {
   /** Names the deed: different ones run side by side, the same one only once. */
   deed: string
   /** The entries as they will be; shown at once. */
-  expected?: (entries: Registration[]) => Registration[]
+  expected?: Expectation
   send: () => Promise<T>
 }
 
@@ -21,22 +22,21 @@ export type EntryWriter = <T>(write: Write<T>) => Promise<T | undefined>
  */
 export function createEntryWriter(queries: QueryClient, tournamentId: () => string): EntryWriter {
   const underway = new Set<string>()
-  let sending = 0
 
-  async function foresee<T>({ expected, send }: Write<T>): Promise<T> {
-    const queryKey = registrationsKey(tournamentId())
-    sending++
-    await queries.cancelQueries({ queryKey })
+  async function store<T>({ expected, send }: Write<T>): Promise<T> {
+    const id = tournamentId()
+    const queryKey = registrationsKey(id)
     const before = queries.getQueryData<Registration[]>(queryKey)
-    if (before && expected) queries.setQueryData(queryKey, expected(before))
+    const change = before && expected && foresee(id, before, expected)
+    if (change) queries.setQueryData(queryKey, change.shown)
+    let isStored = false
     try {
-      return await send()
-    } catch (error) {
-      queries.setQueryData(queryKey, before)
-      throw error
+      const result = await send()
+      isStored = true
+      return result
     } finally {
-      // A reload before the last one has arrived would take it off the screen again.
-      if (!--sending) queries.invalidateQueries({ queryKey })
+      if (change) queries.setQueryData(queryKey, change.settle(isStored))
+      queries.invalidateQueries({ queryKey })
     }
   }
 
@@ -44,7 +44,7 @@ export function createEntryWriter(queries: QueryClient, tournamentId: () => stri
     if (underway.has(write.deed)) return undefined
     underway.add(write.deed)
     const tapEnds = new Promise((resolve) => setTimeout(resolve, SAME_TAP_MS))
-    const result = await perform(() => foresee(write), write)
+    const result = await perform(() => store(write), write)
     tapEnds.then(() => underway.delete(write.deed))
     return result
   }

@@ -30,9 +30,6 @@ export const sortByChips = <T extends { chips: number | null }>(entries: T[]) =>
 
 const isOut = (entry: { status: string }) => entry.status === 'eliminated'
 
-/** The place of whoever goes out next: the first of ten finishes tenth. */
-export const getNextPlace = (entries: { status: string }[]) => entries.filter(isInPlay).length
-
 /** What to write, by registration. */
 export type EntryChanges = Map<string, EntryChange>
 

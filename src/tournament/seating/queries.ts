@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { answerOf } from '@/core/write.ts'
+import { withForeseen } from './foresight.ts'
 import type { BountyTarget } from './knockouts.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
@@ -24,7 +25,7 @@ export const registrationsKey = (tournamentId: string) => ['tournament', tournam
 export function useRegistrations(tournamentId: string | undefined) {
   return useLiveQuery<Registration[]>({
     queryKey: registrationsKey(tournamentId ?? ''),
-    queryFn: () => readRegistrations(tournamentId ?? ''),
+    queryFn: async () => withForeseen(tournamentId ?? '', await readRegistrations(tournamentId ?? '')),
     enabled: Boolean(tournamentId),
     follows: {
       channel: `td_registrations_${tournamentId}`,

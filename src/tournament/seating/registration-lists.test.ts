@@ -1,11 +1,5 @@
 import { expect, it } from 'vitest'
-import {
-  findPlayerByName,
-  makePlaceholderEmail,
-  parseNameList,
-  planNamedEntries,
-  toLikePattern,
-} from './registration-lists.ts'
+import { makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
 
 const players = [
   { id: 'anna', name: 'Анна Котова' },
@@ -50,11 +44,6 @@ it('takes small letters for capitals where the screen does', () => {
     'ИВАН ПЕТРОВ: repeated',
   ])
   expect(plan('иван петров')).toEqual(['иван петров: new player'])
-})
-
-it('never takes a sign in a name for any other text', () => {
-  expect(toLikePattern('100%_\\')).toBe('100\\%\\_\\\\')
-  expect(findPlayerByName('%', players, { ignoresCase: true })).toBeUndefined()
 })
 
 it('makes an address out of a name', () => {

@@ -11,9 +11,6 @@ export const parseNameList = (text: string): string[] =>
     .map((line) => line.trim())
     .filter(Boolean)
 
-/** A name as it stands for a search with `ilike`, where some signs stand for any text. */
-export const toLikePattern = (name: string) => name.replace(/[\\%_]/g, '\\$&')
-
 interface NameRule {
   /** «иван петров» is «Иван Петров». */
   ignoresCase: boolean
@@ -22,7 +19,7 @@ interface NameRule {
 const toKey = (name: string, { ignoresCase }: NameRule) => (ignoresCase ? name.toLocaleLowerCase('ru') : name)
 
 /** The one player of that name. Several are nobody in particular, so the name then stands for a new player. */
-export function findPlayerByName<T extends { name: string }>(
+function findPlayerByName<T extends { name: string }>(
   name: string,
   players: T[],
   rule: NameRule,

@@ -80,7 +80,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
       {dialog}
       {rules.tables && (
         <MoveDialog
-          entry={lists.playing.find((entry) => entry.id === movingId)}
+          entry={entries.find((entry) => entry.id === movingId && entry.status !== 'eliminated')}
           tables={rules.tables}
           onMove={actions.move}
           onClose={() => setMovingId(null)}

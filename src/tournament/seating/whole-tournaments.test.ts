@@ -3,7 +3,7 @@ import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD } from './boards.ts'
 import { drawUpTo, type Random } from './chance.ts'
 import { changeEntry, isInPlay, RESTORED } from './entries.ts'
 import { makeEntry, seededRandom, type TestEntry } from './fixtures.ts'
-import { concludeResults, eliminate, getNextPlace, withEntryChanges } from './places.ts'
+import { concludeResults, eliminate, withEntryChanges } from './places.ts'
 import {
   assessTableBreaks,
   getUnseatedPlayers,
@@ -48,10 +48,9 @@ function playTournament(random: Random) {
   const checkPlaces = () => {
     const places = entries.flatMap((entry) => (isInPlay(entry) ? [] : (entry.final_position ?? 0)))
     places.sort((a, b) => a - b)
-    const next = getNextPlace(entries)
     insist(
       'places run without gaps',
-      places.every((place, index) => place === next + index + 1),
+      places.every((place, index) => place === playing().length + index + 1),
     )
   }
 

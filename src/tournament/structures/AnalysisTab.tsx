@@ -1,7 +1,7 @@
 import { Alert, Badge } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
+import { Figures } from '@/ui/Figures.tsx'
 import classes from './AnalysisTab.module.css'
-import { Figures } from './Figures.tsx'
 import type { LevelValues } from './levels.ts'
 import { analyseTournament, structurePace } from './tournament-analysis.ts'
 import type { TournamentForm } from './tournament-form.ts'

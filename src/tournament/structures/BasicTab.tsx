@@ -1,5 +1,6 @@
 import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './BasicTab.module.css'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from './formats.ts'
 import { TournamentBackgroundPicker } from './TournamentBackgroundPicker.tsx'
@@ -10,7 +11,6 @@ import {
   type TournamentForm,
   typedNumber,
 } from './tournament-form.ts'
-import { WholeNumberInput } from './WholeNumberInput.tsx'
 
 interface BasicTabProps {
   form: TournamentForm

@@ -1,17 +1,17 @@
 import { Badge, Modal } from '@mantine/core'
 import { Eye } from 'lucide-react'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
 import { useStructureTemplateActions } from './actions.ts'
 import { BlindStructureTemplateEditor } from './BlindStructureTemplateEditor.tsx'
-import { EditorDialog } from './EditorDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { readLevels } from './levels.ts'
 import { type StructureTemplate, useStructureTemplates } from './queries.ts'
 import classes from './TemplateList.module.css'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
 import { copyStructure, describeSize, previewLevels } from './templates.ts'
-import { useDialog } from './use-dialog.ts'
 
 /** The blind structures kept for new tournaments. */
 export function BlindStructureTemplates({ clanId }: { clanId?: string }) {

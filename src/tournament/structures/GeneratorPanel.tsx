@@ -1,10 +1,10 @@
 import { Button, Select, Switch } from '@mantine/core'
 import { WandSparkles } from 'lucide-react'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './GeneratorPanel.module.css'
 import type { GeneratorParameters } from './generator.ts'
 import { type GeneratorInput, TARGET_HOURS } from './generator-panel.ts'
 import { wholeNumber } from './typed-number.ts'
-import { WholeNumberInput } from './WholeNumberInput.tsx'
 
 interface GeneratorPanelProps {
   title: string

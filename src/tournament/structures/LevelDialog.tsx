@@ -1,8 +1,9 @@
 import { Alert, SegmentedControl } from '@mantine/core'
 import { useState } from 'react'
 import { useAction } from '@/core/use-action.ts'
+import { DialogForm } from '@/ui/DialogForm.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { useLevelWriter } from './actions.ts'
-import { DialogForm } from './DialogForm.tsx'
 import classes from './LevelDialog.module.css'
 import { type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
 import { OutdatedNotice } from './OutdatedNotice.tsx'
@@ -17,7 +18,6 @@ import {
 } from './structure-editor.ts'
 import { describeLevel } from './templates.ts'
 import { wholeNumber } from './typed-number.ts'
-import { WholeNumberInput } from './WholeNumberInput.tsx'
 
 interface LevelDialogProps {
   tournamentId: string

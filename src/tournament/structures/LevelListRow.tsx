@@ -1,6 +1,7 @@
 import { ActionIcon, Menu } from '@mantine/core'
 import { ArrowDown, ArrowUp, Ellipsis, ListPlus, type LucideIcon, Trash2 } from 'lucide-react'
 import { memo } from 'react'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './LevelList.module.css'
 import type { ChangeLevels } from './LevelList.tsx'
 import {
@@ -12,7 +13,6 @@ import {
   updateLevelField,
   wholeMinutes,
 } from './levels.ts'
-import { WholeNumberInput } from './WholeNumberInput.tsx'
 
 interface LevelListRowProps {
   row: StructureLevel

@@ -31,7 +31,9 @@ export function LevelTable({ levels, actions }: LevelTableProps) {
             <td>{row.is_break ? '-' : formatNumber(row.small_blind)}</td>
             <td>{row.is_break ? '-' : formatNumber(row.big_blind)}</td>
             <td>{row.is_break ? '-' : formatNumber(row.ante)}</td>
-            <td>{wholeMinutes(row.duration)} мин</td>
+            <td>
+              {wholeMinutes(row.duration)} <span className={classes.unit}>мин</span>
+            </td>
             <td className={classes.kind}>{row.is_break ? 'Перерыв' : 'Игра'}</td>
             {actions && <td className={classes.actions}>{actions(row)}</td>}
           </tr>

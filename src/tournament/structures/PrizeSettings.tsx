@@ -1,6 +1,6 @@
 import { Switch } from '@mantine/core'
+import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
-import { Figures } from './Figures.tsx'
 import classes from './PrizeStructure.module.css'
 import type { PrizeData } from './queries.ts'
 import {

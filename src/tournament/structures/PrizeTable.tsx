@@ -29,7 +29,7 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
           <tr key={place}>
             <td data-place={place}>{place} место</td>
             <td className={classes.position}>
-              Позиция {entrants - index} {index === 0 && <Badge variant="light">Победитель</Badge>}
+              Позиция&nbsp;{entrants - index} {index === 0 && <Badge variant="light">Победитель</Badge>}
             </td>
             <td>
               {onPercentage ? (

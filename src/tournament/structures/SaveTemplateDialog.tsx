@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core'
 import { useState } from 'react'
+import { DialogForm } from '@/ui/DialogForm.tsx'
 import { useStructureTemplateActions } from './actions.ts'
-import { DialogForm } from './DialogForm.tsx'
 import type { StructureLevel } from './levels.ts'
 import { describeSize, structureToStore } from './templates.ts'
 

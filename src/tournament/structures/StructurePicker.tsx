@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { DialogForm } from './DialogForm.tsx'
-import { EditorDialog } from './EditorDialog.tsx'
+import { DialogForm } from '@/ui/DialogForm.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
 import { type StructureCard, structureCards } from './structure-choice.ts'

@@ -68,7 +68,7 @@ export function TemplateCard({
         <h3>{name}</h3>
         {badge}
       </header>
-      {description && <p className={classes.description}>{description}</p>}
+      {description && <p>{description}</p>}
       {children}
       <footer>
         <Button variant="default" leftSection={<Pencil size={16} />} onClick={onEdit}>

@@ -1,13 +1,14 @@
-import { Alert, Tabs } from '@mantine/core'
+import { Alert } from '@mantine/core'
 import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
 import { useAction } from '@/core/use-action.ts'
+import { DialogForm } from '@/ui/DialogForm.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { toast } from '@/ui/toast.ts'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
 import { saveTournament } from './actions.ts'
 import { BasicTab } from './BasicTab.tsx'
 import { BlindStructureEditor } from './BlindStructureEditor.tsx'
-import { DialogForm } from './DialogForm.tsx'
 import type { ChangeLevels } from './LevelList.tsx'
 import { readLevels, type StructureLevel } from './levels.ts'
 import { QUICK_BLIND_STRUCTURES } from './presets.ts'
@@ -51,7 +52,7 @@ export function TournamentEditor({
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
   const [form, setForm] = useState(initial)
   const [isChecked, setIsChecked] = useState(false)
-  const [tab, setTab] = useState<string | null>('basic')
+  const [tab, setTab] = useState('basic')
   const templates = useStructureTemplates(clanId ?? null)
   const stored = useBlindLevels(id)
 
@@ -88,6 +89,67 @@ export function TournamentEditor({
     if (messages.length) setTab('basic')
     else save()
   }
+  const tabs = [
+    {
+      id: 'basic',
+      label: 'Основное',
+      content: (
+        <>
+          {!tournament && (
+            <QuickTemplateLoader
+              clanId={clanId ?? null}
+              structures={templates.data}
+              onApply={startFromTemplate}
+            />
+          )}
+          <BasicTab form={form} errors={isChecked ? errors : {}} onChange={change} />
+        </>
+      ),
+    },
+    {
+      id: 'structure',
+      label: 'Структура',
+      keepsInput: true,
+      content: (
+        <StructureTab
+          choice={structure}
+          onChoose={onStructureChange}
+          templates={templates.data ?? []}
+          stacks={form}
+        />
+      ),
+    },
+    {
+      id: 'blinds',
+      label: 'Блайнды',
+      content: id ? (
+        <BlindStructureEditor tournamentId={id} clanId={clanId} />
+      ) : (
+        <>
+          <div>
+            <h3>Структура блайндов</h3>
+            Редактируйте уровни и перерывы
+          </div>
+          <StructureField
+            levels={structure.levels}
+            onChange={changeLevels}
+            quick={QUICK_BLIND_STRUCTURES}
+            templates={templates.data}
+          />
+        </>
+      ),
+    },
+    {
+      id: 'analysis',
+      label: 'Анализ',
+      content: <AnalysisTab form={form} levels={id ? readLevels(stored.data) : structure.levels} />,
+    },
+    {
+      id: 'advanced',
+      label: 'Настройки',
+      content: <AdvancedTab form={form} onChange={change} />,
+    },
+  ]
   return (
     <DialogForm
       action={tournament ? 'Сохранить' : 'Создать турнир'}
@@ -104,59 +166,14 @@ export function TournamentEditor({
           </ul>
         </Alert>
       )}
-      <Tabs value={tab} onChange={setTab} classNames={{ list: classes.tabs, panel: classes.panel }}>
-        <Tabs.List>
-          <Tabs.Tab value="basic">Основное</Tabs.Tab>
-          {!id && <Tabs.Tab value="structure">Структура</Tabs.Tab>}
-          <Tabs.Tab value="blinds">Блайнды</Tabs.Tab>
-          <Tabs.Tab value="analysis">Анализ</Tabs.Tab>
-          <Tabs.Tab value="advanced">Настройки</Tabs.Tab>
-        </Tabs.List>
-        <Tabs.Panel value="basic">
-          {!tournament && (
-            <QuickTemplateLoader
-              clanId={clanId ?? null}
-              structures={templates.data}
-              onApply={startFromTemplate}
-            />
-          )}
-          <BasicTab form={form} errors={isChecked ? errors : {}} onChange={change} />
-        </Tabs.Panel>
-        {!id && (
-          <Tabs.Panel value="structure">
-            <StructureTab
-              choice={structure}
-              onChoose={onStructureChange}
-              templates={templates.data ?? []}
-              stacks={form}
-            />
-          </Tabs.Panel>
-        )}
-        <Tabs.Panel value="blinds">
-          {id ? (
-            <BlindStructureEditor tournamentId={id} clanId={clanId} />
-          ) : (
-            <>
-              <div>
-                <h3>Структура блайндов</h3>
-                Редактируйте уровни и перерывы
-              </div>
-              <StructureField
-                levels={structure.levels}
-                onChange={changeLevels}
-                quick={QUICK_BLIND_STRUCTURES}
-                templates={templates.data}
-              />
-            </>
-          )}
-        </Tabs.Panel>
-        <Tabs.Panel value="analysis">
-          <AnalysisTab form={form} levels={id ? readLevels(stored.data) : structure.levels} />
-        </Tabs.Panel>
-        <Tabs.Panel value="advanced">
-          <AdvancedTab form={form} onChange={change} />
-        </Tabs.Panel>
-      </Tabs>
+      <PanelTabs
+        // A stored tournament has its structure already.
+        tabs={tabs.filter((one) => !(id && one.id === 'structure'))}
+        label="Настройки турнира"
+        value={tab}
+        onChange={setTab}
+        panelClass={classes.panel}
+      />
     </DialogForm>
   )
 }

@@ -1,6 +1,6 @@
 import { Modal } from '@mantine/core'
 import { useState } from 'react'
-import { EditorDialog } from './EditorDialog.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { FIRST_CHOICE } from './structure-choice.ts'
 import { TournamentEditor } from './TournamentEditor.tsx'
 import type { EditedTournament } from './tournament-form.ts'

@@ -1,6 +1,7 @@
 import { Select, Switch, TextInput } from '@mantine/core'
 import { useCallback, useState } from 'react'
-import { DialogForm } from './DialogForm.tsx'
+import { DialogForm } from '@/ui/DialogForm.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from './formats.ts'
 import type { ChangeLevels } from './LevelList.tsx'
 import type { StructureTemplate, TournamentTemplate } from './queries.ts'
@@ -15,7 +16,6 @@ import {
   withTemplateLevels,
 } from './templates.ts'
 import { wholeNumber } from './typed-number.ts'
-import { WholeNumberInput } from './WholeNumberInput.tsx'
 
 interface TournamentTemplateEditorProps {
   /** Without one a new template is made. */

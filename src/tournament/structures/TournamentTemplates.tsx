@@ -1,14 +1,14 @@
 import { Badge } from '@mantine/core'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatMoney, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
 import { useTournamentTemplateActions } from './actions.ts'
-import { EditorDialog } from './EditorDialog.tsx'
 import { TOURNAMENT_FORMAT_LABELS } from './formats.ts'
 import { type TournamentTemplate, useStructureTemplates, useTournamentTemplates } from './queries.ts'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
 import { TournamentTemplateEditor } from './TournamentTemplateEditor.tsx'
 import { copyTemplate, structureNote } from './templates.ts'
-import { useDialog } from './use-dialog.ts'
 
 /** The templates that the tournament editor offers for a new tournament. */
 export function TournamentTemplates({ clanId }: { clanId?: string }) {

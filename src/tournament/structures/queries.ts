@@ -35,7 +35,8 @@ export const structureTemplatesKey = ['structure-templates']
 /** The structures of a club, of the platform (null), or all that the caller may read (undefined). */
 export function useStructureTemplates(clanId: string | null | undefined) {
   return useQuery({
-    queryKey: [...structureTemplatesKey, clanId],
+    // In a key undefined would be the same as null.
+    queryKey: [...structureTemplatesKey, clanId === undefined ? 'all' : clanId],
     queryFn: () => {
       const all = backendClient.from('blind_structure_templates').select('*')
       const offered = clanId === undefined ? all : all.filter('clan_id', clanId ? 'eq' : 'is', clanId)

@@ -60,11 +60,8 @@ export const TOURNAMENT_STATUS_LABELS: Record<string, string> = {
   cancelled: 'Отменён',
 }
 
-/** Statuses of a tournament that is still to be played or being played. */
-export const ACTIVE_STATUSES = ['scheduled', 'registration', 'running', 'paused'] as const
-
 /** The club's finish and the platform's leave different words for the same thing. */
-export const FINISHED_STATUSES = ['finished', 'completed'] as const
+const FINISHED_STATUSES = ['finished', 'completed'] as const
 
 export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) => finished === status)
 

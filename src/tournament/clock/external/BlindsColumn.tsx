@@ -95,7 +95,7 @@ function NextBreak({ timer }: TimerProps) {
   return (
     <p className={classes.untilBreak}>
       До перерыва
-      <b>{nextBreak.levelsAway} ур.</b>
+      <b>{nextBreak.levelsUntilBreak} ур.</b>
       <b>≈ {minutes} мин</b>
     </p>
   )

@@ -73,13 +73,13 @@ function Times({ tournament, counts, isDarkTheme }: Omit<HallHeaderProps, 'playe
     return (
       <div className={classes.scoreboard}>
         <div>
-          В ИГРЕ <b className="display">{counts.inPlay}</b>
+          В ИГРЕ <b className="display">{counts.activePlayers}</b>
         </div>
         <div>
           {playTime || '0ч 00м'} <b className="display">{formatTime(now)}</b>
         </div>
         <div>
-          <b className="display">{counts.reentries}</b> РЕ-ЭНТРИ
+          <b className="display">{counts.totalReentries}</b> РЕ-ЭНТРИ
         </div>
       </div>
     )
@@ -88,7 +88,7 @@ function Times({ tournament, counts, isDarkTheme }: Omit<HallHeaderProps, 'playe
     <div className={classes.times}>
       <span>
         <Users size="1.5rem" aria-hidden />
-        <b>{counts.inPlay}</b> {plural(counts.inPlay, ['игрок', 'игрока', 'игроков'])}
+        <b>{counts.activePlayers}</b> {plural(counts.activePlayers, ['игрок', 'игрока', 'игроков'])}
       </span>
       {playTime && (
         <span>

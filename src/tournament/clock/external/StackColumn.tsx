@@ -41,9 +41,9 @@ export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) 
         </dl>
       </Card>
       <div className={classes.last}>
-        <Count icon={Users} label="Игроки" value={counts.inPlay} />
-        <Count icon={Repeat} label="Ре-энтри" value={counts.reentries} />
-        <Count icon={Target} label="Доп." value={counts.addons} />
+        <Count icon={Users} label="Игроки" value={counts.activePlayers} />
+        <Count icon={Repeat} label="Ре-энтри" value={counts.totalReentries} />
+        <Count icon={Target} label="Доп." value={counts.totalAdditionalSets} />
         <QRCodeSVG
           className={classes.code}
           value={`${PLATFORM_ADDRESS}/online-poker?tournament=${tournament.id}`}

@@ -20,7 +20,7 @@ export function Ticker({ name, blinds, counts }: TickerProps) {
     name,
     ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
     `Призовой фонд: ${formatRps(counts.rpsPool)}`,
-    `Игроков: ${counts.inPlay}`,
+    `Игроков: ${counts.activePlayers}`,
     '♣ LIVE',
   ]
   return (

@@ -1,5 +1,5 @@
 /** How near the end of the level is; a screen across the hall tells it by colour. */
-export type Urgency = 'calm' | 'warning' | 'late' | 'red' | 'critical'
+type Urgency = 'calm' | 'warning' | 'late' | 'red' | 'critical'
 
 export function urgencyOf(secondsLeft: number): Urgency {
   if (secondsLeft <= 10) return 'critical'

@@ -10,6 +10,7 @@ import {
   nextExternalStepAt,
   stepExternalClock,
 } from '../external-clock.ts'
+import { createWatchers } from '../use-clock.ts'
 import { offerLevel } from './actions.ts'
 
 export type ExternalTimer = ReturnType<typeof runExternalTimer>
@@ -25,7 +26,7 @@ interface TimerOptions {
 
 /** Runs the clock of one screen in the hall until it is closed. */
 export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
-  const watchers = new Set<() => void>()
+  const watchers = createWatchers()
   let clock = EXTERNAL_CLOCK
   let state = { ...clock, record: row }
   let stepAt = Number.POSITIVE_INFINITY
@@ -45,7 +46,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
     turn.effects.forEach(carryOut)
     stepAt = nextExternalStepAt(clock, now)
     if (Number.isFinite(stepAt)) timer.set(Math.max(1, stepAt - backendNow()))
-    for (const watcher of watchers) watcher()
+    watchers.tell()
   }
 
   async function readRecord() {
@@ -65,13 +66,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
     dispatch,
     screen: { defaultLength: DEFAULT_LENGTH },
     getState: () => state,
-    /** The result ends the watching. */
-    watch(watcher: () => void) {
-      watchers.add(watcher)
-      return () => {
-        watchers.delete(watcher)
-      }
-    },
+    watch: watchers.watch,
     close() {
       isOpen = false
       timer.stop()

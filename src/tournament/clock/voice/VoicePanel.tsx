@@ -1,5 +1,5 @@
 import type { Tables } from '@/core/database.types.ts'
-import { PanelTabs } from '../../seating/PanelTabs.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import type { OnVoiceAction } from './use-voice-assistant.ts'
 import { VoiceAnalytics } from './VoiceAnalytics.tsx'
 import { VoiceAssistantPanel } from './VoiceAssistantPanel.tsx'

@@ -2,7 +2,7 @@ import { createLogger } from '@/core/logger.ts'
 import type { SpeechReply } from './requests.ts'
 import type { VoiceSettings } from './settings.ts'
 import { playSpeech, speakInBrowser } from './sound.ts'
-import { speakInTurn, type Turn } from './speaker.ts'
+import { type SpeakingTurn, speakInTurn } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')
 
@@ -15,7 +15,7 @@ interface Speech {
 }
 
 /** Says something aloud as the settings want it. Ends with the last word; an error means that nobody heard it. */
-export async function speak({ text, render, pitch }: Speech, settings: VoiceSettings, turn?: Turn) {
+export async function speak({ text, render, pitch }: Speech, settings: VoiceSettings, turn?: SpeakingTurn) {
   const volume = settings.volume_level / 100
   // Asked for at once, so that the voice is there when its turn comes.
   const rendered = render?.().catch((error) => {

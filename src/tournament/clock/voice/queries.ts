@@ -30,7 +30,7 @@ export function useVoiceSettings() {
   })
 }
 
-export type VoiceTimeInterval = Tables<'voice_time_intervals'>
+type VoiceTimeInterval = Tables<'voice_time_intervals'>
 
 export const intervalsKey = (accountId = '') => ['voice', 'intervals', accountId]
 

@@ -1,7 +1,7 @@
 import type { Tables } from '@/core/database.types.ts'
 import type { WarningSwitches } from '../announcements.ts'
 
-export type VoiceSettingsRecord = Tables<'voice_settings'>
+type VoiceSettingsRecord = Tables<'voice_settings'>
 
 type Stored = Omit<VoiceSettingsRecord, 'id' | 'user_id' | 'updated_at' | 'warning_intervals'>
 

@@ -3,7 +3,7 @@ import { Refused } from '@/core/write.ts'
 /** Some browsers forget to say that an utterance has ended. Nobody speaks as slowly as this. */
 const longest = (text: string, rate: number) => 4000 + (text.length * 120) / rate
 
-export interface BrowserVoice {
+interface BrowserVoice {
   /** As in the settings. */
   language?: string
   /** 0 to 1. */

@@ -1,11 +1,12 @@
 import { useSyncExternalStore } from 'react'
+import { createWatchers } from '../use-clock.ts'
 
 /** A clock's sentence that had to wait for so long is no longer true. */
 const TRUE_FOR_MS = 5000
 /** Windows that have the same to say ask for the floor about together. */
 const TOGETHER_MS = 3000
 
-export interface Turn {
+export interface SpeakingTurn {
   /** What several windows of this browser may have to say at once; only the first one says it. */
   subject?: string
   /** Is not said at all rather than late. */
@@ -13,11 +14,11 @@ export interface Turn {
 }
 
 let speaking: AbortController | null = null
-const watchers = new Set<() => void>()
+const watchers = createWatchers()
 
 function setSpeaking(next: AbortController | null) {
   speaking = next
-  for (const watcher of watchers) watcher()
+  watchers.tell()
 }
 
 let last: Promise<void> = Promise.resolve()
@@ -45,7 +46,10 @@ function wasSaid(subject: string, askedAt: number): boolean {
  * One voice at a time: whoever has something to say waits until the one before has finished, also in
  * another window. `say` ends with the last word, or when it is cut off.
  */
-export function speakInTurn(say: (cut: AbortSignal) => Promise<void>, { subject, isPassing }: Turn = {}) {
+export function speakInTurn(
+  say: (cut: AbortSignal) => Promise<void>,
+  { subject, isPassing }: SpeakingTurn = {},
+) {
   const askedAt = Date.now()
   return takeFloor(async () => {
     if (isPassing && Date.now() - askedAt > TRUE_FOR_MS) return
@@ -62,9 +66,4 @@ export function speakInTurn(say: (cut: AbortSignal) => Promise<void>, { subject,
 
 export const stopSpeaking = () => speaking?.abort()
 
-function watch(watcher: () => void) {
-  watchers.add(watcher)
-  return () => watchers.delete(watcher)
-}
-
-export const useIsSpeaking = () => useSyncExternalStore(watch, () => speaking !== null)
+export const useIsSpeaking = () => useSyncExternalStore(watchers.watch, () => speaking !== null)

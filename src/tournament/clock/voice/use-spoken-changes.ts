@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
-import type { Turn } from './speaker.ts'
+import type { SpeakingTurn } from './speaker.ts'
 
 /** A change that comes so soon after a command is its doing, and was answered. */
 const COMMAND_WORKS_MS = 5000
@@ -11,7 +11,7 @@ const AFTER_CLOCK_MS = 1000
 interface SpokenChanges {
   tournament: Tables<'tournaments'> | undefined
   commandedAt: RefObject<number>
-  say: (text: string, turn?: Turn) => void
+  say: (text: string, turn?: SpeakingTurn) => void
 }
 
 /** Tells what other devices do to the tournament. */

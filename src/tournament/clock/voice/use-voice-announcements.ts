@@ -17,7 +17,7 @@ import { speak } from './announce.ts'
 import { useVoiceSettings, useVoiceTimeIntervals } from './queries.ts'
 import { renderAnnouncement } from './requests.ts'
 import { DEFAULT_VOICE_SETTINGS } from './settings.ts'
-import { stopSpeaking, type Turn } from './speaker.ts'
+import { type SpeakingTurn, stopSpeaking } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')
 
@@ -35,7 +35,7 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
   latest.current = { enabled, settings, ownWarnings }
 
   const announcements = useMemo(() => {
-    async function playAnnouncement(text: string, turn?: Turn) {
+    async function playAnnouncement(text: string, turn?: SpeakingTurn) {
       const { enabled, settings } = latest.current
       if (!enabled || !settings.voice_enabled) return
       const { elevenlabs_voice: voice, voice_language: language, volume_level } = settings

@@ -1,6 +1,7 @@
 import { Button, SegmentedControl } from '@mantine/core'
 import { Armchair } from 'lucide-react'
 import { counted } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
 import classes from './BoardControls.module.css'
 import type { BoardDeed, BoardTexts } from './board-texts.ts'
 import type { Board } from './use-seating-board.ts'
@@ -25,6 +26,14 @@ function adviseDeed({ unseated, isFinalReady, tables, breaks, difference }: Boar
 /** The buttons for the whole seating; the one that is needed most stands out. */
 export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) {
   const { playing, unseated, playersPerTable } = board
+  if (!playing.length)
+    return (
+      <EmptyState
+        icon={Armchair}
+        title="Нет активных игроков для рассадки"
+        text="Подтвердите тех, кто пришёл на турнир"
+      />
+    )
   if (!board.isSeated)
     return (
       <div className={classes.start}>
@@ -40,15 +49,9 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
             />
           </div>
         )}
-        <Button
-          size="lg"
-          leftSection={<Armchair size={20} aria-hidden />}
-          disabled={!playing.length}
-          onClick={board.seatAll}
-        >
+        <Button size="lg" leftSection={<Armchair size={20} aria-hidden />} onClick={board.seatAll}>
           НАЧАТЬ РАССАДКУ
         </Button>
-        {!playing.length && <p>Нет активных игроков для рассадки</p>}
       </div>
     )
 

@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { useMediaQuery } from '@mantine/hooks'
+import { ArrowLeftRight, Check } from 'lucide-react'
 import { lazy, Suspense, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
@@ -23,12 +24,19 @@ interface HallProps {
   opensViewer?: boolean
 }
 
+/** A seat can be kept for somebody who hasn't come yet. */
+const EXPECTED: Offer[] = [
+  { deed: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' },
+  { deed: 'move', label: 'Переместить', icon: ArrowLeftRight },
+]
+
 /** The tables with everybody at them, and those who have no seat yet. */
 export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProps) {
   const { shownTables: tables, unseated, plan } = board
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
   const isPhone = useMediaQuery('(max-width: 48em)')
+  const open = entries.find((entry) => entry.id === openId)
   const hall = useRef<HTMLDivElement>(null)
   useFlights(hall, tables)
   const moved = useMemo(
@@ -82,9 +90,9 @@ export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProp
         </Suspense>
       )}
       <EntrySheet
-        entry={entries.find((entry) => entry.id === openId)}
+        entry={open}
         playersPerTable={board.playersPerTable}
-        offers={offers}
+        offers={open?.status === 'registered' ? EXPECTED : offers}
         act={board.act}
         setChips={board.actions.setChips}
         onClose={() => setOpenId(null)}

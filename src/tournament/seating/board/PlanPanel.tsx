@@ -14,11 +14,12 @@ export function PlanPanel({ board }: { board: Board }) {
   if (!plan) return null
   const routes = groupByRoute(plan.moves, playersPerTable)
   const movers = plan.moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
+  const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
-    <section className={classes.panel} aria-label={plan.title}>
+    <section className={classes.panel} aria-label={title}>
       <header>
         <div>
-          <h3>{plan.title}</h3>
+          <h3>{title}</h3>
           <p>
             {plan.isStored ? 'Готово' : 'Предпросмотр'} • {counted(movers, PLAYERS)}
           </p>
@@ -32,6 +33,7 @@ export function PlanPanel({ board }: { board: Board }) {
           </Button>
         )}
       </header>
+      {reason && !plan.isStored && <p className={classes.reason}>{reason}</p>}
       {!isForAll(plan) && (
         <ul>
           {routes.map(({ from, to, players }) => (

@@ -26,7 +26,7 @@ export function SeatCard({ table, seat, isDealer, hasMoved, isLeader, onOpen }: 
       <div className={classes.free}>
         {dealer}
         <span className={classes.number}>{seat.seat_number}</span>
-        свободно
+        СВОБОДНО
       </div>
     )
   const { player_id, player_name, avatar_url, stack_bb, status, seat_number } = seat

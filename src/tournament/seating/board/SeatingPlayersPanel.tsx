@@ -45,12 +45,10 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
   return (
     <section className={classes.board} aria-label={CLUB_PANEL_SETTINGS.texts.title}>
       <BoardHeading title={CLUB_PANEL_SETTINGS.texts.title}>
-        {isSeated && (
-          <Badge variant="default" size="lg">
-            {counted(tables.length, TABLES)}
-          </Badge>
-        )}
-        {unseated.length > 0 && (
+        <Badge variant="default" size="lg">
+          {isSeated ? counted(tables.length, TABLES) : 'Рассадка не начата'}
+        </Badge>
+        {isSeated && unseated.length > 0 && (
           <Badge color="warning" variant="light" size="lg">
             {unseated.length} без места
           </Badge>

@@ -43,6 +43,7 @@ export function TableCard(props: TableCardProps) {
               </strong>
               {average_stack > 0 && <span title="Средний стек"> ср. {formatNumber(average_stack)}</span>}
             </p>
+            {is_final_table && <p>ЧЕМПИОНСКИЙ РАУНД</p>}
           </div>
           {onEnlarge && (
             <ActionIcon

@@ -46,7 +46,7 @@ const OFFERS: Omit<PanelOffers, 'registered'> = {
     { deed: 'move', label: 'Переместить', icon: ArrowLeftRight },
     { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
   ],
-  eliminated: [{ deed: 'restore', label: 'Восстановить', icon: RotateCcw }],
+  eliminated: [{ deed: 'restore', label: 'Восстановить', icon: RotateCcw, showsWhenOut: true }],
 }
 
 /** The platform's board: where everybody sits, from the first draw to the final table. */

@@ -1,5 +1,6 @@
 import type { Said } from '@/core/use-action.ts'
 import type { BalanceAnalysis } from '../seating.ts'
+import type { SeatingTable } from '../seats.ts'
 
 /** What a board plans before it is stored. */
 export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'
@@ -30,9 +31,11 @@ export interface BoardTexts {
   allSeated: Said
   balanced: (tables: number) => Said
   /** Why the tables should be balanced; the moves follow. */
-  unbalanced: (analysis: BalanceAnalysis) => string
+  unbalanced: (analysis: BalanceAnalysis) => Said
 }
 
+const countPlayers = ({ table_number, active_players, max_seats }: SeatingTable) =>
+  `Стол ${table_number}: ${active_players}/${max_seats}`
 const sizeRange = (sizes: number[]) => `${Math.min(...sizes)}-${Math.max(...sizes)}`
 
 export const PLATFORM_BOARD_TEXTS: BoardTexts = {
@@ -80,7 +83,13 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
   },
   allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
   balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
-  unbalanced: ({ difference }) => `Требуется балансировка (разница ${difference} игроков)`,
+  unbalanced: ({ difference, needPlayers, canGive }) => [
+    `Требуется балансировка (разница ${difference} игроков)`,
+    [
+      ...needPlayers.map((table) => `🔻 ${countPlayers(table)} (нужны игроки)`),
+      ...canGive.map((table) => `🔺 ${countPlayers(table)} (можно переместить игроков)`),
+    ].join('\n'),
+  ],
 }
 
 export const CLUB_PANEL_TEXTS: BoardTexts = {

@@ -38,6 +38,10 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
         ...MANAGEMENT_TEXTS.addReentryAndAddon,
         done: (done) => ['RE + Доп. набор', chipsOf(done)],
       },
+      grantReentry: { ...MANAGEMENT_TEXTS.grantReentry, done: ({ name }) => `✅ Re-entry: ${name}` },
+      grantAddon: { ...MANAGEMENT_TEXTS.grantAddon, done: ({ name }) => `✅ Доп. набор: ${name}` },
+      refuseReentry: { ...MANAGEMENT_TEXTS.refuseReentry, done: () => 'Запрос отклонён' },
+      refuseAddon: { ...MANAGEMENT_TEXTS.refuseAddon, done: () => 'Запрос отклонён' },
       cancelAddons: { ...MANAGEMENT_TEXTS.cancelAddons, done: (done) => ['Аддон отменён', chipsOf(done)] },
     },
   },
@@ -72,4 +76,6 @@ export const clubOffers = ({ reentry, addon, doubleAddon }: OpenEntries, isFreez
   { deed: 'remove', label: '', title: 'Удалить', icon: Trash2 },
 ]
 
-export const CLUB_RETURN: Offer[] = [{ deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw }]
+export const CLUB_RETURN: Offer[] = [
+  { deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
+]

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import type { Said } from '@/core/use-action.ts'
 import { toast } from '@/ui/toast.ts'
 import type { SeatChange } from '../seating.ts'
 import type { SeatedEntry } from '../seats.ts'
@@ -8,7 +9,8 @@ import { isOvertaken, listMoves, type SeatMove } from './moves.ts'
 /** A new seating, first to be looked at and then to be stored. */
 export interface SeatingPlan {
   kind: PlanKind
-  title: string
+  /** What it is for, and perhaps why. */
+  title: Said
   moves: SeatMove[]
   isStored: boolean
 }
@@ -43,7 +45,7 @@ export function useSeatingPlan(
   return {
     plan,
     /** Who sits already is asked to stand up only after a look at the plan. */
-    propose(kind: PlanKind, title: string, changes: SeatChange[]) {
+    propose(kind: PlanKind, title: Said, changes: SeatChange[]) {
       const next = { kind, title, moves: listMoves(entries, changes), isStored: false }
       if (next.moves.some(({ from, to }) => from && to && from !== to)) setPlan(next)
       else apply(next)

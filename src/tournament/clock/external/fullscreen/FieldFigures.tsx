@@ -17,7 +17,7 @@ interface FieldFiguresProps {
 export const FieldFigures = ({ clock, counts }: FieldFiguresProps) => (
   <dl className={classes.figures}>
     <Figure label="Игроки">
-      <AnimatedNumber value={counts.inPlay} />
+      <AnimatedNumber value={counts.activePlayers} />
     </Figure>
     <Figure label="Призовой фонд RPS">
       <AnimatedNumber value={counts.rpsPool} duration={800} suffix=" RPS" />
@@ -35,7 +35,7 @@ export const FieldFigures = ({ clock, counts }: FieldFiguresProps) => (
       <AnimatedNumber value={counts.averageStack} duration={600} />
     </Figure>
     <Figure label="Re-entry / Доп.">
-      {counts.reentries} / {counts.addons}
+      {counts.totalReentries} / {counts.totalAdditionalSets}
     </Figure>
     <Figure label="До перерыва">
       <UntilBreak clock={clock} />
@@ -50,16 +50,13 @@ const Figure = ({ label, children }: { label: ReactNode; children: ReactNode }) 
   </div>
 )
 
-/** Seconds of a level between that has no length. */
-const UNKNOWN_LENGTH = 1200
-
 function UntilBreak({ clock }: { clock: RunningClock }) {
   const { levels, number, isBreak } = useLevel(clock)
   const seconds = useClock(clock, ({ currentTime }) => currentTime)
-  const next = findNextBreak(levels, number, seconds, UNKNOWN_LENGTH)
+  const next = findNextBreak(levels, number, seconds)
   if (isBreak) return 'СЕЙЧАС'
   const [figure, note] = next
-    ? [clockText(next.seconds), `(${next.levelsAway} ур.)`]
+    ? [clockText(next.seconds), `(${next.levelsUntilBreak} ур.)`]
     : levels.length
       ? ['∞', 'нет перерывов']
       : ['Загрузка...', 'структуры блайндов']

@@ -1,21 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
-import {
-  ChevronLeft,
-  ChevronRight,
-  type LucideIcon,
-  Mic,
-  MicOff,
-  Minus,
-  Pause,
-  Play,
-  Plus,
-  RotateCcw,
-  Volume2,
-  VolumeX,
-} from 'lucide-react'
-import { useState } from 'react'
+import { ChevronLeft, ChevronRight, Mic, MicOff, Pause, Play, Volume2, VolumeX } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { isRunning } from '../../clock.ts'
-import type { ClockEvent } from '../../engine.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
 import { useClock } from '../../use-clock.ts'
 import classes from './FullscreenControls.module.css'
@@ -27,49 +13,48 @@ export function FullscreenControls({ clock }: { clock: RunningClock }) {
   const [hasSound, setHasSound] = useState(true)
   const [hasVoice, setHasVoice] = useState(true)
   const { stopAnnouncement } = useLevelCues(clock, { hasSound, hasVoice })
-  const send = (event: ClockEvent) => () => clock.dispatch(event)
+  const { onToggleTimer, onResetTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
 
   const toggleVoice = () => {
     if (hasVoice) stopAnnouncement()
     setHasVoice(!hasVoice)
   }
+  const ToggleIcon = isCounting ? Pause : Play
+  const SoundIcon = hasSound ? Volume2 : VolumeX
+  const VoiceIcon = hasVoice ? Mic : MicOff
   return (
     <div className={classes.controls}>
-      <Control icon={ChevronLeft} label="Пред." onClick={send({ type: 'previousLevel' })} />
-      <Control
-        icon={isCounting ? Pause : Play}
-        label={isCounting ? 'Пауза' : 'Старт'}
-        isMain
-        onClick={send({ type: 'toggle' })}
-      />
-      <Control icon={ChevronRight} label="След." onClick={send({ type: 'nextLevel' })} />
-      <Control icon={Minus} label="-1м" onClick={send({ type: 'addTime', seconds: -60 })} />
-      <Control icon={Plus} label="+1м" onClick={send({ type: 'addTime', seconds: 60 })} />
-      <Control icon={RotateCcw} label="Сброс" onClick={send({ type: 'reset' })} />
-      <Control
-        icon={hasSound ? Volume2 : VolumeX}
-        name={hasSound ? 'Выключить звук' : 'Включить звук'}
-        onClick={() => setHasSound(!hasSound)}
-      />
-      <Control
-        icon={hasVoice ? Mic : MicOff}
-        name={hasVoice ? 'Выключить голос' : 'Включить голос'}
-        onClick={toggleVoice}
-      />
+      <Control onClick={onPrevLevel}>
+        <ChevronLeft size="1.2em" aria-hidden /> Пред.
+      </Control>
+      <Control isMain onClick={onToggleTimer}>
+        <ToggleIcon size="1.2em" fill="currentColor" aria-hidden /> {isCounting ? 'Пауза' : 'Старт'}
+      </Control>
+      <Control onClick={onNextLevel}>
+        След. <ChevronRight size="1.2em" aria-hidden />
+      </Control>
+      <Control onClick={() => onTimerAdjust(-60)}>-1м</Control>
+      <Control onClick={() => onTimerAdjust(60)}>+1м</Control>
+      <Control onClick={onResetTimer}>Сброс</Control>
+      <Control name={hasSound ? 'Выключить звук' : 'Включить звук'} onClick={() => setHasSound(!hasSound)}>
+        <SoundIcon size="1.2em" aria-hidden />
+      </Control>
+      <Control name={hasVoice ? 'Выключить голос' : 'Включить голос'} onClick={toggleVoice}>
+        <VoiceIcon size="1.2em" aria-hidden />
+      </Control>
     </div>
   )
 }
 
 interface ControlProps {
-  icon: LucideIcon
-  label?: string
   /** For a control that shows its sign alone. */
   name?: string
   isMain?: boolean
   onClick: () => void
+  children: ReactNode
 }
 
-const Control = ({ icon: Icon, label, name, isMain, onClick }: ControlProps) => (
+const Control = ({ name, isMain, onClick, children }: ControlProps) => (
   <UnstyledButton
     className={classes.control}
     data-main={isMain || undefined}
@@ -77,7 +62,6 @@ const Control = ({ icon: Icon, label, name, isMain, onClick }: ControlProps) => 
     title={name}
     onClick={onClick}
   >
-    <Icon size="1.2em" aria-hidden />
-    {label}
+    {children}
   </UnstyledButton>
 )

@@ -10,7 +10,8 @@ interface SloganProps {
 }
 
 /** A click turns the slogan into a field; Enter or leaving it keeps what was typed. */
-export function Slogan({ text = DEFAULT_SLOGAN, onChange }: SloganProps) {
+export function Slogan({ text: own, onChange }: SloganProps) {
+  const text = own || DEFAULT_SLOGAN
   const [isEditing, setIsEditing] = useState(false)
   if (!onChange) return <p className={classes.slogan}>{text}</p>
   if (!isEditing) {

@@ -1,7 +1,7 @@
 import { Modal } from '@mantine/core'
-import { useMediaQuery } from '@mantine/hooks'
 import { type ReactNode, useId } from 'react'
 import classes from './EditorDialog.module.css'
+import { useScreen } from './use-screen.ts'
 
 interface EditorDialogProps {
   opened: boolean
@@ -19,7 +19,7 @@ interface EditorDialogProps {
  * away. Inside a `Modal.Stack` it takes the place of the dialog that opened it until it closes.
  */
 export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
-  const isPhone = useMediaQuery('(max-width: 40em)')
+  const isPhone = useScreen('(max-width: 40em)')
   return (
     <Modal
       stackId={useId()}
@@ -28,11 +28,10 @@ export function EditorDialog({ opened, onClose, title, text, size = 'lg', childr
       size={size}
       fullScreen={isPhone}
       closeOnClickOutside={false}
-      closeButtonProps={{ 'aria-label': 'Закрыть' }}
       classNames={{ content: classes.content, header: classes.header, body: classes.body }}
       title={
         <>
-          <span className={classes.title}>{title}</span>
+          {title}
           {text && <span className={classes.text}>{text}</span>}
         </>
       }
