@@ -1,7 +1,7 @@
 import type { TablesInsert } from '../../src/core/database.types.ts'
 import { drawUpTo, type Random } from '../../src/tournament/seating/chance.ts'
-import { type BountyTarget, recordKnockout } from '../../src/tournament/seating/knockouts.ts'
-import { planRandomSeating } from '../../src/tournament/seating/seating.ts'
+import { recordKnockout, type TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'
+import { seatAllPlayers } from '../../src/tournament/seating/seating.ts'
 import { allowsReentry, isKnockout } from '../../src/tournament/structures/formats.ts'
 import type { StructureLevel } from '../../src/tournament/structures/levels.ts'
 import { minutesAfter } from './calendar.ts'
@@ -101,7 +101,7 @@ export function seat(entries: Entry[], random: Random): Entry[] {
     seat_number: null,
     player: null,
   }))
-  const changes = planRandomSeating(standing, PLAYERS_PER_TABLE, random)
+  const changes = seatAllPlayers(standing, PLAYERS_PER_TABLE, random)
   const seats = new Map(changes.map((change) => [change.player_id, change.seat_number]))
   return entries.map((entry) => ({ ...entry, seat_number: seats.get(entry.player_id) ?? null }))
 }
@@ -113,7 +113,7 @@ export function seat(entries: Entry[], random: Random): Entry[] {
 export function listKnockouts(
   { id, tournament_format = null, knockout_bounty = null, started_at }: Tournament,
   entries: Entry[],
-  targets: BountyTarget[],
+  targets: TournamentBountyTarget[],
   random: Random,
 ) {
   const tournament = { id, tournament_format, knockout_bounty }

@@ -114,7 +114,7 @@ const SERIES: Series[] = [
   },
 ]
 
-const ARCHIVED_AFTER_WEEKS = 16
+const ARCHIVED_AFTER_WEEKS = 4
 
 function playedRounds(series: Series, now: Date): Plan[] {
   const { name, kind, club, rounds, everyWeeks, entrants } = series

@@ -2,7 +2,7 @@ import type { TablesInsert } from '../../src/core/database.types.ts'
 import { DEFAULT_POINTS_SETTINGS, rateResults, STARTING_RATING } from '../../src/tournament/results/points.ts'
 import type { Random } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
-import type { BountyTarget } from '../../src/tournament/seating/knockouts.ts'
+import type { TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'
 import { getFinalResults } from '../../src/tournament/seating/places.ts'
 import { defaultPrizes, entryMoney, prizePool } from '../../src/tournament/structures/prize-structure.ts'
 import { entryFee } from '../../src/tournament/structures/tournament-fields.ts'
@@ -33,7 +33,7 @@ const WANTED_RPS = 100
 /** The last winner of a series plays with a price on his head, which goes to whoever takes him out. */
 function huntWinner(tournament: Tournament, entries: Entry[], winner: string | undefined, random: Random) {
   const tournament_id = tournament.id
-  const targets: BountyTarget[] = entries
+  const targets: TournamentBountyTarget[] = entries
     .filter(({ player_id }) => player_id === winner)
     .map(({ player_id }) => ({ id: player_id, player_id, bounty_rps: WANTED_RPS, is_active: true }))
   const seated = entries.filter(({ status }) => status !== 'registered')

@@ -28,6 +28,15 @@ create table if not exists tournament_registrations (
 );
 create index if not exists tournament_registrations_player_id_idx on tournament_registrations (player_id);
 
+-- What a player left behind when he went out: a director may have eliminated the wrong one.
+create table if not exists app.eliminations (
+  registration_id uuid not null references tournament_registrations on delete cascade,
+  eliminated_at timestamptz not null,
+  chips integer not null,
+  seat_number integer,
+  primary key (registration_id, eliminated_at)
+);
+
 create table if not exists tournament_queue (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid not null references tournaments on delete cascade,

@@ -156,6 +156,7 @@ declare
   tournament public.tournaments := app.take_entries(tournament_id_param);
   entry public.tournament_registrations;
   players_left integer;
+  gone_at timestamptz := clock_timestamp();
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = eliminated_player_id;
@@ -170,11 +171,13 @@ begin
   select count(*) into players_left from public.tournament_registrations
     where tournament_id = tournament.id and app.in_play(status) and id <> entry.id;
   update public.tournament_registrations set
-    status = 'eliminated', eliminated_at = clock_timestamp(), seat_number = null,
+    status = 'eliminated', eliminated_at = gone_at, seat_number = null,
     -- The winner has nobody to leave his chips to.
     chips = case when players_left = 0 then chips else 0 end,
     pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
     where id = entry.id;
+  insert into app.eliminations (registration_id, eliminated_at, chips, seat_number)
+    values (entry.id, gone_at, case when players_left = 0 then 0 else entry.chips end, entry.seat_number);
   if players_left > 0 then
     update public.tournament_registrations as heir
       set chips = heir.chips + entry.chips / players_left + (turn <= entry.chips % players_left)::integer
@@ -208,6 +211,10 @@ begin
   perform app.give_places(tournament.id, true);
   update public.tournament_registrations set status = 'eliminated', eliminated_at = ended
     where tournament_id = tournament.id and app.in_play(status);
+  -- Nobody can be sold anything any more.
+  update public.tournament_registrations set
+    pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
+    where tournament_id = tournament.id and (pending_reentry or pending_addon);
   update public.tournaments set
     status = word, finished_at = ended, registration_open = false,
     timer_remaining = app.seconds_left(tournament), level_started_at = null

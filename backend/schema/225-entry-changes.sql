@@ -18,8 +18,8 @@ begin
     price := coalesce(tournament.knockout_bounty, 0);
   end if;
   if price is not null then
-    insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps)
-      values (tournament.id, knocker, knocked_out, price);
+    insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps, created_at)
+      values (tournament.id, knocker, knocked_out, price, clock_timestamp());
   end if;
 end $$;
 
@@ -67,9 +67,6 @@ begin
       pending_addon = entry.pending_addon,
       pending_addon_at = entry.pending_addon_at
       where id = entry.id;
-    if step.changes ->> 'seat_number' is not null then
-      perform public.move_player_seat(tournament.id, entry.player_id, entry.seat_number);
-    end if;
     if step.knocker_id is not null then
       perform app.record_knockout(tournament, entry.player_id, step.knocker_id);
     end if;
@@ -77,7 +74,8 @@ begin
     return next entry.id;
   end loop;
   if not is_changed and conflict is not null then
-    raise exception '%', conflict using errcode = 'P0409';
+    raise exception '%', case when jsonb_array_length(p_changes) > 1
+      then 'Другой директор успел раньше' else conflict end using errcode = 'P0409';
   end if;
   -- Who comes late or comes back moves those who are out down by one.
   if p_changes @? '$[*].changes.status' then
@@ -104,6 +102,62 @@ begin
     perform app.record_knockout(tournament, p_player_id, p_knocker_id);
   end if;
   return (select final_position from public.tournament_registrations where id = entry.id);
+end $$;
+
+-- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
+-- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
+-- or his table broken, he sits down on `p_free_seat`. Answers where he sits.
+create or replace function public.restore_player(
+  p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null
+) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  table_size integer := coalesce(tournament.players_per_table, 9);
+  entry public.tournament_registrations;
+  behind app.eliminations;
+  returned integer;
+begin
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id;
+  if entry.id is null then
+    raise exception 'Регистрация уже удалена' using errcode = 'P0002';
+  elsif entry.status <> 'eliminated' then
+    raise exception 'Игрок уже в игре' using errcode = 'P0409';
+  end if;
+  select * into behind from app.eliminations
+    where registration_id = entry.id and eliminated_at = entry.eliminated_at;
+
+  with shares as (
+    select id, least(chips, behind.chips / players + (turn <= behind.chips % players)::integer) as share
+    from (
+      select id, chips, count(*) over () as players, row_number() over (order by chips desc, id) as turn
+      from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status)
+    ) as playing
+  ),
+  given as (
+    update public.tournament_registrations as heir set chips = heir.chips - share
+      from shares where shares.id = heir.id and share > 0 returning share
+  )
+  select coalesce(sum(share), 0) into returned from given;
+  update public.tournament_registrations set status = 'playing', chips = entry.chips + returned
+    where id = entry.id;
+
+  delete from public.knockouts
+    where tournament_id = tournament.id and eliminated_id = p_player_id and created_at >= entry.eliminated_at;
+  update public.tournament_bounty_targets set claimed_by = null, claimed_at = null, is_active = true
+    where tournament_id = tournament.id and player_id = p_player_id and claimed_at >= entry.eliminated_at;
+
+  -- Without neighbours the table is broken.
+  if (select coalesce(bool_or(seat_number = behind.seat_number), true) from public.tournament_registrations
+    where tournament_id = tournament.id and status <> 'eliminated'
+      and (seat_number - 1) / table_size = (behind.seat_number - 1) / table_size)
+  then
+    behind.seat_number := p_free_seat;
+  end if;
+  perform public.move_player_seat(tournament.id, p_player_id, behind.seat_number);
+  perform app.give_places(tournament.id);
+  return behind.seat_number;
 end $$;
 
 -- Enters people in their order, each with the outcome: an error, or none. A name that one player has
@@ -151,4 +205,5 @@ end $$;
 call app.offer_to('authenticated',
   'public.change_entries(uuid, jsonb)',
   'public.eliminate_player(uuid, uuid, uuid)',
+  'public.restore_player(uuid, uuid, integer)',
   'public.register_players(uuid, jsonb, boolean)');

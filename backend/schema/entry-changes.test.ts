@@ -88,28 +88,16 @@ describe('entry changes', () => {
     expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([0, 700, 700])
   })
 
-  it('bring a player back and move the others down, but not onto a taken seat', async () => {
+  it('let a player buy back in and move the others down', async () => {
     const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
-    const [anna, boris, vera] = entries.map((entry) => entry.player_id)
-    await kit.clients.admin.rpc('move_player_seat', {
-      p_tournament_id: id,
-      p_player_id: vera ?? '',
-      p_seat_number: 4,
-    })
-    await eliminate(id, anna)
-    expect((await eliminate(id, boris)).data).toBe(3)
-    const restore = (seat_number: number) =>
-      change(id, [
-        { id: entries[1]?.id, seen: { status: 'eliminated' }, changes: { status: 'playing', seat_number } },
-      ])
-    expect((await restore(4)).error?.message).toBe('Место уже занято: Вера')
-    expect((await restore(5)).error).toBeNull()
-    expect((await entriesOf(id)).map((entry) => [entry.final_position, entry.seat_number])).toEqual([
-      [4, null],
-      [null, 5],
-      [null, 4],
-      [null, null],
-    ])
+    const [anna, boris] = entries
+    await eliminate(id, anna?.player_id)
+    expect((await eliminate(id, boris?.player_id)).data).toBe(3)
+    const changes = { status: 'playing', reentries: 1 }
+    await change(id, [{ id: boris?.id, seen: { status: 'eliminated' }, changes, gained: 1000 }])
+    const after = await entriesOf(id)
+    expect(after.map((entry) => entry.final_position)).toEqual([4, null, null, null])
+    expect(after[1]?.chips).toBe(1000)
   })
 
   it('are refused to players', async () => {
@@ -136,6 +124,42 @@ it('records one knockout and one claimed head for an elimination that two direct
   expect(knockouts).toMatchObject([{ eliminator_id: boris, eliminated_id: anna, bounty_rps: 50 }])
   const { data: heads } = await kit.clients.visitor.from('tournament_bounty_targets').select('*')
   expect(heads).toMatchObject([{ claimed_by: boris, is_active: false }])
+})
+
+it('undoes a mistaken elimination: stacks, seat, place and bounty are as before', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+  const [anna = '', boris = '', vera = ''] = entries.map((entry) => entry.player_id)
+  const seat = (p_player_id: string, p_seat_number: number) =>
+    kit.clients.admin.rpc('move_player_seat', { p_tournament_id: id, p_player_id, p_seat_number })
+  const restore = () =>
+    kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna, p_free_seat: 7 })
+  await kit.database.run(
+    'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+    [id, anna],
+  )
+  await seat(anna, 1)
+  await seat(vera, 2)
+  const before = await entriesOf(id)
+  const unchanged = before.map(({ chips, seat_number, final_position }) => ({
+    chips,
+    seat_number,
+    final_position,
+  }))
+
+  await eliminate(id, anna, boris)
+  expect((await restore()).data).toBe(1)
+  expect(await entriesOf(id)).toMatchObject(unchanged)
+  const tables = ['knockouts', 'tournament_bounty_targets'] as const
+  const [knockouts, heads] = await Promise.all(
+    tables.map((table) => kit.clients.visitor.from(table).select('*').eq('tournament_id', id)),
+  )
+  expect(knockouts?.data).toEqual([])
+  expect(heads?.data).toMatchObject([{ is_active: true, claimed_by: null }])
+  expect((await restore()).error?.message).toBe('Игрок уже в игре')
+
+  await eliminate(id, anna)
+  await seat(boris, 1)
+  expect((await restore()).data).toBe(7)
 })
 
 describe('registering people', () => {

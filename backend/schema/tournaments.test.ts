@@ -101,8 +101,12 @@ it('places those left by stack when the tournament ends, and those who never cam
   const tournament = await createTournament([30_000, 45_000, 0, 50_000])
   await eliminate(tournament, 2)
   await setStatus(tournament, 3, 'registered')
+  await database.run('update tournament_registrations set pending_addon = true where tournament_id = $1', [
+    tournament.id,
+  ])
   await database.as(director, 'select finish_tournament($1)', [tournament.id])
   expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
+  expect(await entries(tournament, 'pending_addon')).toEqual([false, false, false, false])
   await database.as(director, 'select calculate_final_positions($1)', [tournament.id])
   expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
   await database.as(director, 'select remove_tournament_registration(null, $1, $2)', [

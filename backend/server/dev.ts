@@ -16,8 +16,10 @@ const backend = spawn(process.execPath, [...watch, 'backend/server/main.ts'], {
   stdio: 'inherit',
   env: { ...process.env, PORT: String(backendPort) },
 })
-process.on('SIGTERM', () => backend.kill())
-process.on('SIGINT', () => backend.kill())
+// However this ends, the backend must not stay behind and hold the data folder.
+process.on('exit', () => backend.kill())
+process.on('SIGTERM', () => process.exit())
+process.on('SIGINT', () => process.exit())
 backend.on('exit', (code) => process.exit(code ?? 0))
 
 const page = await createServer({

@@ -2647,6 +2647,14 @@ export type Database = {
         Returns: Database['public']['Tables']['tournament_payouts']['Row'][]
         SetofOptions: { from: '*'; to: 'tournament_payouts'; isOneToOne: false; isSetofReturn: true }
       }
+      restore_player: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_free_seat?: number | null
+        }
+        Returns: number | null
+      }
       resume_tournament: {
         Args: {
           tournament_id_param: string

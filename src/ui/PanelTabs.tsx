@@ -7,6 +7,8 @@ export interface PanelTab {
   id: string
   label: string
   content: ReactNode
+  /** How many wait there for an answer. */
+  waiting?: number
   /** What is typed there stays while another tab is open. */
   keepsInput?: boolean
 }
@@ -39,7 +41,11 @@ export function PanelTabs({ tabs, label, opensAt, value, onChange, panelClass }:
     <Tabs value={open} onChange={(id) => id && setOpen(id)} keepMounted={false}>
       <Tabs.List ref={strip} className={classes.list} aria-label={label}>
         {tabs.map((tab) => (
-          <Tabs.Tab key={tab.id} value={tab.id}>
+          <Tabs.Tab
+            key={tab.id}
+            value={tab.id}
+            rightSection={tab.waiting ? <span className={classes.waiting}>{tab.waiting}</span> : undefined}
+          >
             {tab.label}
           </Tabs.Tab>
         ))}

@@ -2,17 +2,21 @@ import { notifications, notificationsStore } from '@mantine/notifications'
 
 const MOST_SHOWN = 3
 
-/** Words that stood in line would come long after their deed: the oldest give way, what is to be read last. */
-function makeRoom() {
+/**
+ * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
+ * Of the same deed, done for one after another, only the latest words stay.
+ */
+function makeRoom(title: string) {
   notifications.updateState(notificationsStore, (shown) => {
-    if (shown.length < MOST_SHOWN) return shown
-    const leaving = shown.find(({ color }) => color !== 'danger') ?? shown[0]
-    return shown.filter((one) => one !== leaving)
+    const others = shown.filter((one) => one.color === 'danger' || (one.title ?? one.message) !== title)
+    if (others.length < MOST_SHOWN) return others
+    const leaving = others.find(({ color }) => color !== 'danger') ?? others[0]
+    return others.filter((one) => one !== leaving)
   })
 }
 
 const show = (color: string, closeAfter: number) => (title: string, message?: string) => {
-  makeRoom()
+  makeRoom(title)
   notifications.show({
     color,
     autoClose: closeAfter,

@@ -5,54 +5,63 @@ import { Figures } from '@/ui/Figures.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { isFinished } from '../structures/tournament-fields.ts'
 import type { EntryActions } from './actions.ts'
+import { getPlace } from './places.ts'
+import { type Registration, useIsRated } from './queries.ts'
 
 interface FinishTournamentProps {
-  status: string
-  playing: number
-  eliminated: number
-  total: number
-  finish: EntryActions['finish']
+  tournament: { id: string; status: string }
+  entries: Registration[]
+  lists: Record<'playing' | 'eliminated', Registration[]>
+  finish: EntryActions['finishTournamentWithRatings']
   onFinished: () => void
 }
 
 const FEW = ['ноль', 'один']
 
 /** The end of a tournament: offered as soon as nobody is left to play against. */
-export function FinishTournament(props: FinishTournamentProps) {
-  const { status, playing, eliminated, total, finish, onFinished } = props
+export function FinishTournament({ tournament, entries, lists, finish, onFinished }: FinishTournamentProps) {
+  const isOver = isFinished(tournament.status)
+  const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
   const [end, isEnding] = useAction(async () => {
-    if (await finish()) onFinished()
+    if (!(await finish())) return
+    refetch()
+    onFinished()
   })
-  const isOver = isFinished(status)
+  const left = lists.playing.length
+  const winner = entries.find((entry) => getPlace(entry) === 1)
+  const ratings = isRated
+    ? 'Рейтинги обновлены. Если места исправлены, посчитайте их ещё раз.'
+    : 'Рейтинги ещё не посчитаны.'
   return (
     <>
       <Figures
         items={[
-          ['Активных', playing],
-          ['Выбыло', eliminated],
-          ['Всего', total],
+          ['Активных', left],
+          ['Выбыло', lists.eliminated.length],
+          ['Всего', entries.length],
         ]}
       />
-      {playing > 1 ? (
-        <EmptyState icon={Hourglass} title="Турнир не готов" text={`Осталось ${playing} активных игроков.`} />
+      {left > 1 ? (
+        <EmptyState icon={Hourglass} title="Турнир не готов" text={`Осталось ${left} активных игроков.`} />
       ) : (
         <EmptyState
           icon={isOver ? Trophy : Flag}
           title={isOver ? 'Турнир завершен' : 'Турнир готов к завершению'}
           text={
-            isOver
-              ? 'Рейтинги обновлены. Если места исправлены, посчитайте их ещё раз.'
-              : `Остался ${FEW[playing]} активный игрок.`
+            <>
+              {winner && <strong>Победитель: {winner.player?.name}. </strong>}
+              {isOver ? ratings : `Остался ${FEW[left]} активный игрок.`}
+            </>
           }
         >
           <Button
             size="lg"
-            variant={isOver ? 'default' : 'filled'}
+            variant={isOver && isRated ? 'default' : 'filled'}
             loading={isEnding}
-            disabled={!total}
+            disabled={!entries.length}
             onClick={end}
           >
-            {isOver ? 'Пересчитать рейтинги' : 'Завершить турнир'}
+            {!isOver ? 'Завершить турнир' : isRated ? 'Пересчитать рейтинги' : 'Посчитать рейтинги'}
           </Button>
         </EmptyState>
       )}

@@ -1,8 +1,10 @@
-import { Button, Group, Modal, Select, Stack, Text } from '@mantine/core'
+import { Button, Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { isKnockout } from '../structures/formats.ts'
-import { type BountyTarget, getPossibleKnockers } from './knockouts.ts'
+import classes from './KnockoutDialog.module.css'
+import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
 import type { Registration } from './queries.ts'
 import { getTableNumber } from './seats.ts'
 
@@ -17,7 +19,7 @@ export interface KnockoutQuestion {
 interface KnockoutDialogProps {
   tournament: Tables<'tournaments'>
   entries: Registration[]
-  targets: BountyTarget[]
+  targets: TournamentBountyTarget[]
   question: KnockoutQuestion | null
 }
 
@@ -26,19 +28,10 @@ const OFFERED = 100
 
 const nameOf = (entry: Registration) => entry.player?.name ?? 'Без имени'
 
-/** The knocker sat at the same table, so these players come first. */
-function groupByTable(knockers: Registration[], { seat_number }: Registration, playersPerTable?: number) {
+/** Who sits at the same table; one of them it was. */
+function findNeighbours(knockers: Registration[], { seat_number }: Registration, playersPerTable?: number) {
   const tableOf = (seat: number | null) => seat && getTableNumber(seat, playersPerTable)
-  const table = tableOf(seat_number)
-  const toOption = (entry: Registration) => ({ value: entry.id, label: nameOf(entry) })
-  const isNeighbour = (entry: Registration) => Boolean(table) && tableOf(entry.seat_number) === table
-  const neighbours = knockers.filter(isNeighbour)
-  if (!neighbours.length) return knockers.map(toOption)
-  const others = knockers.filter((entry) => !isNeighbour(entry))
-  return [
-    { group: `Стол ${table}`, items: neighbours.map(toOption) },
-    { group: 'Другие столы', items: others.map(toOption) },
-  ]
+  return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
 }
 
 export function KnockoutDialog({ tournament, entries, targets, question }: KnockoutDialogProps) {
@@ -55,6 +48,7 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
   const name = nameOf(entry)
   const target = targets.find((one) => one.player_id === entry.player_id)
   const knockers = getPossibleKnockers(entries, entry.id)
+  const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
   const knocker = knockers.find((one) => one.id === knockerId)
   return (
     <Modal
@@ -76,10 +70,24 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
             🎯 Охота на {name}: {target.bounty_rps} RPS
           </Text>
         )}
+        {neighbours.length > 0 && (
+          <div className={classes.neighbours}>
+            {neighbours.map((one) => (
+              <UnstyledButton
+                key={one.id}
+                aria-pressed={one.id === knockerId}
+                onClick={() => setKnockerId(one.id)}
+              >
+                <PlayerAvatar player={one.player} size={26} />
+                {nameOf(one)}
+              </UnstyledButton>
+            ))}
+          </div>
+        )}
         <Select
           label="Выбивший игрок"
           placeholder="Выберите игрока..."
-          data={groupByTable(knockers, entry, tournament.players_per_table ?? undefined)}
+          data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
           value={knocker?.id ?? null}
           onChange={setKnockerId}
           searchable

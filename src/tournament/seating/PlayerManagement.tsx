@@ -48,7 +48,7 @@ const LAST_PLAYER_TEXT = 'Внимание! Остался последний и
 export function PlayerManagement(props: PlayerManagementProps) {
   const { tournament, players, registrations, onRegistrationUpdate } = props
   const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
-  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, {
+  const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, {
     ...RULES,
     async onEliminated(entry, place, remaining) {
       if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
@@ -119,6 +119,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
     {
       id: 'active',
       label: `Активные (${playing.length})`,
+      waiting: requesting.length,
       content: (
         <>
           <RequestList
@@ -126,7 +127,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
             tournament={tournament}
             chipsWhenUnset={RULES.grantedWhenUnset}
             act={act}
-            grantAll={grantAll}
+            confirmRequests={confirmRequests}
           />
           <ListHeading title="Активные участники" text={counted(playing.length, PLAYERS)} />
           <EntryList
@@ -165,11 +166,10 @@ export function PlayerManagement(props: PlayerManagementProps) {
         <>
           <ListHeading title="Завершение турнира" text="Автоматический расчет рейтингов" />
           <FinishTournament
-            status={tournament.status}
-            playing={playing.length}
-            eliminated={eliminated.length}
-            total={registrations.length}
-            finish={actions.finish}
+            tournament={tournament}
+            entries={registrations}
+            lists={lists}
+            finish={actions.finishTournamentWithRatings}
             onFinished={onRegistrationUpdate}
           />
         </>

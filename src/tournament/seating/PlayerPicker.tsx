@@ -1,6 +1,6 @@
 import { Badge, Button, Modal, TextInput } from '@mantine/core'
 import { Search } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { useAction } from '@/core/use-action.ts'
 import { freePlaces } from '../structures/tournament-fields.ts'
@@ -20,6 +20,7 @@ const SHOWN = 100
 /** Enters known players, one tap each; stays open for the next one. */
 export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
   const { tournament, players, entries, actions, onRegistered } = form
+  const searchField = useRef<HTMLInputElement>(null)
   const [searched, setSearched] = useState('')
   const { data: emails } = usePlayerEmails(opened)
   const free = freePlaces(tournament, entries.length)
@@ -38,6 +39,7 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
     <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
       <div className={classes.search}>
         <TextInput
+          ref={searchField}
           placeholder="Поиск участников..."
           aria-label="Поиск участников"
           leftSection={<Search size={18} aria-hidden />}
@@ -49,22 +51,33 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
           Мест: {Number.isFinite(free) ? free : '∞'}
         </Badge>
       </div>
-      <ul className={classes.players}>
-        {found.slice(0, SHOWN).map((player) => (
-          <PickerRow
-            key={player.id}
-            player={player}
-            hasLeft={left.has(player.id)}
-            isFull={free <= 0}
-            actions={actions}
-            onRegistered={onRegistered}
-          />
-        ))}
-      </ul>
-      {found.length > SHOWN && (
-        <p className={classes.note}>Показаны первые {SHOWN}. Введите имя, чтобы найти остальных</p>
-      )}
-      {!found.length && <p className={classes.note}>Никто не найден</p>}
+      <div className={classes.found}>
+        {free <= 0 && (
+          <p className={classes.note}>
+            Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
+          </p>
+        )}
+        <ul className={classes.players}>
+          {found.slice(0, SHOWN).map((player) => (
+            <PickerRow
+              key={player.id}
+              player={player}
+              hasLeft={left.has(player.id)}
+              isFull={free <= 0}
+              actions={actions}
+              onRegistered={() => {
+                onRegistered()
+                // The next letter begins another name.
+                if (searched) searchField.current?.select()
+              }}
+            />
+          ))}
+        </ul>
+        {found.length > SHOWN && (
+          <p className={classes.note}>Показаны первые {SHOWN}. Введите имя, чтобы найти остальных</p>
+        )}
+        {!found.length && <p className={classes.note}>Никто не найден</p>}
+      </div>
     </Modal>
   )
 }
@@ -76,23 +89,15 @@ interface PickerRowProps extends Pick<RegisterFormProps, 'actions' | 'onRegister
 }
 
 function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRowProps) {
-  const { id, name, elo_rating } = player
   const [register, isRegistering] = useAction(async () => {
-    const entered = await actions.registerOne(
-      { player_id: id },
-      {
-        done: ['Участник зарегистрирован', `${name} успешно зарегистрирован на мероприятие`],
-        failed: 'Не удалось зарегистрировать участника',
-      },
-    )
-    if (entered) onRegistered()
+    if (await actions.registerExistingPlayer(player)) onRegistered()
   })
   return (
     <li data-left={hasLeft || undefined} inert={hasLeft}>
       <PlayerAvatar player={player} />
       <div className={classes.about}>
-        <strong>{name}</strong>
-        <span>Рейтинг: {elo_rating}</span>
+        <strong>{player.name}</strong>
+        <span>Рейтинг: {player.elo_rating}</span>
       </div>
       <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
         Добавить

@@ -4,13 +4,22 @@ import { useState } from 'react'
 import { useAction } from '@/core/use-action.ts'
 import classes from './RegisterByList.module.css'
 import { canEnter, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
-import { parseNameList } from './registration-lists.ts'
+import { type NamedEntry, parseNameList } from './registration-lists.ts'
+
+/** What the director should look at comes first: a new player may be a known one with a typing error. */
+const TONES = ['left out', 'new', 'known', 'entered'] as const
 
 interface Line {
   name: string
   outcome: string
-  tone: 'new' | 'left out' | 'entered'
+  tone: (typeof TONES)[number]
 }
+
+const toPreview = (line: NamedEntry): Line => ({
+  name: line.name,
+  outcome: OUTCOME_TEXTS[line.outcome.kind],
+  tone: !canEnter(line) ? 'left out' : line.outcome.kind === 'new player' ? 'new' : 'known',
+})
 
 /** Enters a pasted list of names, and shows for each line what will become of it and what has. */
 export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
@@ -19,48 +28,28 @@ export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
   const [result, setResult] = useState<Line[]>([])
   const planned = planNames(parseNameList(text), props)
   const toEnter = planned.filter(canEnter)
-  const preview = planned.map(
-    (line): Line => ({
-      name: line.name,
-      outcome: OUTCOME_TEXTS[line.outcome.kind],
-      tone: canEnter(line) ? 'new' : 'left out',
-    }),
-  )
 
   const [register, isRegistering] = useAction(async () => {
     // Lines after the last free place are no errors: nobody tried them.
     const leftOut =
       planned.filter(({ outcome }) => outcome.kind !== 'tournament full').length - toEnter.length
     const people = toEnter.map((line) => ({ ...toNewEntry(line), chips }))
-    const outcomes = await actions.register(
-      people,
-      {
-        done(outcomes) {
-          const refused = outcomes.filter(({ error }) => error).length
-          return [
-            'Массовая регистрация завершена',
-            `Зарегистрировано: ${outcomes.length - refused}, Ошибок: ${refused + leftOut}`,
-          ]
-        },
-        failed: 'Не удалось зарегистрировать игроков',
-      },
-      ignoresCase,
-    )
-    if (!outcomes) return
-    const entered = new Map(toEnter.map((line, index) => [line, outcomes[index]?.error ?? null]))
-    setResult(
-      planned.map((line, index): Line => {
-        const error = entered.get(line)
-        return error === null
-          ? { name: line.name, outcome: 'зарегистрирован', tone: 'entered' }
-          : { name: line.name, outcome: error ?? preview[index]?.outcome ?? '', tone: 'left out' }
-      }),
-    )
+    const refusals = await actions.bulkRegisterPlayers(people, leftOut, ignoresCase)
+    if (!refusals) return
+    const tried = toEnter.map(({ name }, index): Line => {
+      const refusal = refusals[index]
+      return refusal
+        ? { name, outcome: refusal, tone: 'left out' }
+        : { name, outcome: 'зарегистрирован', tone: 'entered' }
+    })
+    setResult([...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried])
     setText('')
     onRegistered()
   })
 
-  const lines = text ? preview : result
+  const lines = (text ? planned.map(toPreview) : result).toSorted(
+    (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
+  )
   return (
     <Stack gap="sm">
       <Textarea

@@ -1,7 +1,7 @@
 import { Button, SimpleGrid, Stack, Text, TextInput } from '@mantine/core'
 import { useForm } from '@mantine/form'
 import { UserPlus } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { useAction } from '@/core/use-action.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { hasRoom, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
@@ -16,6 +16,7 @@ export function RegisterByName(props: RegisterFormProps) {
   const form = useForm({
     initialValues: { name: '', phone: '', telegram: '', seat: '', chips: startingChips },
   })
+  const nameField = useRef<HTMLInputElement>(null)
   const { setFieldValue } = form
   useEffect(() => setFieldValue('chips', startingChips), [setFieldValue, startingChips])
 
@@ -35,13 +36,10 @@ export function RegisterByName(props: RegisterFormProps) {
       chips,
       seat_number: seat,
     }
-    const entered = await actions.registerOne(
-      person,
-      { done: ['Успех', 'Игрок зарегистрирован на турнир'], failed: 'Не удалось зарегистрировать игрока' },
-      ignoresCase,
-    )
-    if (!entered) return
+    if (!(await actions.registerPlayerByName(person, ignoresCase))) return
     form.setValues({ name: '', phone: '', telegram: '', seat: '' })
+    // The next one in the queue is telling his name already.
+    nameField.current?.focus()
     onRegistered()
   })
 
@@ -49,6 +47,7 @@ export function RegisterByName(props: RegisterFormProps) {
     <form onSubmit={form.onSubmit(register)}>
       <Stack gap="sm">
         <TextInput
+          ref={nameField}
           label="Имя игрока"
           placeholder="Введите имя игрока"
           autoComplete="off"

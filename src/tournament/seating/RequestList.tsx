@@ -13,6 +13,7 @@ import { describeSeat } from './seats.ts'
 import { useLingering } from './use-lingering.ts'
 
 interface RequestListProps {
+  title?: string
   /** Entries that ask for something, in play or not. */
   requests: Registration[]
   tournament: Parameters<typeof reentryChips>[0] &
@@ -20,7 +21,7 @@ interface RequestListProps {
   /** Chips of a granted request where the tournament doesn't say. */
   chipsWhenUnset?: number
   act: Act
-  grantAll: (requests: Registration[]) => unknown
+  confirmRequests: (requests: Registration[]) => unknown
 }
 
 const KINDS = [
@@ -28,14 +29,27 @@ const KINDS = [
     id: 'reentry',
     column: 'pending_reentry',
     label: 'RE-ENTRY',
-    grant: 'grantReentry',
-    refuse: 'refuseReentry',
+    confirm: 'confirmReentryRequest',
+    reject: 'rejectReentryRequest',
   },
-  { id: 'addon', column: 'pending_addon', label: 'ДОП. НАБОР', grant: 'grantAddon', refuse: 'refuseAddon' },
+  {
+    id: 'addon',
+    column: 'pending_addon',
+    label: 'ДОП. НАБОР',
+    confirm: 'confirmAddonRequest',
+    reject: 'rejectAddonRequest',
+  },
 ] as const
 
 /** What players ask for from their phones, table by table, to be granted or refused. */
-export function RequestList({ requests, tournament, chipsWhenUnset, act, grantAll }: RequestListProps) {
+export function RequestList({
+  title = 'Запросы на подтверждение',
+  requests,
+  tournament,
+  chipsWhenUnset,
+  act,
+  confirmRequests,
+}: RequestListProps) {
   const [shown, left] = useLingering(requests)
   if (!shown.length) return null
   const playersPerTable = tournament.players_per_table ?? undefined
@@ -45,9 +59,11 @@ export function RequestList({ requests, tournament, chipsWhenUnset, act, grantAl
     <section className={classes.requests} aria-label="Запросы игроков">
       <header className={classes.heading}>
         <BellRing size={20} aria-hidden />
-        <h3>Запросы на подтверждение ({requests.length})</h3>
+        <h3>
+          {title} ({requests.length})
+        </h3>
         {requests.length > 1 && (
-          <Button color="warning" onClick={() => grantAll(requests)}>
+          <Button color="warning" onClick={() => confirmRequests(requests)}>
             Подтвердить все
           </Button>
         )}
@@ -58,7 +74,7 @@ export function RequestList({ requests, tournament, chipsWhenUnset, act, grantAl
             <div className={classes.table}>
               <span>{table ? `Стол ${table}` : 'Без места'}</span>
               {entries.length > 1 && (
-                <Button variant="subtle" color="warning" onClick={() => grantAll(entries)}>
+                <Button variant="subtle" color="warning" onClick={() => confirmRequests(entries)}>
                   Все за стол
                 </Button>
               )}
@@ -108,13 +124,13 @@ function RequestRow({ entry, tournament, chipsWhenUnset = 0, hasLeft, act }: Req
         <strong>{entry.player?.name}</strong>
         <span>{describeAsker(entry, tournament.players_per_table)}</span>
       </div>
-      {shown.map(({ id, label, grant, refuse }) => (
+      {shown.map(({ id, label, confirm, reject }) => (
         <Button.Group key={id} className={classes.answer}>
           <Button
             color="live"
             leftSection={<Check size={18} aria-hidden />}
             disabled={answered.has(id)}
-            onClick={() => act(entry, grant)}
+            onClick={() => act(entry, confirm)}
           >
             {label} {id === 'addon' && sets > 1 && 'x2 '}+{formatNumber(chips[id])}
           </Button>
@@ -123,7 +139,7 @@ function RequestRow({ entry, tournament, chipsWhenUnset = 0, hasLeft, act }: Req
             px="sm"
             disabled={answered.has(id)}
             aria-label={`Отклонить ${label}`}
-            onClick={() => act(entry, refuse)}
+            onClick={() => act(entry, reject)}
           >
             <X size={18} aria-hidden />
           </Button>

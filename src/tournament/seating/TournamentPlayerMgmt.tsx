@@ -43,7 +43,7 @@ const RULES = {
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
   const { tournament, players, registrations, opensAt, onRegistrationUpdate } = props
-  const { lists, actions, act, grantAll, dialog } = useEntryPanel(tournament, registrations, RULES)
+  const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, RULES)
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
   const offers = useMemo(() => playersTabOffers({ addon }), [addon])
@@ -72,7 +72,11 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
         <>
           <ListHeading
             title={tournament.name}
-            text={hasRoom(form) ? undefined : `Все места заняты: ${tournament.max_players}`}
+            text={
+              hasRoom(form)
+                ? undefined
+                : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`
+            }
           >
             {addButton}
           </ListHeading>
@@ -118,9 +122,15 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
     {
       id: 'active',
       label: `Активные (${playing.length})`,
+      waiting: requesting.length,
       content: (
         <>
-          <RequestList requests={requesting} tournament={tournament} act={act} grantAll={grantAll} />
+          <RequestList
+            requests={requesting}
+            tournament={tournament}
+            act={act}
+            confirmRequests={confirmRequests}
+          />
           <EntryList
             {...rows}
             entries={playing}

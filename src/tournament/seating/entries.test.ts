@@ -33,23 +33,23 @@ const cases: [EntryOperation, Partial<TestEntry>, object][] = [
   // The counters of an old entry stand in the older columns.
   ['addReentry', { chips: 0, reentries: 0, rebuys: 2 }, { reentries: 3, chips: 5000 }],
 
-  ['grantReentry', { chips: 0, ...asked.reentry }, { reentries: 1, chips: 5000, ...noReentry }],
-  ['grantReentry', { chips: 0, ...asked.both }, { reentries: 1, chips: 5000, ...noReentry }],
+  ['confirmReentryRequest', { chips: 0, ...asked.reentry }, { reentries: 1, chips: 5000, ...noReentry }],
+  ['confirmReentryRequest', { chips: 0, ...asked.both }, { reentries: 1, chips: 5000, ...noReentry }],
   [
-    'grantAddon',
+    'confirmAddonRequest',
     { chips: 2000, ...asked.double },
     { additional_sets: 2, chips: 22_000, ...noAddon, pending_reentry_at: null },
   ],
-  ['grantAddon', { chips: 0, ...asked.both }, { additional_sets: 1, chips: 10_000, ...noAddon }],
+  ['confirmAddonRequest', { chips: 0, ...asked.both }, { additional_sets: 1, chips: 10_000, ...noAddon }],
   [
-    'grantAll',
+    'confirmRequests',
     { chips: 0, ...asked.both },
     { reentries: 1, additional_sets: 1, chips: 15_000, ...noReentry, ...noAddon },
   ],
-  ['refuseReentry', asked.reentry, noReentry],
-  ['refuseAddon', asked.both, noAddon],
-  ['refuseAddon', asked.double, { ...noAddon, pending_reentry_at: null }],
-  ['refuseAll', asked.both, { ...noReentry, ...noAddon }],
+  ['rejectReentryRequest', asked.reentry, noReentry],
+  ['rejectAddonRequest', asked.both, noAddon],
+  ['rejectAddonRequest', asked.double, { ...noAddon, pending_reentry_at: null }],
+  ['rejectRequests', asked.both, { ...noReentry, ...noAddon }],
 ]
 
 describe('entry operations', () => {
@@ -59,7 +59,7 @@ describe('entry operations', () => {
 
   it('brings a player who was out back into play with his re-entry', () => {
     const out = { status: 'eliminated', chips: 0, final_position: 7, eliminated_at: AT, ...asked.reentry }
-    expect(changeEntry(makeEntry('player', out), tournament, 'grantReentry')).toMatchObject({
+    expect(changeEntry(makeEntry('player', out), tournament, 'confirmReentryRequest')).toMatchObject({
       status: 'playing',
       chips: 5000,
       final_position: null,
@@ -70,7 +70,7 @@ describe('entry operations', () => {
 
   it('grants the usual stack where the tournament names none', () => {
     const entry = makeEntry('player', { chips: 0, ...asked.reentry })
-    expect(changeEntry(entry, {}, 'grantReentry', 10_000).chips).toBe(10_000)
+    expect(changeEntry(entry, {}, 'confirmReentryRequest', 10_000).chips).toBe(10_000)
     expect(changeEntry(entry, {}, 'addReentry').chips).toBe(0)
     expect(changeEntry(entry, { reentry_chips: 0, rebuy_chips: 700 }, 'addReentry', 10_000).chips).toBe(700)
   })

@@ -76,17 +76,17 @@ const STEPS = {
   addDoubleAddon: () => ({ sets: 2 }),
   addReentryAndAddon: () => ({ reentries: 1, sets: 1 }),
   cancelAddons: (entry) => ({ sets: -addonCount(entry) }),
-  grantReentry: () => ({ reentries: 1, answers: ['reentry'] }),
-  grantAddon: (entry) => ({ sets: requestedSets(entry), answers: ['addon'] }),
+  confirmReentryRequest: () => ({ reentries: 1, answers: ['reentry'] }),
+  confirmAddonRequest: (entry) => ({ sets: requestedSets(entry), answers: ['addon'] }),
   /** Everything that the player asks for. */
-  grantAll: (entry) => ({
+  confirmRequests: (entry) => ({
     reentries: entry.pending_reentry ? 1 : 0,
     sets: requestedSets(entry),
     answers: ['reentry', 'addon'],
   }),
-  refuseReentry: () => ({ answers: ['reentry'] }),
-  refuseAddon: () => ({ answers: ['addon'] }),
-  refuseAll: () => ({ answers: ['reentry', 'addon'] }),
+  rejectReentryRequest: () => ({ answers: ['reentry'] }),
+  rejectAddonRequest: () => ({ answers: ['addon'] }),
+  rejectRequests: () => ({ answers: ['reentry', 'addon'] }),
 } satisfies Record<string, (entry: PlayedEntry) => Step>
 
 export type EntryOperation = keyof typeof STEPS
@@ -138,6 +138,9 @@ export function changeEntry(
     ...(returns && RESTORED),
   }
 }
+
+export const answersRequest = (entry: PlayedEntry, operation: EntryOperation) =>
+  Boolean((STEPS[operation](entry) as Step).answers)
 
 /** Whether an operation lets the player buy back in, so that somebody has just knocked him out. */
 export const addsReentry = (entry: PlayedEntry, operation: EntryOperation) =>

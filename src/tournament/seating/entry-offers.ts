@@ -32,7 +32,11 @@ export interface PanelOffers {
 
 const CONFIRM: Offer = { deed: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' }
 const REMOVE: Offer = { deed: 'remove', label: 'Удалить', icon: Trash2, tone: 'danger' }
-const RESTORE: Offer = { deed: 'restore', label: 'Восстановить', icon: RotateCcw }
+/** For somebody who is out: it was a mistake, or he buys back in. */
+const RETURN: Offer[] = [
+  { deed: 'restore', label: 'Восстановить', icon: RotateCcw },
+  { deed: 'addReentry', label: 'Re-entry', icon: Plus },
+]
 
 const hasNoReentry = (entry: EntryCounters) => !reentryCount(entry)
 const hasNoAddon = (entry: EntryCounters) => !addonCount(entry)
@@ -50,7 +54,7 @@ export const managementOffers = ({ addon }: Pick<OpenEntries, 'addon'>): PanelOf
         ] satisfies Offer[])
       : []),
   ],
-  eliminated: [RESTORE],
+  eliminated: RETURN,
 })
 
 export const playersTabOffers = ({ addon }: Pick<OpenEntries, 'addon'>): PanelOffers => ({
@@ -77,5 +81,5 @@ export const playersTabOffers = ({ addon }: Pick<OpenEntries, 'addon'>): PanelOf
       : []),
     { ...REMOVE, title: 'Удалить из регистрации (без призовых)', tone: undefined },
   ],
-  eliminated: [RESTORE],
+  eliminated: RETURN,
 })

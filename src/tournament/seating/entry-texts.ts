@@ -7,10 +7,12 @@ import type { SeatPlace } from './seats.ts'
 export interface Done {
   /** The player, or the first of several. */
   name: string
-  /** Entries that were really changed. */
+  /** Entries that were really changed, and those that were not. */
   count: number
-  /** Chips that came to his stack, or left it. */
+  missed: number
+  /** Chips that came to his stack, or left it, and the add-on sets among them. */
   chips: number
+  sets: number
   /** Where he sat, and where he sits now. */
   from?: SeatPlace
   to?: SeatPlace
@@ -23,7 +25,17 @@ interface Wording {
 
 /** What a panel says about its deeds. Panels differ in these words more than in what they do. */
 export type EntryTexts = Record<
-  EntryOperation | 'confirm' | 'confirmMany' | 'setChips' | 'eliminate' | 'restore' | 'remove' | 'move',
+  | EntryOperation
+  | 'registerPlayerByName'
+  | 'registerExistingPlayer'
+  | 'bulkRegisterPlayers'
+  | 'confirm'
+  | 'confirmMany'
+  | 'setChips'
+  | 'eliminate'
+  | 'restore'
+  | 'remove'
+  | 'move',
   Wording
 >
 
@@ -48,6 +60,21 @@ const refuses = (what: string): Wording => ({
 
 /** The overview's panel. */
 export const MANAGEMENT_TEXTS: EntryTexts = {
+  registerPlayerByName: {
+    done: () => ['Успех', 'Игрок зарегистрирован на турнир'],
+    failed: 'Не удалось зарегистрировать игрока',
+  },
+  registerExistingPlayer: {
+    done: ({ name }) => ['Участник зарегистрирован', `${name} успешно зарегистрирован на мероприятие`],
+    failed: 'Не удалось зарегистрировать участника',
+  },
+  bulkRegisterPlayers: {
+    done: ({ count, missed }) => [
+      'Массовая регистрация завершена',
+      `Зарегистрировано: ${count}, Ошибок: ${missed}`,
+    ],
+    failed: 'Не удалось зарегистрировать игроков',
+  },
   confirm: {
     done: ({ name }) => ['Игрок подтверждён', `${name} добавлен в турнир`],
     failed: 'Не удалось подтвердить игрока',
@@ -87,22 +114,22 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
   addReentryAndAddon: changesAddons('RE + Доп. набор'),
   cancelAddons: changesAddons('Аддон отменён'),
 
-  grantReentry: {
+  confirmReentryRequest: {
     done: (done) => ['✅ Re-entry подтвержден', received(done)],
     failed: 'Не удалось подтвердить re-entry',
   },
-  grantAddon: {
+  confirmAddonRequest: {
     done: (done) => ['✅ Доп. набор подтвержден', received(done)],
     failed: 'Не удалось подтвердить доп. набор',
   },
-  grantAll: {
+  confirmRequests: {
     done: (done) =>
       done.count > 1 ? `✅ Подтверждено запросов: ${done.count}` : ['✅ Запрос подтвержден', received(done)],
     failed: 'Не удалось подтвердить запрос',
   },
-  refuseReentry: refuses('Re-entry отклонен'),
-  refuseAddon: refuses('Доп. набор отклонен'),
-  refuseAll: refuses('Re-entry и доп. набор отклонены'),
+  rejectReentryRequest: refuses('Re-entry отклонен'),
+  rejectAddonRequest: refuses('Доп. набор отклонен'),
+  rejectRequests: refuses('Re-entry и доп. набор отклонены'),
 }
 
 const REENTRIES_FAILED = 'Не удалось обновить повторные входы'

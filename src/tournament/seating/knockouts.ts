@@ -15,14 +15,14 @@ interface BountyTournament {
 }
 
 /** A player on whose head the director has put a price. */
-export interface BountyTarget {
+export interface TournamentBountyTarget {
   id: string
   player_id: string
   bounty_rps: number
   is_active: boolean
 }
 
-const findTarget = (targets: BountyTarget[], playerId: string) =>
+const findTarget = (targets: TournamentBountyTarget[], playerId: string) =>
   targets.find((target) => target.is_active && target.player_id === playerId)
 
 /** Everybody in play but the one knocked out, by name. */
@@ -39,7 +39,7 @@ export const asksForKnocker = (
   tournament: Pick<BountyTournament, 'tournament_format'>,
   entries: Knockable[],
   knockedOut: Knockable,
-  targets: BountyTarget[] = [],
+  targets: TournamentBountyTarget[] = [],
 ) =>
   (isKnockout(tournament.tournament_format) || Boolean(findTarget(targets, knockedOut.player_id))) &&
   isInPlay(knockedOut) &&
@@ -61,7 +61,7 @@ export function recordKnockout(
   knockerId: string,
   knockedOutId: string,
   at: string,
-  targets: BountyTarget[] = [],
+  targets: TournamentBountyTarget[] = [],
 ): KnockoutRecord {
   const target = findTarget(targets, knockedOutId)
   const bounty = isKnockout(tournament.tournament_format) ? tournament.knockout_bounty : target?.bounty_rps

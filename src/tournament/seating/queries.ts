@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { answerOf } from '@/core/write.ts'
 import { withForeseen } from './foresight.ts'
-import type { BountyTarget } from './knockouts.ts'
+import type { TournamentBountyTarget } from './knockouts.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
 
@@ -36,7 +36,7 @@ export function useRegistrations(tournamentId: string | undefined) {
 
 /** Players on whose heads the director has put a price, while it can be won. */
 export function useBountyTargets(tournamentId: string) {
-  return useLiveQuery<BountyTarget[]>({
+  return useLiveQuery<TournamentBountyTarget[]>({
     queryKey: ['tournament', tournamentId, 'bounties'],
     queryFn: () =>
       answerOf(
@@ -52,6 +52,17 @@ export function useBountyTargets(tournamentId: string) {
     },
   })
 }
+
+/** Whether the places of a finished tournament have been turned into ratings. */
+export const useIsRated = (tournamentId: string, isFinished: boolean) =>
+  useQuery({
+    queryKey: ['tournament', tournamentId, 'is rated'],
+    queryFn: () =>
+      answerOf(
+        backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1),
+      ).then((results) => results.length > 0),
+    enabled: isFinished,
+  })
 
 const readEmails = () =>
   answerOf(backendClient.from('player_contacts').select('id, email').not('email', 'is', null))

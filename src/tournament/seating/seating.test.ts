@@ -3,16 +3,16 @@ import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD, type SeatingBoard } from 
 import { makeEntry, seatAtTables, seededRandom, type TestEntry } from './fixtures.ts'
 import {
   analyzeBalance,
+  applyBalanceMoves,
   assessTableBreaks,
+  breakTable,
+  computeBalanceMoves,
   findMoveObstacle,
+  formFinalTable,
   getUnseatedPlayers,
   isFinalTableReady,
-  planAutoSeating,
-  planBalanceApplication,
-  planBalanceMoves,
-  planFinalTable,
-  planRandomSeating,
-  planTableBreak,
+  seatAllPlayers,
+  seatUnseatedPlayers,
   splitTableSizes,
   withSeatChanges,
 } from './seating.ts'
@@ -47,7 +47,7 @@ describe('a full seating', () => {
       makeEntry('out', { status: 'eliminated', seat_number: 20 }),
       makeEntry('not here yet', { status: 'registered', seat_number: 21 }),
     ]
-    const seated = withSeatChanges(entries, planRandomSeating(entries, 9, random))
+    const seated = withSeatChanges(entries, seatAllPlayers(entries, 9, random))
     expect(sizesOf(seated)).toEqual([7, 7, 6])
     expect(seated.slice(-2).map((entry) => entry.seat_number)).toEqual([null, null])
   })
@@ -66,7 +66,7 @@ describe('late seating', () => {
   ])('%s', (_, board, sizes, count, expected) => {
     const entries = [...seatAtTables(sizes), ...latecomers(count)]
     const tables = tablesOf(entries, board)
-    const changes = planAutoSeating(tables, entries, 9, board.lateSeating, random)
+    const changes = seatUnseatedPlayers(tables, entries, 9, board.lateSeating, random)
     const seated = withSeatChanges(entries, changes)
     expect(changes).toHaveLength(count)
     expect(sizesOf(seated)).toEqual(expected)
@@ -75,14 +75,14 @@ describe('late seating', () => {
 
   it('gives a player whose seat is somebody else’s a seat of his own', () => {
     const entries = [...seatAtTables([2]), makeEntry('third', { seat_number: 2 })]
-    const changes = planAutoSeating(tablesOf(entries), entries, 9, CLUB_PANEL.lateSeating, random)
+    const changes = seatUnseatedPlayers(tablesOf(entries), entries, 9, CLUB_PANEL.lateSeating, random)
     expect(changes).toEqual([{ player_id: 'third', seat_number: 3 }])
   })
 })
 
 describe('balancing', () => {
   const describeMoves = (sizes: number[]) =>
-    planBalanceMoves(tablesOf(seatAtTables(sizes))).map(
+    computeBalanceMoves(tablesOf(seatAtTables(sizes))).map(
       ({ from, to, players }) => `${from}→${to}: ${players.map((player) => player.player_name).join(', ')}`,
     )
 
@@ -105,9 +105,9 @@ describe('balancing', () => {
 
   it('moves only those who are still at the table the recommendation saw them at', () => {
     const entries = seatAtTables([9, 9, 4])
-    const moves = planBalanceMoves(tablesOf(entries))
+    const moves = computeBalanceMoves(tablesOf(entries))
     const now = entries.filter((entry) => entry.id !== '2.9')
-    expect(planBalanceApplication(moves, tablesOf(now))).toEqual([
+    expect(applyBalanceMoves(moves, tablesOf(now))).toEqual([
       { player_id: '1.9', seat_number: 23 },
       { player_id: '2.8', seat_number: 24 },
     ])
@@ -146,14 +146,14 @@ describe('breaking a table', () => {
   it('finds each player a seat elsewhere, or moves nobody', () => {
     const entries = seatAtTables([5, 7, 7])
     expect(assessTableBreaks(tablesOf(entries))[1]).toMatchObject({ playersToMove: 5, availableSeats: 4 })
-    expect(planTableBreak(tablesOf(entries), 1, random)).toBeNull()
+    expect(breakTable(tablesOf(entries), 1, random)).toBeNull()
 
     const fewer = seatAtTables([4, 7, 7])
-    const changes = planTableBreak(tablesOf(fewer), 1, random)
+    const changes = breakTable(tablesOf(fewer), 1, random)
     expect(sizesOf(withSeatChanges(fewer, changes ?? []))).toEqual([0, 9, 9])
 
     const besideEmptyTable = seatAtTables([3, 0, 3])
-    const joined = planTableBreak(tablesOf(besideEmptyTable), 1, random)
+    const joined = breakTable(tablesOf(besideEmptyTable), 1, random)
     expect(sizesOf(withSeatChanges(besideEmptyTable, joined ?? []))).toEqual([0, 0, 6])
   })
 })
@@ -174,11 +174,11 @@ describe('the final table', () => {
 
   it('fills the first seats of table 1', () => {
     const entries = seatAtTables([0, 3, 2])
-    const seats = withSeatChanges(entries, planFinalTable(entries, 9, random) ?? []).map(
+    const seats = withSeatChanges(entries, formFinalTable(entries, 9, random) ?? []).map(
       (entry) => entry.seat_number,
     )
     expect(seats.sort()).toEqual([1, 2, 3, 4, 5])
-    expect(planFinalTable(seatAtTables([5, 5]), 9, random)).toBeNull()
+    expect(formFinalTable(seatAtTables([5, 5]), 9, random)).toBeNull()
   })
 })
 

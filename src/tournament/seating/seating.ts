@@ -33,13 +33,13 @@ export function withSeatChanges<T extends SeatedEntry>(entries: T[], changes: Se
 export const splitTableSizes = (players: number, playersPerTable: number) =>
   spreadEvenly(players, Math.ceil(players / playersPerTable))
 
-export const planClearing = (entries: SeatedEntry[]): SeatChange[] =>
+export const clearSeating = (entries: SeatedEntry[]): SeatChange[] =>
   entries
     .filter((entry) => entry.seat_number)
     .map((entry) => ({ player_id: entry.player_id, seat_number: null }))
 
 /** Everybody in play gets a new seat by lot; all others lose theirs. */
-export function planRandomSeating(
+export function seatAllPlayers(
   entries: SeatedEntry[],
   playersPerTable: number,
   random: Random,
@@ -50,7 +50,7 @@ export function planRandomSeating(
       .slice(0, size)
       .map((seat) => encodeSeatNumber(index + 1, seat, playersPerTable)),
   )
-  return [...planClearing(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)]
+  return [...clearSeating(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)]
 }
 
 const seatInOrder = (players: SeatedEntry[], seats: number[]): SeatChange[] =>
@@ -70,7 +70,7 @@ interface LateTable {
 }
 
 /** Seats those without a seat, each at the table with the fewest players; nobody else moves. */
-export function planAutoSeating(
+export function seatUnseatedPlayers(
   tables: SeatingTable[],
   entries: SeatedEntry[],
   playersPerTable: number,
@@ -140,7 +140,7 @@ export interface BalanceMove {
  * Moves that leave the tables as even as possible. The last tables end up with the fewest
  * players, so that the next one to break is easy to break. None: the tables are balanced.
  */
-export function planBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
+export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
   const occupied = getOccupiedTables(tables)
   const total = occupied.reduce((sum, table) => sum + table.active_players, 0)
   const targets = spreadEvenly(total, occupied.length)
@@ -166,7 +166,7 @@ export function planBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
 }
 
 /** Seats for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
-export function planBalanceApplication(moves: BalanceMove[], tables: SeatingTable[]): SeatChange[] {
+export function applyBalanceMoves(moves: BalanceMove[], tables: SeatingTable[]): SeatChange[] {
   const freeSeats = new Map(
     tables.map((table) => [table.table_number, getFreeSeats(tables, table.table_number)]),
   )
@@ -217,11 +217,7 @@ export function assessTableBreaks(tables: SeatingTable[]): Record<number, TableB
  * The table's players take free seats elsewhere by lot, at an empty table only when the others are
  * full; null when there are too few.
  */
-export function planTableBreak(
-  tables: SeatingTable[],
-  tableNumber: number,
-  random: Random,
-): SeatChange[] | null {
+export function breakTable(tables: SeatingTable[], tableNumber: number, random: Random): SeatChange[] | null {
   const players = tables.filter((table) => table.table_number === tableNumber).flatMap(getTakenSeats)
   const others = tables.filter((table) => table.table_number !== tableNumber)
   const freeAt = ({ table_number, max_seats }: SeatingTable) =>
@@ -245,7 +241,7 @@ export const isFinalTableReady = (
 ) => players > 1 && players <= playersPerTable && (board.redrawsLastTable || tables.length > 1)
 
 /** All players in play sit down at table 1 by lot; null when they are too many for one table. */
-export function planFinalTable(
+export function formFinalTable(
   entries: SeatedEntry[],
   playersPerTable: number,
   random: Random,
@@ -253,7 +249,7 @@ export function planFinalTable(
   const players = shuffled(entries.filter(isInPlay), random)
   if (players.length > playersPerTable) return null
   return [
-    ...planClearing(entries.filter((entry) => !isInPlay(entry))),
+    ...clearSeating(entries.filter((entry) => !isInPlay(entry))),
     ...seatInOrder(players, numbersTo(players.length)),
   ]
 }

@@ -3,8 +3,9 @@ import type { Tables } from '@/core/database.types.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { addonChips, addonCount } from '../structures/tournament-fields.ts'
-import { type EntryRules, useEntryActions } from './actions.ts'
+import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
+import type { EntryRules } from './desk.ts'
 import type { Act } from './EntryRow.tsx'
 import { isInPlay } from './entries.ts'
 import { groupEntries } from './entry-lists.ts'
@@ -33,7 +34,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
   const current = useRef({ tournament, entries, rules })
   current.current = { tournament, entries, rules }
   const actions = useEntryActions(tournament, rules)
-  const { eliminate, change, grantAll, dialog } = useKnockouts(tournament, entries, actions)
+  const { eliminate, change, confirmRequests, dialog } = useKnockouts(tournament, entries, actions)
   const lists = useMemo(() => groupEntries(entries), [entries])
   const [movingId, setMovingId] = useState<string | null>(null)
 
@@ -43,7 +44,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
         case 'confirm':
           return actions.confirm([entry])
         case 'restore':
-          return actions.restore(entry, findSeatToReturn(current.current.rules.tables))
+          return actions.returnPlayerToSeat(entry, findSeatToReturn(current.current.rules.tables))
         case 'move':
           return setMovingId(entry.id)
         case 'eliminate': {
@@ -55,7 +56,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
         case 'remove': {
           const text = current.current.rules.removalText?.(entry.player?.name ?? '', isInPlay(entry))
           const question = { title: 'Удалить регистрацию?', text, action: 'Удалить', danger: true }
-          return (await confirm(question)) && actions.remove([entry])
+          return (await confirm(question)) && actions.removeRegistrations([entry])
         }
         case 'cancelAddons': {
           const sets = addonCount(entry)
@@ -82,11 +83,11 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
         <MoveDialog
           entry={entries.find((entry) => entry.id === movingId && entry.status !== 'eliminated')}
           tables={rules.tables}
-          onMove={actions.move}
+          onMove={actions.movePlayer}
           onClose={() => setMovingId(null)}
         />
       )}
     </>
   )
-  return { lists, actions, act, grantAll, dialog: dialogs }
+  return { lists, actions, act, confirmRequests, dialog: dialogs }
 }

@@ -69,18 +69,18 @@ export function useKnockouts(
     return {
       /** Gives the place. */
       eliminate: (entry: Registration) =>
-        withKnocker(entry, false, (knockerId) => actions.eliminate(entry, knockerId)),
+        withKnocker(entry, false, (knockerId) => actions.eliminateRegistration(entry, knockerId)),
 
       change,
 
       /** Grants everything that these players ask for, in one go as far as nobody must be named. */
-      async grantAll(entries: Registration[]) {
+      async confirmRequests(entries: Registration[]) {
         const { tournament, entries: field, targets } = current.current
         const mustAsk = (entry: Registration) =>
-          addsReentry(entry, 'grantAll') && asksForKnocker(tournament, field, entry, targets)
+          addsReentry(entry, 'confirmRequests') && asksForKnocker(tournament, field, entry, targets)
         const plain = entries.filter((entry) => !mustAsk(entry))
-        if (plain.length) await actions.changeMany(plain, 'grantAll')
-        for (const entry of entries.filter(mustAsk)) await change(entry, 'grantAll')
+        if (plain.length) await actions.changeMany(plain, 'confirmRequests')
+        for (const entry of entries.filter(mustAsk)) await change(entry, 'confirmRequests')
       },
     }
   }, [actions])

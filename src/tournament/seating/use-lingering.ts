@@ -18,7 +18,8 @@ export function useLingering<T extends { id: string }>(rows: T[]): [shown: T[], 
     const present = new Set(rows.map((row) => row.id))
     const leaving = before.map((row, index) => ({ row, index })).filter(({ row }) => !present.has(row.id))
     setBefore(rows)
-    setLeft([...left.filter(({ row }) => !present.has(row.id)), ...leaving])
+    // The last to leave come first: each went from a list in which the earlier ones were missing.
+    setLeft([...leaving, ...left.filter(({ row }) => !present.has(row.id))])
   }
 
   useEffect(() => {

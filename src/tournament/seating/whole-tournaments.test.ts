@@ -5,15 +5,15 @@ import { changeEntry, isInPlay, RESTORED } from './entries.ts'
 import { makeEntry, seededRandom, type TestEntry } from './fixtures.ts'
 import { concludeResults, eliminate, withEntryChanges } from './places.ts'
 import {
+  applyBalanceMoves,
   assessTableBreaks,
+  breakTable,
+  computeBalanceMoves,
+  formFinalTable,
   getUnseatedPlayers,
-  planAutoSeating,
-  planBalanceApplication,
-  planBalanceMoves,
-  planFinalTable,
-  planRandomSeating,
-  planTableBreak,
   type SeatChange,
+  seatAllPlayers,
+  seatUnseatedPlayers,
   withSeatChanges,
 } from './seating.ts'
 import { buildSeatingTables, getOccupiedTables } from './seats.ts'
@@ -43,7 +43,7 @@ function playTournament(random: Random) {
     entries = [...entries, makeEntry(`${entries.length}`, { chips: STACKS.start })]
   }
   const seatLatecomers = () =>
-    seat(planAutoSeating(tables(), entries, playersPerTable, board.lateSeating, random))
+    seat(seatUnseatedPlayers(tables(), entries, playersPerTable, board.lateSeating, random))
 
   const checkPlaces = () => {
     const places = entries.flatMap((entry) => (isInPlay(entry) ? [] : (entry.final_position ?? 0)))
@@ -72,13 +72,13 @@ function playTournament(random: Random) {
       if (isInPlay(entry)) return
       entries = withEntryChanges(entries, new Map([[entry.id, RESTORED]]))
     },
-    reseat: () => seat(planRandomSeating(entries, playersPerTable, random)),
+    reseat: () => seat(seatAllPlayers(entries, playersPerTable, random)),
     seatLatecomers() {
       seatLatecomers()
       insist('everybody has a seat', !getUnseatedPlayers(tables(), entries).length)
     },
     balance() {
-      seat(planBalanceApplication(planBalanceMoves(tables()), tables()))
+      seat(applyBalanceMoves(computeBalanceMoves(tables()), tables()))
       const sizes = getOccupiedTables(tables()).map((table) => table.active_players)
       insist(
         'tables differ by one at most',
@@ -89,10 +89,10 @@ function playTournament(random: Random) {
       const [table] = Object.entries(assessTableBreaks(tables())).find(([, info]) => info.canDissolve) ?? []
       const before = getOccupiedTables(tables()).length
       if (!table) return
-      seat(planTableBreak(tables(), Number(table), random))
+      seat(breakTable(tables(), Number(table), random))
       insist('no table is added', getOccupiedTables(tables()).length <= before)
     },
-    finalTable: () => seat(planFinalTable(entries, playersPerTable, random)),
+    finalTable: () => seat(formFinalTable(entries, playersPerTable, random)),
   }
 
   const checkRules = () => {

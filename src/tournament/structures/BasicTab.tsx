@@ -1,5 +1,6 @@
 import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useScreen } from '@/ui/use-screen.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './BasicTab.module.css'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from './formats.ts'
@@ -48,6 +49,7 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
     />
   )
   const format = form.tournament_format
+  const hasKeyboard = useScreen('(min-width: 40em)')
   return (
     <>
       <h3>Основные настройки</h3>
@@ -56,7 +58,8 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           label="Название мероприятия"
           withAsterisk
           placeholder="Например: Weekly Championship"
-          data-autofocus
+          // On a phone the keyboard would cover the templates.
+          data-autofocus={hasKeyboard || undefined}
           error={errors.name}
           value={form.name}
           onChange={(event) => onChange({ name: event.currentTarget.value })}

@@ -15,12 +15,14 @@ interface BoardControlsProps {
 
 const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 
-/** What the tables need most right now. A table that should be broken says so itself. */
-function adviseDeed({ unseated, isFinalReady, tables, breaks, difference }: Board): BoardDeed | undefined {
+/** What is needed most right now: a deed for all tables, or the number of the one to break. */
+function advise(board: Board): BoardDeed | number | undefined {
+  const { plan, unseated, isFinalReady, tables, breaks, difference } = board
+  if (plan && !plan.isStored) return undefined
   if (unseated.length) return 'seatLate'
   if (isFinalReady && tables.length > 1) return 'finalTable'
-  const hasSurplus = Object.values(breaks).some((info) => info.shouldHighlight)
-  return difference > 1 && !hasSurplus ? 'balance' : undefined
+  const surplus = tables.find((table) => breaks[table.table_number]?.shouldHighlight)
+  return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
 
 /** The buttons for the whole seating; the one that is needed most stands out. */
@@ -31,7 +33,7 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
       <EmptyState
         icon={Armchair}
         title="Нет активных игроков для рассадки"
-        text="Подтвердите тех, кто пришёл на турнир"
+        text={board.lists.registered.length > 0 && 'Подтвердите тех, кто пришёл на турнир'}
       />
     )
   if (!board.isSeated)
@@ -56,8 +58,8 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
     )
 
   const isOffered: Partial<Record<BoardDeed, boolean>> = { finalTable: board.isFinalReady }
-  const isOff: Partial<Record<BoardDeed, boolean>> = { openTable: !board.canOpenTable }
-  const advised = adviseDeed(board)
+  const isOff: Partial<Record<BoardDeed, boolean>> = { openNewTable: !board.canOpenTable }
+  const advised = advise(board)
   return (
     <div className={classes.deeds}>
       {texts.deeds
@@ -74,6 +76,11 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
             {deed === 'seatLate' && unseated.length > 0 && ` (${unseated.length})`}
           </Button>
         ))}
+      {typeof advised === 'number' && (
+        <Button color="warning" onClick={() => board.breakTable(advised)}>
+          Расформировать стол {advised}
+        </Button>
+      )}
       {advised === 'finalTable' && <p>Финальный стол готов. Осталось {counted(playing.length, PLAYERS)}</p>}
     </div>
   )

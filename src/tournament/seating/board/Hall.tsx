@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { useMediaQuery } from '@mantine/hooks'
 import { ArrowLeftRight, Check } from 'lucide-react'
-import { lazy, Suspense, useMemo, useRef, useState } from 'react'
+import { lazy, Suspense, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
 import type { EntryDeed, Offer } from '../entry-offers.ts'
@@ -39,6 +39,13 @@ export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProp
   const open = entries.find((entry) => entry.id === openId)
   const hall = useRef<HTMLDivElement>(null)
   useFlights(hall, tables)
+
+  const hasPlan = plan !== null
+  useEffect(() => {
+    // The plan lies over the lower half of the screen, and the tables tell the rest of it.
+    const top = hall.current?.getBoundingClientRect().top ?? 0
+    if (hasPlan && top > innerHeight / 2) hall.current?.scrollIntoView({ behavior: 'smooth' })
+  }, [hasPlan])
   const moved = useMemo(
     () =>
       new Set(

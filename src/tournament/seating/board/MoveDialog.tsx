@@ -20,7 +20,7 @@ interface MoveDialogProps {
   /** Nobody: closed. */
   entry: Registration | undefined
   tables: SeatingTable[]
-  onMove: EntryActions['move']
+  onMove: EntryActions['movePlayer']
   onClose: () => void
 }
 

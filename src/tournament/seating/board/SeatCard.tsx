@@ -44,7 +44,9 @@ export function SeatCard({ table, seat, isDealer, hasMoved, isLeader, onOpen }: 
       {dealer}
       <span className={classes.number}>{seat_number}</span>
       <PlayerAvatar player={{ id: player_id, name: player_name, avatar_url }} size={26} />
-      <span className={classes.stack}>{stack_bb} BB</span>
+      <span className={classes.stack}>
+        {stack_bb} <small>BB</small>
+      </span>
       <span className={classes.name}>
         {isLeader && <Crown size={13} aria-label="Чиплидер" />}
         {player_name}

@@ -16,7 +16,7 @@ import { getTableNumber } from '../seats.ts'
 import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
-import { CLUB_PANEL_SETTINGS, CLUB_RETURN, clubOffers } from './club-panel.ts'
+import { CLUB_PANEL_SETTINGS, clubOffers } from './club-panel.ts'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { Hall } from './Hall.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
@@ -56,14 +56,21 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
       </BoardHeading>
       <BoardControls board={board} texts={CLUB_PANEL_SETTINGS.texts} tableSizes={[]} />
       <RequestList
+        title="Запросы"
         requests={lists.requesting}
         tournament={tournament}
         act={board.act}
-        grantAll={board.grantAll}
+        confirmRequests={board.confirmRequests}
       />
-      <Hall board={board} entries={registrations} offers={offers} leaderId={leader?.player_id} opensViewer />
-      <ActivePlayers board={board} offers={offers} stacks={stacks} />
-      <EliminatedPlayers board={board} title="Выбывшие" offers={CLUB_RETURN} />
+      <Hall
+        board={board}
+        entries={registrations}
+        offers={offers.playing}
+        leaderId={leader?.player_id}
+        opensViewer
+      />
+      {board.playing.length > 0 && <ActivePlayers board={board} offers={offers.playing} stacks={stacks} />}
+      <EliminatedPlayers board={board} title="Выбывшие" offers={offers.eliminated} />
       <PlanPanel board={board} />
       {board.dialog}
     </section>

@@ -34,7 +34,11 @@ export function TableCard(props: TableCardProps) {
       seats={table.seats}
       tone={is_final_table ? 'final' : isAdvised ? 'advice' : undefined}
       centre={
-        <div className={classes.centre} data-advice={isAdvised || undefined}>
+        <div
+          className={classes.centre}
+          data-advice={isAdvised || undefined}
+          data-final={is_final_table || undefined}
+        >
           <div>
             <h4>{is_final_table ? '🏆 ФИНАЛЬНЫЙ СТОЛ' : `СТОЛ ${table_number}`}</h4>
             <p>

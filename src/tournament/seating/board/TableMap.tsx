@@ -9,8 +9,9 @@ interface TableMapProps extends Omit<TableCardProps, 'table' | 'breakInfo'> {
   breaks: Record<number, TableCardProps['breakInfo']>
 }
 
-/** All tables at one glance; on a phone one at a time, to be swiped through. */
-export function TableMap({ tables, breaks, ...card }: TableMapProps) {
+/** All tables at one glance, the broken ones last; on a phone one at a time, to be swiped through. */
+export function TableMap({ tables: listed, breaks, ...card }: TableMapProps) {
+  const tables = [...listed].sort((a, b) => Number(!a.active_players) - Number(!b.active_players))
   const list = useRef<HTMLUListElement>(null)
   const [shown, setShown] = useState(0)
   const show = (index: number) =>

@@ -7,7 +7,7 @@ export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'fina
 
 /** What the director can do to the whole seating once players sit. */
 export type BoardDeed =
-  'seatLate' | 'balance' | 'reseat' | 'openTable' | 'rankPlayers' | 'finalTable' | 'clear'
+  'seatLate' | 'balance' | 'reseat' | 'openNewTable' | 'rankPlayers' | 'finalTable' | 'clear'
 
 /** A stored plan, for the words about it. */
 export interface Seated {
@@ -44,7 +44,7 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
     ['seatLate', 'Авто-рассадка'],
     ['balance', 'Баланс'],
     ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
-    ['openTable', 'Новый стол'],
+    ['openNewTable', 'Новый стол'],
     ['rankPlayers', 'Позиции'],
   ],
   plans: {

@@ -3,7 +3,7 @@ import { formatSigned } from '@/ui/format.ts'
 import type { OpenEntries } from '../../structures/entry-windows.ts'
 import { addonCount, type EntryCounters, reentryCount } from '../../structures/tournament-fields.ts'
 import { CLUB_PANEL } from '../boards.ts'
-import type { Offer } from '../entry-offers.ts'
+import type { Offer, PanelOffers } from '../entry-offers.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { CLUB_PANEL_TEXTS } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
@@ -38,11 +38,20 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
         ...MANAGEMENT_TEXTS.addReentryAndAddon,
         done: (done) => ['RE + Доп. набор', chipsOf(done)],
       },
-      grantReentry: { ...MANAGEMENT_TEXTS.grantReentry, done: ({ name }) => `✅ Re-entry: ${name}` },
-      grantAddon: { ...MANAGEMENT_TEXTS.grantAddon, done: ({ name }) => `✅ Доп. набор: ${name}` },
-      refuseReentry: { ...MANAGEMENT_TEXTS.refuseReentry, done: () => 'Запрос отклонён' },
-      refuseAddon: { ...MANAGEMENT_TEXTS.refuseAddon, done: () => 'Запрос отклонён' },
-      cancelAddons: { ...MANAGEMENT_TEXTS.cancelAddons, done: (done) => ['Аддон отменён', chipsOf(done)] },
+      confirmReentryRequest: {
+        ...MANAGEMENT_TEXTS.confirmReentryRequest,
+        done: ({ name }) => `✅ Re-entry: ${name}`,
+      },
+      confirmAddonRequest: {
+        ...MANAGEMENT_TEXTS.confirmAddonRequest,
+        done: ({ name, sets }) => `✅ ${sets > 1 ? 'x2 ' : ''}Доп. набор: ${name}`,
+      },
+      rejectReentryRequest: { ...MANAGEMENT_TEXTS.rejectReentryRequest, done: () => 'Запрос отклонён' },
+      rejectAddonRequest: { ...MANAGEMENT_TEXTS.rejectAddonRequest, done: () => 'Запрос отклонён' },
+      cancelAddons: {
+        ...MANAGEMENT_TEXTS.cancelAddons,
+        done: (done) => ['Аддон отменён', `${chipsOf(done)} (x${-done.sets})`],
+      },
     },
   },
 }
@@ -51,31 +60,38 @@ const hasReentry = (entry: EntryCounters) => reentryCount(entry) > 0
 const hasAddon = (entry: EntryCounters) => addonCount(entry) > 0
 const hasNoAddon = (entry: EntryCounters) => !hasAddon(entry)
 
+const REENTRY: Offer = { deed: 'addReentry', label: 'RE', title: 'Re-entry' }
+
 const onlyIf = (isOpen: boolean, offer: Offer): Offer[] => (isOpen ? [offer] : [])
 
-/** What a club's director does with a player in play: what the tournament sells right now, and his seat. */
-export const clubOffers = ({ reentry, addon, doubleAddon }: OpenEntries, isFreezeout: boolean): Offer[] => [
-  { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
-  { deed: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
-  ...onlyIf(reentry, { deed: 'addReentry', label: 'RE', title: 'Re-entry' }),
-  ...onlyIf(addon, { deed: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
-  ...onlyIf(doubleAddon, {
-    deed: 'addDoubleAddon',
-    label: 'x2',
-    title: 'Двойной Add-on (x2)',
-    suits: hasNoAddon,
-  }),
-  ...onlyIf(reentry && addon, {
-    deed: 'addReentryAndAddon',
-    label: 'RE+A',
-    title: 'Re-entry + Add-on',
-    suits: hasNoAddon,
-  }),
-  ...onlyIf(!isFreezeout, { deed: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
-  { deed: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
-  { deed: 'remove', label: '', title: 'Удалить', icon: Trash2 },
-]
-
-export const CLUB_RETURN: Offer[] = [
-  { deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
-]
+/** What a club's director does with a player: what the tournament sells right now, and his seat. */
+export const clubOffers = (
+  { reentry, addon, doubleAddon }: OpenEntries,
+  isFreezeout: boolean,
+): Omit<PanelOffers, 'registered'> => ({
+  playing: [
+    { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
+    { deed: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
+    ...onlyIf(reentry, REENTRY),
+    ...onlyIf(addon, { deed: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
+    ...onlyIf(doubleAddon, {
+      deed: 'addDoubleAddon',
+      label: 'x2',
+      title: 'Двойной Add-on (x2)',
+      suits: hasNoAddon,
+    }),
+    ...onlyIf(reentry && addon, {
+      deed: 'addReentryAndAddon',
+      label: 'RE+A',
+      title: 'Re-entry + Add-on',
+      suits: hasNoAddon,
+    }),
+    ...onlyIf(!isFreezeout, { deed: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
+    { deed: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
+    { deed: 'remove', label: '', title: 'Удалить', icon: Trash2 },
+  ],
+  eliminated: [
+    { deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
+    ...onlyIf(reentry, REENTRY),
+  ],
+})

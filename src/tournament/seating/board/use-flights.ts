@@ -23,21 +23,24 @@ export function useFlights(hall: RefObject<HTMLElement | null>, seating: unknown
   useLayoutEffect(() => {
     if (!hall.current) return
     const now = new Map<string, Spot>()
+    const moved: { card: HTMLElement; left: number; top: number }[] = []
     for (const card of hall.current.querySelectorAll<HTMLElement>('[data-player]')) {
       const { player = '', table = '', seat = '' } = card.dataset
       // Within the hall, and not moved by a flight that is still on its way.
       const spot = { table, seat, left: card.offsetLeft, top: card.offsetTop }
-      now.set(player, spot)
       const last = before.current?.get(player)
-      if (!last || (last.seat === seat && last.table === table)) continue
-      const start = `translate(${last.left - spot.left}px, ${last.top - spot.top}px)`
-      const frames = asksForLessMotion()
-        ? [{ opacity: 0 }, { opacity: 1 }]
-        : [
-            { transform: start, zIndex: 5 },
-            { transform: 'none', zIndex: 5 },
-          ]
-      card.animate(frames, FLIGHT)
+      if (last && (last.seat !== seat || last.table !== table))
+        moved.push({ card, left: last.left - spot.left, top: last.top - spot.top })
+      now.set(player, spot)
+    }
+    // Only when all are measured: each flight that has begun makes the next measure slow.
+    const fades = asksForLessMotion()
+    for (const { card, left, top } of moved) {
+      const flight = [
+        { transform: `translate(${left}px, ${top}px)`, zIndex: 5 },
+        { transform: 'none', zIndex: 5 },
+      ]
+      card.animate(fades ? [{ opacity: 0 }, { opacity: 1 }] : flight, FLIGHT)
     }
     before.current = now
   }, [hall, seating])

@@ -8,17 +8,17 @@ import { isInPlay } from '../entries.ts'
 import type { Registration } from '../queries.ts'
 import {
   analyzeBalance,
+  applyBalanceMoves,
   assessTableBreaks,
+  breakTable,
   canOpenTable,
+  clearSeating,
+  computeBalanceMoves,
+  formFinalTable,
   getUnseatedPlayers,
   isFinalTableReady,
-  planAutoSeating,
-  planBalanceApplication,
-  planBalanceMoves,
-  planClearing,
-  planFinalTable,
-  planRandomSeating,
-  planTableBreak,
+  seatAllPlayers,
+  seatUnseatedPlayers,
   withSeatChanges,
 } from '../seating.ts'
 import { buildSeatingTables, getOccupiedTables } from '../seats.ts'
@@ -88,26 +88,26 @@ export function useSeatingBoard(
   )
 
   const seatAll = () =>
-    propose('seatAll', 'Новая рассадка', planRandomSeating(entries, playersPerTable, Math.random))
+    propose('seatAll', 'Новая рассадка', seatAllPlayers(entries, playersPerTable, Math.random))
 
   const deeds: Record<BoardDeed, () => unknown> = {
     reseat: seatAll,
     seatLate() {
-      const changes = planAutoSeating(tables, entries, playersPerTable, board.lateSeating, Math.random)
+      const changes = seatUnseatedPlayers(tables, entries, playersPerTable, board.lateSeating, Math.random)
       return changes.length ? propose('seatLate', 'Авто-рассадка', changes) : say(texts.allSeated)
     },
     balance() {
       const analysis = analyzeBalance(tables)
       const isEven = board.leavesEvenTables && analysis.difference <= 1
-      const moves = isEven ? [] : planBalanceMoves(tables)
+      const moves = isEven ? [] : computeBalanceMoves(tables)
       if (!moves.length) return say(texts.balanced(getOccupiedTables(tables).length))
-      return propose('balance', texts.unbalanced(analysis), planBalanceApplication(moves, tables))
+      return propose('balance', texts.unbalanced(analysis), applyBalanceMoves(moves, tables))
     },
     finalTable() {
-      const changes = planFinalTable(entries, playersPerTable, Math.random)
+      const changes = formFinalTable(entries, playersPerTable, Math.random)
       return changes && propose('finalTable', 'Финальный стол', changes)
     },
-    openTable() {
+    openNewTable() {
       const number = Math.max(0, ...tables.map((table) => table.table_number)) + 1
       setOpenedTables(number)
       toast.success('Новый стол открыт', `Стол ${number} готов для игроков.`)
@@ -130,12 +130,12 @@ export function useSeatingBoard(
       if (!isSure) return
       dropPlan()
       const words = { done: 'Рассадка очищена', failed: 'Не удалось очистить рассадку' }
-      await actions.assignSeats(planClearing(entries), words)
+      await actions.assignSeats(clearSeating(entries), words)
     },
   }
 
-  function breakTable(table: number) {
-    const changes = planTableBreak(tables, table, Math.random)
+  function proposeBreak(table: number) {
+    const changes = breakTable(tables, table, Math.random)
     if (changes) return propose('breakTable', `Расформировать стол ${table}`, changes)
     const { playersToMove, availableSeats } = breaks[table] ?? {}
     const reason = `Нужно ${playersToMove} мест, доступно только ${availableSeats}`
@@ -157,7 +157,7 @@ export function useSeatingBoard(
     isFinalReady: isFinalTableReady(playing.length, getOccupiedTables(tables), playersPerTable, board),
     canOpenTable: canOpenTable(playing.length, playersPerTable),
     seatAll,
-    breakTable,
+    breakTable: proposeBreak,
     deeds,
     plan,
     applyPlan,

@@ -1,0 +1,113 @@
+import { backendClient } from '@/core/backend-client.ts'
+import type { Json } from '@/core/database.types.ts'
+import { answerOf } from '@/core/write.ts'
+import { toast } from '@/ui/toast.ts'
+import { addonCount } from '../structures/tournament-fields.ts'
+import { type Desk, toDone } from './desk.ts'
+import {
+  answersRequest,
+  changeEntry,
+  confirmEntry,
+  type EntryChange,
+  type EntryOperation,
+} from './entries.ts'
+import type { Done, EntryTexts } from './entry-texts.ts'
+import { recomputePlaces, withEntryChanges } from './places.ts'
+import type { Registration } from './queries.ts'
+
+/** A change as it was decided on what the screen shows. */
+interface Decision {
+  entry: Registration
+  change: EntryChange
+  /** Columns that must still be as shown. */
+  seen: readonly (keyof Registration)[]
+  /** The stack grew by so many chips; without it, `change.chips` is a counted stack. */
+  gained?: number
+  knockerId?: string
+}
+
+const ENTRIES_SEEN = ['status', 'reentries', 'additional_sets'] as const
+const REQUESTS_SEEN = [
+  ...ENTRIES_SEEN,
+  'pending_reentry',
+  'pending_reentry_at',
+  'pending_addon',
+  'pending_addon_at',
+] as const
+
+function toWire({ entry, change: { chips, ...changes }, seen, gained, knockerId }: Decision) {
+  return {
+    id: entry.id,
+    seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
+    changes: gained === undefined && chips !== undefined ? { ...changes, chips } : changes,
+    gained,
+    knocker_id: knockerId,
+  }
+}
+
+function withDecisions(entries: Registration[], decisions: Decision[]): Registration[] {
+  const after = withEntryChanges(entries, new Map(decisions.map(({ entry, change }) => [entry.id, change])))
+  return decisions.some(({ change }) => change.status)
+    ? withEntryChanges(after, recomputePlaces(after))
+    : after
+}
+
+/** Gives the number of entries that were changed. */
+function store(desk: Desk, deed: keyof EntryTexts, decisions: Decision[], said: Partial<Done> = {}) {
+  const { done, failed } = desk.rules.texts[deed]
+  return desk.write({
+    deed: `${deed} ${decisions.map(({ entry }) => entry.id)}`,
+    expected: (entries) => withDecisions(entries, decisions),
+    async send() {
+      const p_changes = decisions.map(toWire) as Json
+      const changes = { p_tournament_id: desk.tournament.id, p_changes }
+      return (await answerOf(backendClient.rpc('change_entries', changes))).length
+    },
+    done(count) {
+      const missed = decisions.length - count
+      if (missed)
+        toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
+      return done(toDone(decisions[0]?.entry, { ...said, count, missed }))
+    },
+    failed,
+  })
+}
+
+async function operate(desk: Desk, operation: EntryOperation, entries: Registration[], knockerId?: string) {
+  const decisions = entries.map((entry) => {
+    const isAnswer = answersRequest(entry, operation)
+    const chipsWhenUnset = isAnswer ? desk.rules.grantedWhenUnset : 0
+    const change = changeEntry(entry, desk.tournament, operation, chipsWhenUnset)
+    const gained = (change.chips ?? entry.chips) - entry.chips
+    return { entry, change, seen: isAnswer ? REQUESTS_SEEN : ENTRIES_SEEN, gained, knockerId }
+  })
+  const [first] = decisions
+  if (!first) return undefined
+  const setsBefore = addonCount(first.entry)
+  const sets = (first.change.additional_sets ?? setsBefore) - setsBefore
+  return store(desk, operation, decisions, { chips: first.gained, sets })
+}
+
+/** What is decided on an entry as the screen shows it. If another director was faster, it changes nothing. */
+export const changeActions = (desk: Desk) => ({
+  /** A re-entry, an add-on or the answer to a request; with the knocker where a bounty hangs on it. */
+  change: (entry: Registration, operation: EntryOperation, knockerId?: string) =>
+    operate(desk, operation, [entry], knockerId),
+
+  /** Answers several requests at once. */
+  changeMany: (entries: Registration[], operation: EntryOperation) => operate(desk, operation, entries),
+
+  /** They have come and are in play. */
+  confirm(entries: Registration[]) {
+    const isMany = entries.length > 1
+    const startAfresh = isMany && desk.rules.manyStartAfresh
+    const decisions = entries.map((entry): Decision => {
+      return { entry, change: confirmEntry(entry, desk.tournament, startAfresh), seen: ['status'] }
+    })
+    return store(desk, isMany ? 'confirmMany' : 'confirm', decisions)
+  },
+
+  /** The stack as the director counted it. */
+  setChips: (entry: Registration, chips: number) =>
+    store(desk, 'setChips', [{ entry, change: { chips }, seen: ['status'] }]),
+})

@@ -1,0 +1,36 @@
+import type { Tables } from '@/core/database.types.ts'
+import type { Done, EntryTexts } from './entry-texts.ts'
+import type { EntryWriter } from './entry-writer.ts'
+import type { Registration } from './queries.ts'
+import { findPlace } from './seats.ts'
+
+/** How a panel differs from the others that do the same work. */
+export interface EntryRules {
+  texts: EntryTexts
+  /** Chips that a granted request brings in a tournament that doesn't say. */
+  grantedWhenUnset?: number
+  /** Several who are confirmed together get the starting stack, whatever they had. */
+  manyStartAfresh?: boolean
+}
+
+/** What the deeds of a panel know: its tournament and rules as they are by now, and how to write. */
+export interface Desk {
+  readonly tournament: Tables<'tournaments'>
+  readonly rules: EntryRules
+  /** The entries as the screen shows them. */
+  readonly shown: Registration[]
+  write: EntryWriter
+}
+
+export const placeOf = (desk: Desk, seat: number | null | undefined) =>
+  findPlace(seat, desk.tournament.players_per_table ?? undefined)
+
+/** What to say about one entry, or the first of several. */
+export const toDone = (entry: Registration | undefined, more: Partial<Done> = {}): Done => ({
+  name: entry?.player?.name ?? 'Игрок',
+  count: 1,
+  missed: 0,
+  chips: 0,
+  sets: 0,
+  ...more,
+})
