@@ -127,6 +127,8 @@ begin
   end if;
   select * into behind from app.eliminations
     where registration_id = entry.id and eliminated_at = entry.eliminated_at;
+  -- Who was still in when the tournament ended has left nothing to the others.
+  behind.chips := coalesce(behind.chips, 0);
 
   with shares as (
     select id, least(chips, behind.chips / players + (turn <= behind.chips % players)::integer) as share

@@ -160,6 +160,10 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   await eliminate(id, anna)
   await seat(boris, 1)
   expect((await restore()).data).toBe(7)
+
+  await kit.clients.admin.rpc('finish_tournament', { p_tournament_id: id })
+  await restore()
+  expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([1000, 1000, 1000, 1000])
 })
 
 describe('registering people', () => {

@@ -123,6 +123,8 @@ export const BREAK_END_TEXT = 'Перерыв окончен! Игроки, за
 export const eliminationText = (name: string, place: number) =>
   `Игрок ${name} покидает турнир на ${place} месте. Спасибо за участие!`
 
+export const LAST_PLAYER_TEXT = 'Внимание! Остался последний игрок. Турнир готов к завершению!'
+
 export const chipCountText = (totalChips: number, averageStack: number) =>
   `Статистика турнира: общий банк фишек ${formatNumber(totalChips)}, средний стек ${formatNumber(Math.round(averageStack))} фишек.`
 

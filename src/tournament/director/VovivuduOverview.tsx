@@ -3,9 +3,11 @@ import { Flag } from 'lucide-react'
 import { confirm } from '@/ui/confirm.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { toast } from '@/ui/toast.ts'
+import { LAST_PLAYER_TEXT } from '../clock/announcements.ts'
 import { TournamentOverview } from '../clock/TournamentOverview.tsx'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
+import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { PlayerManagement } from '../seating/PlayerManagement.tsx'
 import { useRegistrations } from '../seating/queries.ts'
 import { isFinished } from '../structures/tournament-fields.ts'
@@ -21,6 +23,7 @@ interface VovivuduOverviewProps {
 export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
   const registrations = useRegistrations(tournament.id)
   const players = usePlayerList()
+  const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
   return (
     <TournamentOverview
       clock={clock}
@@ -36,6 +39,10 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
             players={players.data ?? []}
             registrations={entries}
             onRegistrationUpdate={players.refetch}
+            onEliminated={async (name, place, remaining) => {
+              await announcePlayerElimination(name, place)
+              if (remaining <= 1) await playAnnouncement(LAST_PLAYER_TEXT)
+            }}
           />
         )}
       </QueryState>

@@ -7,7 +7,6 @@ import { counted, formatNumber } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
-import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { openEntries } from '../structures/entry-windows.ts'
 import { prizePool } from '../structures/prize-structure.ts'
 import { TableSeating } from './board/TableSeating.tsx'
@@ -32,6 +31,8 @@ interface PlayerManagementProps {
   registrations: Registration[]
   /** More than the entries has changed: players were created, or the tournament has ended. */
   onRegistrationUpdate: () => void
+  /** Somebody went out in this place; so many are left. */
+  onEliminated: (name: string, place: number, remaining: number) => void
 }
 
 const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
@@ -42,18 +43,14 @@ const RULES = {
   removalText: (name: string) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
 }
 
-const LAST_PLAYER_TEXT = 'Внимание! Остался последний игрок. Турнир готов к завершению!'
-
 /** Runs the players of a tournament from the overview, from the first name to the last place. */
 export function PlayerManagement(props: PlayerManagementProps) {
-  const { tournament, players, registrations, onRegistrationUpdate } = props
-  const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
+  const { tournament, players, registrations, onRegistrationUpdate, onEliminated } = props
   const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, {
     ...RULES,
-    async onEliminated(entry, place, remaining) {
+    onEliminated(entry, place, remaining) {
       if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
-      await announcePlayerElimination(entry.player?.name ?? '', place)
-      if (remaining <= 1) await playAnnouncement(LAST_PLAYER_TEXT)
+      onEliminated(entry.player?.name ?? '', place, remaining)
     },
   })
   const { registered, playing, eliminated, requesting } = lists

@@ -46,6 +46,7 @@ export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProp
     const top = hall.current?.getBoundingClientRect().top ?? 0
     if (hasPlan && top > innerHeight / 2) hall.current?.scrollIntoView({ behavior: 'smooth' })
   }, [hasPlan])
+
   const moved = useMemo(
     () =>
       new Set(
