@@ -45,8 +45,12 @@ test('two directors bring thirty players from a pasted list to their places', as
   const readEntries = (): Promise<Entry[]> =>
     read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
 
-  const openWindow = () => openDirectorWindow(browser, id)
-  const [first, second] = await Promise.all([openWindow(), openWindow()])
+  // One sits at a desk, the other walks through the hall with his phone.
+  const phone = { viewport: { width: 390, height: 844 } }
+  const [first, second] = await Promise.all([
+    openDirectorWindow(browser, id),
+    openDirectorWindow(browser, id, phone),
+  ])
   const mark = Date.now()
   const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)
   names[0] = `Макс "Туз" 100% ${mark}`
@@ -62,7 +66,8 @@ test('two directors bring thirty players from a pasted list to their places', as
 
   const [winner = '', rival = '', ...others] = names
   await row(first, winner).getByRole('button', { name: 'Доп. набор' }).click()
-  await row(second, rival).getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await row(second, rival).getByRole('button', { name: rival }).click()
+  await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
   await second.getByPlaceholder('Выберите игрока...').fill(winner)
   await second.getByRole('option', { name: winner }).click()
   await second.getByRole('button', { name: 'Подтвердить и Re-entry' }).click()

@@ -164,13 +164,8 @@ export const siteContentRows = (now: Date): Content[] => [
   ),
 ]
 
+/** The front page is left out: platform and portal share its name, and each has words of its own for it. */
 export const siteSeoRows: TablesInsert<'cms_seo'>[] = [
-  {
-    page_slug: 'home',
-    meta_title: 'Tavrello — всё для покерного клуба',
-    meta_description: 'Турнирные часы, рассадка, рейтинг и сайт клуба в одной системе.',
-    meta_keywords: 'покерный клуб, турнирный таймер, рассадка, рейтинг',
-  },
   {
     page_slug: 'tournaments',
     meta_title: 'Турниры по покеру — расписание и запись',

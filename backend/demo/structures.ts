@@ -69,6 +69,10 @@ export const KINDS = {
 
 export type Kind = keyof typeof KINDS
 
+/** Named unlike the presets, which every list of structures offers beside these. */
+const STANDARD = 'Основной турнир недели'
+const LONG = 'Длинный вечер'
+
 const structure = (
   name: string,
   description: string,
@@ -80,7 +84,7 @@ const structure = (
   name,
   description,
   levels: [...levels],
-  is_default: name === BLIND_PRESETS.classic.name,
+  is_default: name === STANDARD,
 })
 
 const fourHours = generateBlindStructure({
@@ -95,9 +99,8 @@ const fourHours = generateBlindStructure({
 })
 
 export const structureRows = (): TablesInsert<'blind_structure_templates'>[] => [
-  ...Object.values(BLIND_PRESETS).map(({ name, description, levels }) =>
-    structure(name, description, levels),
-  ),
+  structure(STANDARD, 'Спокойный темп и пять перерывов', BLIND_PRESETS.classic.levels),
+  structure(LONG, 'Глубокие стеки и шесть перерывов', BLIND_PRESETS.deep.levels),
   structure('Вечер после работы', 'Два часа на 12–18 игроков, уровни по 15 минут', KINDS.evening.levels),
   structure('Пятница: 4 часа', fourHours.description, fourHours.levels, 'Полночь'),
   structure('Турбо-среда', 'Короткие уровни, финал до полуночи', BLIND_PRESETS.express.levels, 'Полночь'),
@@ -124,8 +127,8 @@ const template = (
 }
 
 export const templateRows = (): TablesInsert<'tournament_templates'>[] => [
-  template('Классика с ре-энтри', 'Основной турнир недели', 'classic', BLIND_PRESETS.classic.name),
-  template('Нокаут', 'Очки за каждого выбитого соперника', 'knockout', BLIND_PRESETS.deep.name),
+  template('Классика с ре-энтри', 'Основной турнир недели', 'classic', STANDARD),
+  template('Нокаут', 'Очки за каждого выбитого соперника', 'knockout', LONG),
   template('Вечер новичков', 'Недорогой вход и понятный темп', 'evening', 'Вечер после работы'),
   template('Пятничная классика', 'Как каждую пятницу', 'classic', 'Пятница: 4 часа', 'Полночь'),
   template('Турбо-среда', 'Фризаут на три часа', 'turbo', 'Турбо-среда', 'Полночь'),

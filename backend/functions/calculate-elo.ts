@@ -63,7 +63,7 @@ function readResults(sent: unknown): FinalResult[] {
 
 /** All that points depend on, besides the places. */
 async function readPlayed(client: Client, tournamentId: string) {
-  const [tournament, entries, payouts, claims, earlier, settings] = await Promise.all([
+  const [tournament, entries, payouts, claims, settings] = await Promise.all([
     answerOf(client.from('tournaments').select('*').eq('id', tournamentId).single()),
     answerOf(
       client
@@ -85,9 +85,12 @@ async function readPlayed(client: Client, tournamentId: string) {
         .eq('tournament_id', tournamentId)
         .eq('is_active', false),
     ),
-    answerOf(client.from('game_results').select('player_id, elo_before').eq('tournament_id', tournamentId)),
     answerOf(client.from('cms_settings').select('setting_value').eq('setting_key', 'rating_system_config')),
   ])
+  // Read after the ratings: when another director finishes at the same moment, they may hold his results.
+  const earlier = await answerOf(
+    client.from('game_results').select('player_id, elo_before').eq('tournament_id', tournamentId),
+  )
 
   const ratedBefore = new Map(earlier.map((result) => [result.player_id, result.elo_before]))
   const ratingOf = ({ player_id, player }: (typeof entries)[number]) => {

@@ -68,9 +68,13 @@ create table if not exists tournament_bounty_targets (
   is_active boolean not null default true,
   claimed_by uuid references players on delete set null,
   claimed_at timestamptz,
-  created_at timestamptz not null default now(),
-  unique (tournament_id, player_id)
+  created_at timestamptz not null default now()
 );
+-- One price on a head at a time: who was knocked out and plays again can be given another.
+alter table tournament_bounty_targets
+  drop constraint if exists tournament_bounty_targets_tournament_id_player_id_key;
+create unique index if not exists tournament_bounty_targets_active_key
+  on tournament_bounty_targets (tournament_id, player_id) where is_active;
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
 call app.keep_updated_at('tournament_registrations');

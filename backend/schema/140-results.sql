@@ -12,7 +12,8 @@ create table if not exists tournament_payouts (
   unique (tournament_id, place)
 );
 
--- Results outlive their tournament.
+-- Results outlive their tournament. A player may have several of one tournament, which then counts as
+-- one game: histories that clubs bring along are like that.
 create table if not exists game_results (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid references tournaments on delete set null,
@@ -22,9 +23,10 @@ create table if not exists game_results (
   elo_after integer,
   elo_change integer,
   prize_amount integer,
-  created_at timestamptz not null default now(),
-  unique (tournament_id, player_id)
+  created_at timestamptz not null default now()
 );
+alter table game_results drop constraint if exists game_results_tournament_id_player_id_key;
+create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
 create index if not exists game_results_player_id_idx on game_results (player_id, created_at desc);
 create index if not exists game_results_created_at_idx on game_results (created_at);
 
@@ -67,8 +69,16 @@ create policy "staff write their club's" on club_ratings to authenticated
 -- Lists for players read this view: the tournament and how many are in it.
 drop view if exists tournaments_display;
 create view tournaments_display with (security_invoker = true) as
-  select tournaments.*, (
-    select count(*)::integer from tournament_registrations where tournament_id = tournaments.id
-  ) as participant_count
-  from tournaments;
+  select tournaments.*, field.participant_count, field.total_rps_pool
+  from tournaments
+  cross join lateral (
+    select
+      count(*)::integer as participant_count,
+      -- A tenth of what was paid, each kind of entry rounded by itself.
+      (round(count(*) * coalesce(nullif(participation_fee, 0), buy_in, 0) / 10.0)
+        + round(coalesce(sum(reentries), 0) * coalesce(nullif(reentry_fee, 0), rebuy_cost, 0) / 10.0)
+        + round(coalesce(sum(additional_sets), 0) * coalesce(nullif(additional_fee, 0), addon_cost, 0) / 10.0)
+      )::integer as total_rps_pool
+    from tournament_registrations where tournament_id = tournaments.id
+  ) as field;
 grant select on tournaments_display to anon, authenticated, service_role;

@@ -147,7 +147,10 @@ begin
 
   delete from public.knockouts
     where tournament_id = tournament.id and eliminated_id = p_player_id and created_at >= entry.eliminated_at;
-  update public.tournament_bounty_targets set claimed_by = null, claimed_at = null, is_active = true
+  update public.tournament_bounty_targets set claimed_by = null, claimed_at = null,
+    -- Unless there is a new price on his head by now.
+    is_active = not exists (select from public.tournament_bounty_targets as newer
+      where newer.tournament_id = tournament.id and newer.player_id = p_player_id and newer.is_active)
     where tournament_id = tournament.id and player_id = p_player_id and claimed_at >= entry.eliminated_at;
 
   -- Without neighbours the table is broken.

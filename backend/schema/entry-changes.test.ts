@@ -124,6 +124,13 @@ it('records one knockout and one claimed head for an elimination that two direct
   expect(knockouts).toMatchObject([{ eliminator_id: boris, eliminated_id: anna, bounty_rps: 50 }])
   const { data: heads } = await kit.clients.visitor.from('tournament_bounty_targets').select('*')
   expect(heads).toMatchObject([{ claimed_by: boris, is_active: false }])
+
+  // A player who comes back can be hunted again, for one price at a time.
+  const hunt = () =>
+    kit.clients.admin
+      .from('tournament_bounty_targets')
+      .insert({ tournament_id: id, player_id: anna ?? '', bounty_rps: 40 })
+  expect([(await hunt()).error, (await hunt()).error?.code]).toEqual([null, '23505'])
 })
 
 it('undoes a mistaken elimination: stacks, seat, place and bounty are as before', async () => {

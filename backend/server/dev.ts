@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
+import { endWithParent } from './parent.ts'
 import { readSettings } from './settings.ts'
 import { settingsScript } from './static-files.ts'
 
@@ -14,12 +15,17 @@ const backendPort = settings.port + 1
 const watch = ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', '--include=backend/**/*.sql']
 const backend = spawn(process.execPath, [...watch, 'backend/server/main.ts'], {
   stdio: 'inherit',
-  env: { ...process.env, PORT: String(backendPort) },
+  env: {
+    ...process.env,
+    PORT: String(backendPort),
+    PAGE_URL: `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${settings.port}`,
+  },
 })
 // However this ends, the backend must not stay behind and hold the data folder.
 process.on('exit', () => backend.kill())
 process.on('SIGTERM', () => process.exit())
 process.on('SIGINT', () => process.exit())
+endWithParent(() => process.exit())
 backend.on('exit', (code) => process.exit(code ?? 0))
 
 const page = await createServer({
@@ -44,4 +50,3 @@ const page = await createServer({
   ],
 })
 await page.listen()
-page.printUrls()

@@ -3,10 +3,12 @@ import { networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { demoAccounts, seedDemo } from '../demo/seed.ts'
 import { makeAdministrator } from './administrator.ts'
+import { isPassword } from './auth/passwords.ts'
 import { startBackend, startSite } from './backend.ts'
 import { holdDataFolder, readSecret } from './data-folder.ts'
 import { type Database, openDatabase } from './database.ts'
 import type { Door } from './front-door.ts'
+import { endWithParent } from './parent.ts'
 import { prepareDatabase } from './prepare.ts'
 import { readSettings, type Settings } from './settings.ts'
 import { createTokens } from './tokens.ts'
@@ -16,8 +18,14 @@ const DAY = 86_400_000
 /** Undoes one step of the start; run from the last to the first. */
 type Ending = () => Promise<unknown>
 
-async function start(settings: Settings, endings: Ending[]): Promise<Door> {
-  if (settings.backendUrl) return startSite(settings)
+interface Started {
+  door: Door
+  /** What there is to say about the demo accounts' password; null without such accounts. */
+  demoPassword: string | null
+}
+
+async function start(settings: Settings, endings: Ending[]): Promise<Started> {
+  if (settings.backendUrl) return { door: await startSite(settings), demoPassword: null }
   const { dataDir, databaseUrl } = settings
   endings.push(await holdDataFolder(dataDir, `http://${settings.host}:${settings.port}`))
   // A port that is taken is better known now than after the database has been made.
@@ -34,7 +42,22 @@ async function start(settings: Settings, endings: Ending[]): Promise<Door> {
   if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
     console.warn(`ADMIN_EMAIL: nobody has signed up as ${settings.adminEmail} yet`)
   if (!databaseUrl) await keepTidy(database)
-  return startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) })
+  return {
+    demoPassword: settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null,
+    door: await startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) }),
+  }
+}
+
+/** The accounts keep the password that they were made with, whatever the settings say by now. */
+async function describeDemoPassword({ run }: Database, password: string): Promise<string | null> {
+  const { rows } = await run<{ encrypted_password: string }>(
+    'select encrypted_password from auth.users where email = $1',
+    [demoAccounts[0]?.email],
+  )
+  if (!rows[0]) return null
+  return (await isPassword(password, rows[0].encrypted_password))
+    ? `all with the password ${password}`
+    : 'with the password that was set at their first start'
 }
 
 /** A server gathers statistics and frees space by itself; the embedded database has to be told. */
@@ -53,7 +76,9 @@ async function isEmpty({ run }: Database): Promise<boolean> {
   return !(await run('select from auth.users limit 1')).rows.length
 }
 
-function welcome(settings: Settings, url: string) {
+function welcome(settings: Settings, { door, demoPassword }: Started) {
+  // While the source is being worked on, the page comes from another server.
+  const url = process.env.PAGE_URL ?? door.url
   const others = settings.host === '0.0.0.0' ? Object.values(networkInterfaces()).flat() : []
   console.log(`\nTavrello is ready: ${url}`)
   for (const one of others) {
@@ -61,8 +86,8 @@ function welcome(settings: Settings, url: string) {
       console.log(`On other devices:  http://${one.address}:${new URL(url).port}`)
     }
   }
-  if (!settings.demo || settings.backendUrl) return
-  console.log(`\nDemo accounts, all with the password ${settings.demoPassword}:`)
+  if (!demoPassword) return
+  console.log(`\nDemo accounts, ${demoPassword}:`)
   for (const { email, about } of demoAccounts) console.log(`  ${email.padEnd(26)} ${about}`)
 }
 
@@ -85,17 +110,13 @@ async function end(code: number) {
 
 process.on('SIGINT', () => end(0))
 process.on('SIGTERM', () => end(0))
-// When npm is told to end, its shell ends without passing that on.
-if (process.env.npm_lifecycle_event) {
-  const parent = process.ppid
-  setInterval(() => process.ppid !== parent && end(0), 500).unref()
-}
+endWithParent(() => end(0))
 
 try {
   const settings = readSettings()
-  const door = await start(settings, endings)
-  endings.push(() => door.close())
-  welcome(settings, door.url)
+  const started = await start(settings, endings)
+  endings.push(() => started.door.close())
+  welcome(settings, started)
 } catch (error) {
   const { code = '', message } = error as NodeJS.ErrnoException
   console.error(`\nTavrello could not start. ${plainReasons[code] ?? message}`)

@@ -12,6 +12,8 @@ export interface Settings {
   databaseUrl: string
   /** Empty: the address that serves the page. */
   backendUrl: string
+  /** Where the backend was before it moved; empty: it never did. */
+  legacyBackendUrl: string
   backendAnonKey: string
   backendProjectRef: string
   legacyProjectRef: string
@@ -35,6 +37,7 @@ export function readSettings(file = '.env'): Settings {
     dataDir: text('DATA_DIR', '.data'),
     databaseUrl: text('DATABASE_URL'),
     backendUrl: text('BACKEND_URL').replace(/\/+$/, ''),
+    legacyBackendUrl: text('LEGACY_BACKEND_URL').replace(/\/+$/, ''),
     backendAnonKey: text('BACKEND_ANON_KEY', LOCAL_ANON_KEY),
     backendProjectRef: text('BACKEND_PROJECT_REF', 'tavrellolocl'),
     legacyProjectRef: text('LEGACY_PROJECT_REF', 'tavrelloearlierhouse'),

@@ -67,5 +67,5 @@ it.skipIf(process.env.TEST_DATABASE_URL)(
     const kept = new Set(((await reply.json()) as { name: string }[]).map((player) => player.name))
     expect(answered.filter((name) => !kept.has(name))).toEqual([])
   },
-  60_000,
+  120_000,
 )

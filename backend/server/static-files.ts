@@ -49,6 +49,7 @@ const encoders: Record<string, (body: Uint8Array) => Promise<Uint8Array>> = {
 export function settingsScript(settings: Settings): string {
   const page = {
     backendUrl: settings.backendUrl,
+    legacyBackendUrl: settings.legacyBackendUrl || undefined,
     anonKey: settings.backendAnonKey,
     projectRef: settings.backendProjectRef,
     legacyProjectRef: settings.legacyProjectRef,

@@ -2359,6 +2359,7 @@ export type Database = {
           created_at: string
           updated_at: string
           participant_count: number | null
+          total_rps_pool: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournaments_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },

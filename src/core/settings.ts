@@ -1,6 +1,7 @@
 /** What the server that serves the page tells it about the backend. */
 interface PageSettings {
   backendUrl?: string
+  legacyBackendUrl?: string
   anonKey?: string
   projectRef?: string
   legacyProjectRef?: string
@@ -14,7 +15,8 @@ const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
 
 /** Without an address of its own the backend is the server that sent the page. */
 export const BACKEND_URL = given.backendUrl || globalThis.location?.origin || 'http://localhost'
-export const LEGACY_BACKEND_URL = BACKEND_URL
+/** Where the backend was before: stored addresses of files may still name it. */
+export const LEGACY_BACKEND_URL = given.legacyBackendUrl || BACKEND_URL
 export const BACKEND_ANON_KEY = given.anonKey ?? ''
 export const BACKEND_PROJECT_REF = given.projectRef ?? ''
 export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''

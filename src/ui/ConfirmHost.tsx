@@ -18,7 +18,7 @@ export function ConfirmHost() {
       )}
       <Group justify="flex-end" gap="sm">
         <Button variant="default" onClick={() => question?.answer(false)}>
-          Отмена
+          {last?.refusal ?? 'Отмена'}
         </Button>
         <Button
           color={last?.danger ? 'danger' : 'accent'}

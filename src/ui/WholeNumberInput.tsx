@@ -19,6 +19,7 @@ export function WholeNumberInput({ value, onChange, ...props }: WholeNumberInput
     <NumberInput
       inputMode="numeric"
       allowDecimal={false}
+      allowNegative={false}
       clampBehavior="none"
       thousandSeparator=" "
       isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}

@@ -5,6 +5,8 @@ interface Question {
   text?: ReactNode
   /** What the confirming button says; name the deed, not "yes". */
   action: string
+  /** What the other button says, where «Отмена» could mean the deed itself. */
+  refusal?: string
   /** For what can't be undone. */
   danger?: boolean
 }

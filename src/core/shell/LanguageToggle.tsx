@@ -12,8 +12,9 @@ export function LanguageToggle({ compact }: { compact?: boolean }) {
       variant="subtle"
       color="gray"
       c="dimmed"
-      px={compact ? 6 : 12}
-      leftSection={compact ? undefined : <Globe size={20} aria-hidden />}
+      px={compact ? 2 : 12}
+      leftSection={<Globe size={compact ? 16 : 20} aria-hidden />}
+      styles={compact ? { section: { marginInlineEnd: 4 } } : undefined}
       aria-label={next === 'en' ? 'Switch to English' : 'Переключить на русский'}
       onClick={() => chooseLanguage(next)}
     >

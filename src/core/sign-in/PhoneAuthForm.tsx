@@ -24,8 +24,11 @@ export function PhoneAuthForm() {
   const [secondsToWait, startCoolDown] = useCoolDown(60)
 
   const sendCode = async () => {
-    setPhone(await sendPhoneCode(digits))
-    startCoolDown()
+    // Whoever only went back to look at his number still has a good code, and gets no other so soon.
+    if (digits !== phone || secondsToWait === 0) {
+      setPhone(await sendPhoneCode(digits))
+      startCoolDown()
+    }
     setStep('otp')
   }
   const [sendAgain, isSending] = useAction(

@@ -13,6 +13,7 @@ import { CurrentBlinds, NextBreak, NextLevel } from './LevelFigures.tsx'
 import { LevelStrip } from './LevelStrip.tsx'
 import { RingClock } from './RingClock.tsx'
 import { SystemCounters } from './SystemCounters.tsx'
+import { SystemHealth } from './SystemHealth.tsx'
 import { countTournament, OVERVIEW_COUNTING } from './statistics.ts'
 import classes from './TournamentOverview.module.css'
 import type { RunningClock } from './tournament-clock.ts'
@@ -131,6 +132,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
       <section className={classes.system}>
         <h2>Вся система</h2>
         <SystemCounters />
+        <SystemHealth />
       </section>
     </div>
   )

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend-time.ts'
 import { useScreenAwake } from '@/core/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
@@ -51,9 +51,7 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
     if (levels) clock?.dispatch({ type: 'levels', levels })
   }, [clock, levels])
 
-  useScreenAwake(useSyncExternalStore(clock?.watch ?? watchNothing, () => isController(clock)))
+  // A follower too: only a device that is awake can take over.
+  useScreenAwake(clock !== null)
   return clock
 }
-
-const watchNothing = () => () => {}
-const isController = (clock: RunningClock | null) => clock?.getState().control.isController ?? false

@@ -5,7 +5,7 @@ import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { addonChips, reentryChips } from '../structures/tournament-fields.ts'
 import type { Act } from './EntryRow.tsx'
-import { requestedSets } from './entries.ts'
+import { type EntryOperation, requestedSets } from './entries.ts'
 import { groupByTable } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
 import classes from './RequestList.module.css'
@@ -20,26 +20,39 @@ interface RequestListProps {
     Parameters<typeof addonChips>[0] & { players_per_table: number | null }
   /** Chips of a granted request where the tournament doesn't say. */
   chipsWhenUnset?: number
+  /** Who asks for a re-entry and an add-on gets one answer to both. */
+  answersBothAtOnce?: boolean
   act: Act
   confirmRequests: (requests: Registration[]) => unknown
 }
 
-const KINDS = [
-  {
+interface Answer {
+  id: 'reentry' | 'addon' | 'both'
+  label: string
+  confirm: EntryOperation
+  reject: EntryOperation
+}
+
+const ANSWERS: Record<Answer['id'], Answer> = {
+  reentry: {
     id: 'reentry',
-    column: 'pending_reentry',
     label: 'RE-ENTRY',
     confirm: 'confirmReentryRequest',
     reject: 'rejectReentryRequest',
   },
-  {
+  addon: {
     id: 'addon',
-    column: 'pending_addon',
     label: 'ДОП. НАБОР',
     confirm: 'confirmAddonRequest',
     reject: 'rejectAddonRequest',
   },
-] as const
+  both: { id: 'both', label: 'RE + ДОП.', confirm: 'confirmRequests', reject: 'rejectRequests' },
+}
+
+function listAnswers({ pending_reentry, pending_addon }: Registration, answersBothAtOnce = false): Answer[] {
+  if (answersBothAtOnce && pending_reentry && pending_addon) return [ANSWERS.both]
+  return [...(pending_reentry ? [ANSWERS.reentry] : []), ...(pending_addon ? [ANSWERS.addon] : [])]
+}
 
 /** What players ask for from their phones, table by table, to be granted or refused. */
 export function RequestList({
@@ -47,6 +60,7 @@ export function RequestList({
   requests,
   tournament,
   chipsWhenUnset,
+  answersBothAtOnce,
   act,
   confirmRequests,
 }: RequestListProps) {
@@ -87,6 +101,7 @@ export function RequestList({
                 entry={entry}
                 tournament={tournament}
                 chipsWhenUnset={chipsWhenUnset}
+                answersBothAtOnce={answersBothAtOnce}
                 hasLeft={left.has(entry.id)}
                 act={act}
               />
@@ -98,7 +113,8 @@ export function RequestList({
   )
 }
 
-interface RequestRowProps extends Pick<RequestListProps, 'tournament' | 'chipsWhenUnset' | 'act'> {
+interface RequestRowProps
+  extends Pick<RequestListProps, 'tournament' | 'chipsWhenUnset' | 'answersBothAtOnce' | 'act'> {
   entry: Registration
   hasLeft: boolean
 }
@@ -109,14 +125,14 @@ function describeAsker({ status, seat_number, chips }: Registration, playersPerT
   return `${seat} • ${formatNumber(chips)}`
 }
 
-function RequestRow({ entry, tournament, chipsWhenUnset = 0, hasLeft, act }: RequestRowProps) {
+function RequestRow(props: RequestRowProps) {
+  const { entry, tournament, chipsWhenUnset = 0, answersBothAtOnce, hasLeft, act } = props
   const sets = requestedSets(entry)
-  const asked = useMemo(() => KINDS.filter(({ column }) => entry[column]), [entry])
+  const asked = useMemo(() => listAnswers(entry, answersBothAtOnce), [entry, answersBothAtOnce])
   const [shown, answered] = useLingering(asked)
-  const chips = {
-    reentry: reentryChips(tournament) || chipsWhenUnset,
-    addon: (addonChips(tournament) || chipsWhenUnset) * sets,
-  }
+  const reentry = reentryChips(tournament) || chipsWhenUnset
+  const addon = (addonChips(tournament) || chipsWhenUnset) * sets
+  const chips = { reentry, addon, both: reentry + addon }
   return (
     <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
       <PlayerAvatar player={entry.player} />

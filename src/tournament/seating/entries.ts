@@ -91,6 +91,12 @@ const STEPS = {
 
 export type EntryOperation = keyof typeof STEPS
 
+/** Grants all that one player asks for, by the name of just that. */
+export const getGrant = (entry: EntryRequests): EntryOperation => {
+  if (entry.pending_reentry && entry.pending_addon) return 'confirmRequests'
+  return entry.pending_reentry ? 'confirmReentryRequest' : 'confirmAddonRequest'
+}
+
 /** The columns of a registration that an operation writes. */
 export interface EntryChange extends Partial<EntryRequests> {
   status?: 'playing' | 'eliminated'

@@ -16,6 +16,7 @@ import { useKnockouts } from './use-knockouts.tsx'
 export interface PanelRules extends EntryRules {
   /** What removing an entry means, asked before it is done. */
   removalText?: (name: string, isPlaying: boolean) => string
+  removalTitle?: (name: string) => string
   /** After an elimination, with the place and how many there still are. */
   onEliminated?: (entry: Registration, place: number, remaining: number) => void
   /** The panel shows the tables: players move between them, and who comes back gets a seat. */
@@ -54,8 +55,14 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
           return place && current.current.rules.onEliminated?.(entry, place, remaining)
         }
         case 'remove': {
-          const text = current.current.rules.removalText?.(entry.player?.name ?? '', isInPlay(entry))
-          const question = { title: 'Удалить регистрацию?', text, action: 'Удалить', danger: true }
+          const { removalTitle, removalText } = current.current.rules
+          const name = entry.player?.name ?? ''
+          const question = {
+            title: removalTitle?.(name) ?? 'Удалить регистрацию?',
+            text: removalText?.(name, isInPlay(entry)),
+            action: 'Удалить',
+            danger: true,
+          }
           return (await confirm(question)) && actions.removeRegistrations([entry])
         }
         case 'cancelAddons': {
@@ -64,7 +71,8 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
           const question = {
             title: `Отменить аддон для ${entry.player?.name ?? 'игрока'}?`,
             text: `Будет снято ${sets} доп. набор(ов) и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
-            action: 'Да, отменить аддон',
+            action: 'Отменить аддон',
+            refusal: 'Нет',
             danger: true,
           }
           return (await confirm(question)) && change(entry, deed)

@@ -3,7 +3,7 @@ import type { Tables } from '@/core/database.types.ts'
 import { toast } from '@/ui/toast.ts'
 import { isKnockout } from '../structures/formats.ts'
 import type { EntryActions } from './actions.ts'
-import { addsReentry, type EntryOperation } from './entries.ts'
+import { addsReentry, type EntryOperation, getGrant } from './entries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
 import { asksForKnocker, recordKnockout } from './knockouts.ts'
 import { type Registration, useBountyTargets } from './queries.ts'
@@ -79,8 +79,9 @@ export function useKnockouts(
         const mustAsk = (entry: Registration) =>
           addsReentry(entry, 'confirmRequests') && asksForKnocker(tournament, field, entry, targets)
         const plain = entries.filter((entry) => !mustAsk(entry))
-        if (plain.length) await actions.changeMany(plain, 'confirmRequests')
-        for (const entry of entries.filter(mustAsk)) await change(entry, 'confirmRequests')
+        const isMany = plain.length > 1
+        if (isMany) await actions.changeMany(plain, 'confirmRequests')
+        for (const entry of isMany ? entries.filter(mustAsk) : entries) await change(entry, getGrant(entry))
       },
     }
   }, [actions])

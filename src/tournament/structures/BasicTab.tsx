@@ -27,8 +27,7 @@ const formatChoices = (current: string) => [
     : [{ value: current, label: TOURNAMENT_FORMAT_LABELS[current] ?? current }]),
 ]
 
-const describeFormat = (format: string) =>
-  TOURNAMENT_FORMATS.find(({ value }) => value === format)?.description
+const findFormat = (format: string) => TOURNAMENT_FORMATS.find(({ value }) => value === format)
 
 export function BasicTab({ form, errors, onChange }: BasicTabProps) {
   const number = (
@@ -42,6 +41,8 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
       inputWrapperOrder={['label', 'input', 'description', 'error']}
       suffix={more.suffix}
       withAsterisk={more.isRequired}
+      // Such a number is refused in words when the tournament is saved.
+      allowNegative={more.isRequired ?? false}
       error={errors[field]}
       {...NUMBER_FIELDS[field]}
       value={form[field]}
@@ -81,10 +82,15 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
       <Select
         label="Формат турнира"
         placeholder="Выберите формат"
-        description={describeFormat(format)}
+        description={findFormat(format)?.description}
         inputWrapperOrder={['label', 'input', 'description', 'error']}
         allowDeselect={false}
         data={formatChoices(format)}
+        renderOption={({ option }) => (
+          <span className={classes.format}>
+            {option.label} <small>{findFormat(option.value)?.category}</small>
+          </span>
+        )}
         value={format}
         onChange={(chosen) => chosen && onChange({ tournament_format: chosen as typeof format })}
       />

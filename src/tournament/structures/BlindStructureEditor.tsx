@@ -17,7 +17,7 @@ import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
 import { StructurePicker } from './StructurePicker.tsx'
 import type { StructureCard } from './structure-choice.ts'
 import { removeRow } from './structure-editor.ts'
-import { describeSize } from './templates.ts'
+import { describeSizeBriefly } from './templates.ts'
 
 interface BlindStructureEditorProps {
   tournamentId: string
@@ -87,7 +87,7 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
           <header className={classes.header}>
             <div>
               <h2>Структура блайндов</h2>
-              <p>{describeSize(levels)}</p>
+              <p>{describeSizeBriefly(levels)}</p>
             </div>
             <div className={classes.buttons}>
               <Button

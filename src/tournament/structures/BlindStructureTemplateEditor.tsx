@@ -4,17 +4,21 @@ import { useCallback, useState } from 'react'
 import { DialogForm } from '@/ui/DialogForm.tsx'
 import { toast } from '@/ui/toast.ts'
 import { GeneratorPanel } from './GeneratorPanel.tsx'
-import { generateBlindStructure } from './generator.ts'
+import { type GeneratorParameters, generateBlindStructure } from './generator.ts'
 import { TEMPLATE_GENERATOR } from './generator-panel.ts'
 import type { ChangeLevels } from './LevelList.tsx'
+import { totalLevels } from './levels.ts'
 import { levelsOrClassic } from './presets.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureField } from './StructureField.tsx'
-import { describeSize, structureToStore } from './templates.ts'
+import { countedLevels, structureToStore } from './templates.ts'
 
 interface BlindStructureTemplateEditorProps {
   /** Without one a new structure is made. */
   structure: StructureTemplate | undefined
+  /** What the generator was last asked for. */
+  parameters: GeneratorParameters
+  onParametersChange: (parameters: GeneratorParameters) => void
   isSaving: boolean
   onCancel: () => void
   onSave: (structure: ReturnType<typeof structureToStore>) => void
@@ -22,6 +26,8 @@ interface BlindStructureTemplateEditorProps {
 
 export function BlindStructureTemplateEditor({
   structure,
+  parameters,
+  onParametersChange,
   isSaving,
   onCancel,
   onSave,
@@ -29,7 +35,6 @@ export function BlindStructureTemplateEditor({
   const [name, setName] = useState(structure?.name ?? '')
   const [description, setDescription] = useState(structure?.description ?? '')
   const [levels, setLevels] = useState(() => levelsOrClassic(structure?.levels))
-  const [parameters, setParameters] = useState(TEMPLATE_GENERATOR.parameters)
   const [isGenerating, setIsGenerating] = useState(false)
   const [isNameMissing, setIsNameMissing] = useState(false)
   const changeLevels = useCallback<ChangeLevels>((apply) => setLevels(apply), [])
@@ -40,7 +45,7 @@ export function BlindStructureTemplateEditor({
     setName(generated.name)
     setDescription(generated.description)
     setIsGenerating(false)
-    toast.success('Структура сгенерирована', describeSize(generated.levels))
+    toast.success(`Структура сгенерирована: ${countedLevels(totalLevels(generated.levels).levels)}`)
   }
   const submit = () => {
     setIsNameMissing(!name.trim())
@@ -77,11 +82,16 @@ export function BlindStructureTemplateEditor({
           title="Генерация структуры по параметрам турнира"
           inputs={TEMPLATE_GENERATOR.inputs}
           parameters={parameters}
-          onChange={setParameters}
+          onChange={onParametersChange}
           onGenerate={generate}
         />
       )}
-      <StructureField levels={levels} onChange={changeLevels} />
+      <StructureField
+        levels={levels}
+        onChange={changeLevels}
+        quickTitle="Пресеты:"
+        applied={(name) => `Пресет «${name}» применён`}
+      />
     </DialogForm>
   )
 }

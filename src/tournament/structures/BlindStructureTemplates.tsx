@@ -1,23 +1,25 @@
 import { Badge, Modal } from '@mantine/core'
 import { Eye } from 'lucide-react'
+import { useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useStructureTemplateActions } from './actions.ts'
 import { BlindStructureTemplateEditor } from './BlindStructureTemplateEditor.tsx'
+import { TEMPLATE_GENERATOR } from './generator-panel.ts'
 import { LevelTable } from './LevelTable.tsx'
 import { readLevels } from './levels.ts'
 import { type StructureTemplate, useStructureTemplates } from './queries.ts'
 import classes from './TemplateList.module.css'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
-import { copyStructure, describeSize, previewLevels } from './templates.ts'
+import { copyStructure, describeSizeBriefly, newestFirst, previewLevels } from './templates.ts'
 
 /** The blind structures kept for new tournaments. */
 export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
   const scope = clanId ?? null
   const structures = useStructureTemplates(scope)
   const { save, isSaving, copy, remove } = useStructureTemplateActions()
+  const [parameters, setParameters] = useState(TEMPLATE_GENERATOR.parameters)
   const editor = useDialog<StructureTemplate>()
   const preview = useDialog<StructureTemplate>()
   return (
@@ -26,11 +28,11 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
         <>
           <TemplateList
             title="Структуры блайндов"
-            count={counted(list.length, ['структура', 'структуры', 'структур'])}
+            count={`${list.length} структур • VPS БД`}
             empty={{ title: 'Нет структур', text: 'Создайте первую или используйте встроенные пресеты.' }}
             onCreate={() => editor.open()}
           >
-            {list.map((structure) => {
+            {newestFirst(list).map((structure) => {
               const levels = readLevels(structure.levels, 0)
               return (
                 <TemplateCard
@@ -43,7 +45,7 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
                   onCopy={() => copy(copyStructure(structure, scope))}
                   onRemove={() => remove(structure.id)}
                 >
-                  <p>{describeSize(levels)}</p>
+                  <p>{describeSizeBriefly(levels)}</p>
                   <ul className={classes.rows}>
                     {previewLevels(levels).map((line) => (
                       <li key={line}>{line}</li>
@@ -61,6 +63,8 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
           >
             <BlindStructureTemplateEditor
               structure={editor.subject}
+              parameters={parameters}
+              onParametersChange={setParameters}
               isSaving={isSaving}
               onCancel={editor.close}
               onSave={async (structure) => {

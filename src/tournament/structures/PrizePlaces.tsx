@@ -56,7 +56,10 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
       await replace(splitPool(places, pool), from)
       setDraft(undefined)
     },
-    { done: 'Сохранено', failed: 'Не удалось сохранить структуру призового фонда' },
+    {
+      done: ['Сохранено', 'Структура призового фонда обновлена'],
+      failed: 'Не удалось сохранить структуру призового фонда',
+    },
   )
   const edit = (places: PrizePlace[]) => setDraft({ places, from: payouts })
   const change = (places: PrizePlace[]) => setDraft((before) => before && { ...before, places })

@@ -27,7 +27,7 @@ export function SaveTemplateDialog({ levels, clanId, onClose }: SaveTemplateDial
       onSubmit={submit}
       onCancel={onClose}
       isBusy={isSaving}
-      isBlocked={!name.trim()}
+      isBlocked={!name.trim() || !levels.length}
     >
       <TextInput
         label="Название шаблона"
@@ -43,7 +43,7 @@ export function SaveTemplateDialog({ levels, clanId, onClose }: SaveTemplateDial
         value={description}
         onChange={(event) => setDescription(event.currentTarget.value)}
       />
-      <p>Будет сохранено: {describeSize(levels)}</p>
+      <p>{levels.length ? `Будет сохранено: ${describeSize(levels)}` : 'Нет уровней для сохранения'}</p>
     </DialogForm>
   )
 }

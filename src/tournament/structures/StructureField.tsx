@@ -24,6 +24,12 @@ interface StructureFieldProps {
   /** Stored structures to load a copy of. */
   templates?: readonly StructureTemplate[]
   added?: LevelToAdd
+  /** Heading of the quick structures. */
+  quickTitle?: string
+  /** What is said of a quick structure once it is applied. */
+  applied?: (name: string) => string
+  /** What is said of a loaded one. */
+  loaded?: (structure: ReadyStructure) => readonly [title: string, text?: string]
 }
 
 /** A structure as a part of something that is being edited: nothing is stored until that is. */
@@ -31,26 +37,33 @@ export function StructureField({
   levels,
   onChange,
   quick = Object.values(BLIND_PRESETS),
-  templates = [],
+  templates,
   added,
+  quickTitle = 'Быстрые шаблоны:',
+  applied = (name) => `Шаблон «${name}» применён`,
+  loaded = ({ name }) => [`Шаблон «${name}» загружен`],
 }: StructureFieldProps) {
   const [isPicking, setIsPicking] = useState(false)
   const apply = ({ name, levels }: ReadyStructure) => {
     onChange(() => readLevels(levels))
+    toast.success(applied(name))
+  }
+  const load = (structure: ReadyStructure) => {
+    onChange(() => readLevels(structure.levels))
     setIsPicking(false)
-    toast.success(`Шаблон «${name}» применён`)
+    toast.success(...loaded(structure))
   }
   const total = totalLevels(levels)
   return (
     <div className={classes.field}>
       <Group gap="xs">
-        <span className={classes.label}>Быстрые шаблоны:</span>
+        <span className={classes.label}>{quickTitle}</span>
         {quick.map((structure) => (
           <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>
             {structure.name}
           </Button>
         ))}
-        {templates.length > 0 && (
+        {templates && (
           <Button
             variant="default"
             size="sm"
@@ -73,10 +86,7 @@ export function StructureField({
           <LevelList levels={levels} onChange={onChange} added={added} />
         </>
       ) : (
-        <EmptyState
-          title="Структура не задана"
-          text="Выберите быстрый шаблон выше или начните с классического."
-        >
+        <EmptyState title="Структура не задана" text="Выберите быстрый шаблон выше или загрузите из БД.">
           <Button onClick={() => apply(BLIND_PRESETS.classic)}>
             Применить «{BLIND_PRESETS.classic.name}»
           </Button>
@@ -85,8 +95,9 @@ export function StructureField({
       <StructurePicker
         opened={isPicking}
         onClose={() => setIsPicking(false)}
-        templates={templates}
-        onApply={apply}
+        title="Загрузить шаблон структуры"
+        templates={templates ?? []}
+        onApply={load}
       />
     </div>
   )

@@ -8,6 +8,7 @@ import { type StructureCard, structureCards } from './structure-choice.ts'
 interface StructurePickerProps {
   opened: boolean
   onClose: () => void
+  title?: string
   templates: readonly StructureTemplate[]
   onApply: (card: StructureCard) => void
   isBusy?: boolean
@@ -18,6 +19,7 @@ interface StructurePickerProps {
 export function StructurePicker({
   opened,
   onClose,
+  title = 'Выбрать шаблон',
   templates,
   onApply,
   isBusy,
@@ -30,14 +32,14 @@ export function StructurePicker({
     <EditorDialog
       opened={opened}
       onClose={onClose}
-      title="Выбрать шаблон"
+      title={title}
       text="Выберите готовый шаблон структуры блайндов"
     >
       <DialogForm
         action="Применить"
         onCancel={onClose}
         isBusy={isBusy}
-        isBlocked={!chosen}
+        isBlocked={!chosen?.levels.length}
         onSubmit={() => chosen && onApply(chosen)}
       >
         <StructureCards

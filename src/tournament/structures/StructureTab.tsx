@@ -3,13 +3,13 @@ import { Check, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { toast } from '@/ui/toast.ts'
 import { GeneratorPanel } from './GeneratorPanel.tsx'
-import { generateBlindStructure } from './generator.ts'
+import { type GeneratorParameters, generateBlindStructure } from './generator.ts'
 import { TOURNAMENT_GENERATOR, withTournamentStacks } from './generator-panel.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
 import classes from './StructureTab.module.css'
 import { NO_STRUCTURE, type StructureChoice, structureCards } from './structure-choice.ts'
-import { describeSize } from './templates.ts'
+import { describeLength } from './templates.ts'
 
 interface StructureTabProps {
   choice: StructureChoice
@@ -17,17 +17,26 @@ interface StructureTabProps {
   templates: readonly StructureTemplate[]
   /** The stacks that a generated structure has to fit. */
   stacks: Parameters<typeof withTournamentStacks>[1]
+  /** What the generator was last asked for. */
+  parameters: GeneratorParameters
+  onParametersChange: (parameters: GeneratorParameters) => void
 }
 
 /** Chooses a whole structure for a new tournament. */
-export function StructureTab({ choice, onChoose, templates, stacks }: StructureTabProps) {
-  const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
+export function StructureTab({
+  choice,
+  onChoose,
+  templates,
+  stacks,
+  parameters,
+  onParametersChange,
+}: StructureTabProps) {
   const [isGenerating, setIsGenerating] = useState(false)
 
   const generate = () => {
     const { levels } = generateBlindStructure(withTournamentStacks(parameters, stacks))
     onChoose({ levels, key: '__ai' })
-    toast.success('Структура сгенерирована', describeSize(levels))
+    toast.success('Структура сгенерирована', describeLength(levels))
   }
   const isNone = !choice.levels.length
   return (
@@ -43,7 +52,7 @@ export function StructureTab({ choice, onChoose, templates, stacks }: StructureT
         chosenKey={choice.key}
         onChoose={({ key, name, levels }) => {
           onChoose({ levels, key })
-          toast.success(`Структура «${name}» выбрана`, describeSize(levels))
+          toast.success(`Структура «${name}» выбрана`, describeLength(levels))
         }}
       />
       {!templates.length && (
@@ -66,7 +75,7 @@ export function StructureTab({ choice, onChoose, templates, stacks }: StructureT
           title="Генерация по параметрам"
           inputs={TOURNAMENT_GENERATOR.inputs}
           parameters={parameters}
-          onChange={setParameters}
+          onChange={onParametersChange}
           onGenerate={generate}
         />
       )}

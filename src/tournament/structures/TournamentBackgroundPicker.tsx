@@ -33,7 +33,7 @@ async function uploadBackground(file: File): Promise<string> {
 export function TournamentBackgroundPicker({ value, onChange }: TournamentBackgroundPickerProps) {
   const [refusal, setRefusal] = useState<string>()
   const [upload, isUploading] = useAction(uploadBackground, {
-    done: 'Фон загружен',
+    done: ['Фон загружен', 'Изображение добавлено'],
     failed: 'Ошибка загрузки',
   })
   const picture = resolveTournamentBackground(value)

@@ -9,6 +9,7 @@ import { AnalysisTab } from './AnalysisTab.tsx'
 import { saveTournament } from './actions.ts'
 import { BasicTab } from './BasicTab.tsx'
 import { BlindStructureEditor } from './BlindStructureEditor.tsx'
+import type { GeneratorParameters } from './generator.ts'
 import type { ChangeLevels } from './LevelList.tsx'
 import { readLevels, type StructureLevel } from './levels.ts'
 import { QUICK_BLIND_STRUCTURES } from './presets.ts'
@@ -18,7 +19,7 @@ import { StructureField } from './StructureField.tsx'
 import { StructureTab } from './StructureTab.tsx'
 import { ownStructure, type StructureChoice } from './structure-choice.ts'
 import classes from './TournamentEditor.module.css'
-import { describeSize } from './templates.ts'
+import { countedLevels } from './templates.ts'
 import {
   applyTemplate,
   changedColumns,
@@ -36,6 +37,9 @@ interface TournamentEditorProps {
   /** The levels that a new tournament is stored with. */
   structure: StructureChoice
   onStructureChange: Dispatch<SetStateAction<StructureChoice>>
+  /** What the generator was last asked for. */
+  parameters: GeneratorParameters
+  onParametersChange: (parameters: GeneratorParameters) => void
   onCancel: () => void
   onSaved: () => void
 }
@@ -45,6 +49,8 @@ export function TournamentEditor({
   clanId,
   structure,
   onStructureChange,
+  parameters,
+  onParametersChange,
   onCancel,
   onSaved,
 }: TournamentEditorProps) {
@@ -65,7 +71,7 @@ export function TournamentEditor({
     setForm((before) => applyTemplate(before, template))
     if (!levels.length) return
     onStructureChange(ownStructure(levels))
-    toast.success('Структура блайндов применена', describeSize(levels))
+    toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
   }
 
   const [save, isSaving] = useAction(
@@ -78,7 +84,7 @@ export function TournamentEditor({
       onSaved()
     },
     {
-      done: tournament ? 'Мероприятие обновлено' : 'Мероприятие создано',
+      done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
       failed: 'Не удалось сохранить мероприятие',
     },
   )
@@ -116,6 +122,8 @@ export function TournamentEditor({
           onChoose={onStructureChange}
           templates={templates.data ?? []}
           stacks={form}
+          parameters={parameters}
+          onParametersChange={onParametersChange}
         />
       ),
     },
@@ -135,6 +143,10 @@ export function TournamentEditor({
             onChange={changeLevels}
             quick={QUICK_BLIND_STRUCTURES}
             templates={templates.data}
+            loaded={({ name, levels }) => [
+              'Структура применена',
+              `${countedLevels(levels.length)} из шаблона "${name}"`,
+            ]}
           />
         </>
       ),

@@ -1,6 +1,7 @@
 import { Modal } from '@mantine/core'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { TOURNAMENT_GENERATOR } from './generator-panel.ts'
 import { FIRST_CHOICE } from './structure-choice.ts'
 import { TournamentEditor } from './TournamentEditor.tsx'
 import type { EditedTournament } from './tournament-form.ts'
@@ -26,6 +27,7 @@ export function TournamentModal({
 }: TournamentModalProps) {
   // The next tournament of an evening usually gets the structure of the last one.
   const [structure, setStructure] = useState(FIRST_CHOICE)
+  const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
   const close = () => onOpenChange(false)
   return (
     <Modal.Stack>
@@ -41,6 +43,8 @@ export function TournamentModal({
           clanId={clanId}
           structure={structure}
           onStructureChange={setStructure}
+          parameters={parameters}
+          onParametersChange={setParameters}
           onCancel={close}
           onSaved={() => {
             onTournamentUpdate()

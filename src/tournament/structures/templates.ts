@@ -52,6 +52,12 @@ export const copyStructure = (structure: StructureTemplate, clanId: string | nul
   clan_id: clanId,
 })
 
+/** The standard structures, then the others, the newest first among each. */
+export const newestFirst = (structures: readonly StructureTemplate[]) =>
+  structures.toSorted(
+    (a, b) => Number(b.is_default) - Number(a.is_default) || b.created_at.localeCompare(a.created_at),
+  )
+
 type LinkedStructure = Pick<StructureTemplate, 'id' | 'name' | 'levels'>
 
 const linkedStructure = (template: TemplateSettings, structures: readonly LinkedStructure[]) =>
@@ -86,14 +92,26 @@ export function structureNote(
 /** Minutes of a level as the template editor shows them; a length of 0 reads as the usual 20. */
 export const templateLevelMinutes = (seconds: number) => Math.round(seconds / 60) || 20
 
-const LEVELS = ['уровень', 'уровня', 'уровней'] as const
+export const countedLevels = (count: number) => counted(count, ['уровень', 'уровня', 'уровней'])
 
 /** «33 уровня · 5 перерывов · ~565 мин» */
 export function describeSize(rows: readonly StructureLevel[]): string {
   const { levels, breaks, minutes } = totalLevels(rows)
-  const parts = [counted(levels, LEVELS)]
+  const parts = [countedLevels(levels)]
   if (breaks) parts.push(counted(breaks, ['перерыв', 'перерыва', 'перерывов']))
   return [...parts, `~${minutes} мин`].join(' · ')
+}
+
+/** «33 ур. · 5 пер. · ~565 мин», where there is little room. */
+export function describeSizeBriefly(rows: readonly StructureLevel[]): string {
+  const { levels, breaks, minutes } = totalLevels(rows)
+  return `${levels} ур. · ${breaks} пер. · ~${minutes} мин`
+}
+
+/** «33 уровня, ~565 мин» */
+export function describeLength(rows: readonly StructureLevel[]): string {
+  const { levels, minutes } = totalLevels(rows)
+  return `${countedLevels(levels)}, ~${minutes} мин`
 }
 
 export function describeLevel({
@@ -116,7 +134,7 @@ const PREVIEWED_ROWS = 3
 export function previewLevels(levels: readonly StructureLevel[]): string[] {
   const lines = levels.slice(0, PREVIEWED_ROWS).map(describeLevel)
   const rest = levels.length - PREVIEWED_ROWS
-  return rest > 0 ? [...lines, `...ещё ${counted(rest, LEVELS)}`] : lines
+  return rest > 0 ? [...lines, `...ещё ${countedLevels(rest)}`] : lines
 }
 
 /** What the structure editor stores; without a description the column stays empty. */

@@ -96,7 +96,14 @@ function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entr
           {obstacle}. Выберите другое
         </Text>
       )}
-      <Button fullWidth size="lg" mt="md" disabled={Boolean(obstacle)} onClick={move}>
+      <Button
+        className={classes.move}
+        fullWidth
+        size="lg"
+        mt="md"
+        disabled={Boolean(obstacle)}
+        onClick={move}
+      >
         Переместить: стол {to.table}, место {to.seat}
       </Button>
     </>

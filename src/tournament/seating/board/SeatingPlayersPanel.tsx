@@ -59,6 +59,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
         title="Запросы"
         requests={lists.requesting}
         tournament={tournament}
+        answersBothAtOnce
         act={board.act}
         confirmRequests={board.confirmRequests}
       />

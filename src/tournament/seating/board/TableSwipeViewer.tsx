@@ -40,9 +40,9 @@ export default function TableSwipeViewer(props: TableSwipeViewerProps) {
   const show = (next: number) => tables[next] && setShown({ index: next, step: Math.sign(next - index) })
   const gestures = {
     onTouchStart({ target, touches }: TouchEvent) {
-      const isButton = (target as Element).closest('button')
+      const isSwipe = touches.length === 1 && !(target as Element).closest('button')
       const { clientX: x, clientY: y } = touches[0] as React.Touch
-      finger.current = isButton ? undefined : { x, y }
+      finger.current = isSwipe ? { x, y } : undefined
     },
     onTouchMove({ changedTouches }: TouchEvent) {
       if (finger.current) finger.current.axis = decideAxis(finger.current.axis, ...measure(changedTouches))

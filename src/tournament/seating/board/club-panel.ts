@@ -14,6 +14,7 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
   board: CLUB_PANEL,
   texts: CLUB_PANEL_TEXTS,
   entries: {
+    removalTitle: (name) => `Удалить ${name}?`,
     removalText: () => 'Игрок будет удалён из турнира без призового места.',
     texts: {
       ...MANAGEMENT_TEXTS,
@@ -46,8 +47,14 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
         ...MANAGEMENT_TEXTS.confirmAddonRequest,
         done: ({ name, sets }) => `✅ ${sets > 1 ? 'x2 ' : ''}Доп. набор: ${name}`,
       },
+      confirmRequests: {
+        ...MANAGEMENT_TEXTS.confirmRequests,
+        done: ({ name, count }) =>
+          count > 1 ? `✅ Подтверждено запросов: ${count}` : `✅ RE + Доп. набор: ${name}`,
+      },
       rejectReentryRequest: { ...MANAGEMENT_TEXTS.rejectReentryRequest, done: () => 'Запрос отклонён' },
       rejectAddonRequest: { ...MANAGEMENT_TEXTS.rejectAddonRequest, done: () => 'Запрос отклонён' },
+      rejectRequests: { ...MANAGEMENT_TEXTS.rejectRequests, done: () => 'Запрос отклонён' },
       cancelAddons: {
         ...MANAGEMENT_TEXTS.cancelAddons,
         done: (done) => ['Аддон отменён', `${chipsOf(done)} (x${-done.sets})`],
