@@ -35,7 +35,8 @@ test('two directors seat thirty players and bring them to the final table', asyn
   const mark = Date.now()
   async function bring(from: number, to: number) {
     const people = Array.from({ length: to - from + 1 }, (_, index) => ({
-      name: `Игрок ${mark}-${from + index}`,
+      // Two digits always, so that no name is the beginning of another.
+      name: `Игрок ${mark}-${String(from + index).padStart(2, '0')}`,
     }))
     await write('rpc/register_players', { p_tournament_id: id, p_people: people })
     const changes = { seen: { status: 'registered' }, changes: { status: 'playing' } }
