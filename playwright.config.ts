@@ -28,6 +28,7 @@ export default defineConfig({
   outputDir: 'test-results',
   timeout: 60_000,
   workers: 2,
+  retries: process.env.CI ? 1 : 0,
   use: {
     baseURL: url,
     locale: 'ru-RU',

@@ -1,7 +1,8 @@
 import { expect, test } from '@playwright/test'
 import { openDirectorWindow, signInToBackend } from './director.ts'
 
-const name = 'Турнир из другого окна'
+// Unlike any other, so that the road can be taken again on the same server.
+const name = `Турнир из другого окна ${Date.now()}`
 
 test('a tournament that a director publishes appears before visitors without a reload', async ({
   browser,

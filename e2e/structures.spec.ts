@@ -1,8 +1,14 @@
 import { expect, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signInToBackend } from './director.ts'
 
+/** Names unlike any others, so that the road can be taken again on the same server. */
+const mark = Date.now()
+const FIRST = `Первый ${mark}`
+const SECOND = `Второй ${mark}`
+const OWN_LEVELS = `Свои уровни ${mark}`
+
 const TEMPLATE = {
-  name: 'Клубный вечер',
+  name: `Клубный вечер ${mark}`,
   tournament_format: 'reentry-additional',
   reentry_fee: 500,
   reentry_chips: 12_000,
@@ -63,9 +69,9 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await write('tournament_templates', TEMPLATE)
 
   const desktop = await openWindow(1280)
-  await createTournament(desktop, 'Первый', async () => {
+  await createTournament(desktop, FIRST, async () => {
     const reentry = desktop.getByRole('region', { name: 'Повторный вход (Re-entry)' })
-    await press(desktop, 'Клубный вечер +структура')
+    await press(desktop, `${TEMPLATE.name} +структура`)
     await expect(reentry.getByLabel('Фишки')).toHaveValue('12 000')
     await desktop.getByRole('combobox', { name: 'Формат турнира' }).click()
     await desktop.getByRole('option', { name: 'Фризаут' }).click()
@@ -82,8 +88,8 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
     await fill(desktop, 'BB, уровень 3', '350')
     await fill(desktop, 'Время, уровень 4', '12')
   })
-  expect(await storedLevels('Первый')).toEqual([150, 250, 350, '12 мин', 400, 600])
-  const [first] = await read('tournaments?name=eq.Первый')
+  expect(await storedLevels(FIRST)).toEqual([150, 250, 350, '12 мин', 400, 600])
+  const [first] = await read(`tournaments?name=eq.${FIRST}`)
   expect(first).toMatchObject({
     tournament_format: 'knockout',
     knockout_bounty: 30,
@@ -93,20 +99,20 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
     start_time: '2030-05-17T16:00:00+00:00',
   })
   await press(desktop, 'Сохранить как шаблон')
-  await fill(desktop, 'Название шаблона *', 'Свои уровни')
+  await fill(desktop, 'Название шаблона *', OWN_LEVELS)
   await press(desktop, 'Сохранить')
 
   const phone = await openWindow(390)
-  await createTournament(phone, 'Второй', async () => {
+  await createTournament(phone, SECOND, async () => {
     await openTab(phone, 'Структура')
-    await press(phone, 'Свои уровни')
+    await press(phone, OWN_LEVELS)
   })
-  expect(await storedLevels('Второй')).toEqual([150, 250, 350, '12 мин', 400, 600])
+  expect(await storedLevels(SECOND)).toEqual([150, 250, 350, '12 мин', 400, 600])
 
   // The phone changes a level that the desktop has removed meanwhile.
   await phone.reload()
   await openPart(phone, 'Турниры')
-  await press(phone, 'Первый')
+  await press(phone, FIRST)
   await openPart(phone, 'Управление')
   await press(phone, 'Редактировать уровень 2')
   await fill(phone, 'Большой блайнд', '275')
@@ -114,7 +120,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await expect(phone.getByText('Теперь здесь Ур.2: 150/350')).toBeVisible()
   await expect(phone.getByLabel('Большой блайнд')).toHaveValue('275')
   await press(phone, 'Отмена')
-  expect(await storedLevels('Первый')).toEqual([250, 350, '12 мин', 400, 600])
+  expect(await storedLevels(FIRST)).toEqual([250, 350, '12 мин', 400, 600])
 
   const players = await read('players?select=id&limit=8')
   const entries = players.map(({ id }: { id: string }) => ({ player_id: id, tournament_id: first.id }))
