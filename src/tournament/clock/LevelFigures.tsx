@@ -40,7 +40,7 @@ export function CurrentBlinds({ clock }: ClockProps) {
 
 /** Past the end of the structure the blinds are taken to grow by half. */
 export function NextLevel({ clock }: ClockProps) {
-  const { number, blinds, next } = useLevel(clock)
+  const { number, blinds, next, isStructureRead } = useLevel(clock)
   return (
     <div key={number} className={classes.next}>
       {next?.is_break ? (
@@ -48,7 +48,7 @@ export function NextLevel({ clock }: ClockProps) {
       ) : (
         <LevelFigure
           title="Следующий уровень"
-          figure={blindsText(next ?? projectBlinds(blinds, 1.5))}
+          figure={isStructureRead ? blindsText(next ?? projectBlinds(blinds, 1.5)) : '—'}
           ante={next?.ante}
         />
       )}

@@ -61,6 +61,9 @@ export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') 
   formatNumber(small_blind) + separator + formatNumber(big_blind)
 
 /** What to expect after the last row of the structure: half as much again, or twice as much. */
+/** Stands in until a structure has been read; a structure without levels is another list. */
+export const UNREAD_LEVELS: readonly BlindLevel[] = []
+
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({
   small_blind: Math.round(small_blind * factor),
   big_blind: Math.round(big_blind * factor),

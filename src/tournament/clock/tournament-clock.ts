@@ -6,6 +6,7 @@ import { toast } from '@/ui/toast.ts'
 import { type OwnWarning, warningMoments } from './announcements.ts'
 import { persistTimerRemaining, readClock, readClockLevels, writeClock } from './clock-requests.ts'
 import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
+import { UNREAD_LEVELS } from './levels.ts'
 import { toRelease } from './messages.ts'
 import { toMirror } from './mirror.ts'
 import type { ClockScreen, Notice } from './screens.ts'
@@ -38,7 +39,7 @@ export function runTournamentClock(options: ClockOptions) {
     },
   }
   const watchers = createWatchers()
-  let state = openClock({ row, levels: [] }, backendNow(), setup)
+  let state = openClock({ row, levels: UNREAD_LEVELS }, backendNow(), setup)
   let isOpen = true
   /** Requests that change the row keep their order. */
   let lastWrite: Promise<unknown> = Promise.resolve()

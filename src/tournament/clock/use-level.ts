@@ -1,5 +1,5 @@
 import { type BlindLevel, type ClockRecord, fullLength } from './clock.ts'
-import { levelsAround } from './levels.ts'
+import { levelsAround, UNREAD_LEVELS } from './levels.ts'
 import type { ClockScreen } from './screens.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
@@ -17,6 +17,8 @@ export function useLevel(clock: LevelClock) {
   const { current, next } = levelsAround(levels, number)
   return {
     levels,
+    /** Before that nothing can be said of the levels to come. */
+    isStructureRead: levels !== UNREAD_LEVELS,
     number,
     next,
     isBreak: current?.is_break ?? false,

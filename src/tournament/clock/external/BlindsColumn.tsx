@@ -64,8 +64,8 @@ function CurrentBlinds({ timer }: TimerProps) {
 }
 
 function NextBlinds({ title, timer }: TimerProps & { title: string }) {
-  const { blinds, next } = useLevel(timer)
-  const text = blindsText(next ?? projectBlinds(blinds, 1.5))
+  const { blinds, next, isStructureRead } = useLevel(timer)
+  const text = isStructureRead ? blindsText(next ?? projectBlinds(blinds, 1.5)) : '—'
   const ante = next?.ante ? `+${formatNumber(next.ante)}` : ''
   return (
     <Card title={title}>

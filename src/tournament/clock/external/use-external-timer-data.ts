@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend-time.ts'
 import { useRegistrations } from '../../seating/queries.ts'
-import { type BlindLevel, useBlindLevels } from '../../structures/queries.ts'
+import { useBlindLevels } from '../../structures/queries.ts'
+import { UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, EXTERNAL_TIMER_COUNTING } from '../statistics.ts'
 import { useTimerBroadcast } from '../use-timer-broadcast.ts'
 import { type ExternalTimer, runExternalTimer } from './external-timer.ts'
 import { useTournament } from './queries.ts'
-
-const NO_LEVELS: BlindLevel[] = []
 
 export type Counts = ReturnType<typeof countTournament>
 
@@ -18,7 +17,7 @@ export type Counts = ReturnType<typeof countTournament>
 export function useExternalTimerData(tournamentId: string) {
   const isTimeKnown = useBackendTime()
   const { data: tournament, isError } = useTournament(tournamentId)
-  const { data: levels = NO_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
+  const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: registrations = [] } = useRegistrations(tournamentId)
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 

@@ -8,7 +8,7 @@ type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'> & { ante?: number }
 
 /** The blinds that are played, beside those to come. */
 export function LevelBoxes({ clock }: { clock: RunningClock }) {
-  const { blinds, ante, isBreak, next } = useLevel(clock)
+  const { blinds, ante, isBreak, next, isStructureRead } = useLevel(clock)
   const nextTitle = isBreak ? 'ПОСЛЕ ПЕРЕРЫВА' : next?.is_break ? 'ПЕРЕРЫВ' : 'СЛЕДУЮЩИЙ УРОВЕНЬ'
   return (
     <div className={classes.boxes}>
@@ -21,7 +21,7 @@ export function LevelBoxes({ clock }: { clock: RunningClock }) {
         {next?.is_break ? (
           <strong className={classes.pause}>ПЕРЕРЫВ</strong>
         ) : (
-          <BlindFigures blinds={next ?? projectBlinds(blinds, 2)} />
+          <BlindFigures blinds={isStructureRead ? (next ?? projectBlinds(blinds, 2)) : null} />
         )}
       </section>
     </div>
