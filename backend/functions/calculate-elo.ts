@@ -31,7 +31,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
   if (!results.length) return refuse(400, 'Нет участников с корректными позициями')
 
   const rated = rateResults(results, played.field)
-  await answerOf(
+  await unwrap(
     service.rpc('store_tournament_results', {
       p_tournament_id: tournamentId,
       p_results: rated,
@@ -41,7 +41,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
   return reply({ success: true, results: rated })
 }
 
-async function answerOf<T>(query: PromiseLike<{ data: T; error: unknown }>) {
+async function unwrap<T>(query: PromiseLike<{ data: T; error: unknown }>) {
   const { data, error } = await query
   if (error) throw error
   return data as NonNullable<T>
@@ -64,31 +64,31 @@ function readResults(sent: unknown): FinalResult[] {
 /** All that points depend on, besides the places. */
 async function readPlayed(client: Client, tournamentId: string) {
   const [tournament, entries, payouts, claims, settings] = await Promise.all([
-    answerOf(client.from('tournaments').select('*').eq('id', tournamentId).single()),
-    answerOf(
+    unwrap(client.from('tournaments').select('*').eq('id', tournamentId).single()),
+    unwrap(
       client
         .from('tournament_registrations')
         .select('*, player:players(elo_rating, club_ratings(clan_id, elo_rating))')
         .eq('tournament_id', tournamentId),
     ),
-    answerOf(
+    unwrap(
       client
         .from('tournament_payouts')
         .select('percentage, rps_points')
         .eq('tournament_id', tournamentId)
         .order('place'),
     ),
-    answerOf(
+    unwrap(
       client
         .from('tournament_bounty_targets')
         .select('claimed_by, bounty_rps')
         .eq('tournament_id', tournamentId)
         .eq('is_active', false),
     ),
-    answerOf(client.from('cms_settings').select('setting_value').eq('setting_key', 'rating_system_config')),
+    unwrap(client.from('cms_settings').select('setting_value').eq('setting_key', 'rating_system_config')),
   ])
   // Read after the ratings: when another director finishes at the same moment, they may hold his results.
-  const earlier = await answerOf(
+  const earlier = await unwrap(
     client.from('game_results').select('player_id, elo_before').eq('tournament_id', tournamentId),
   )
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { backendClient } from './backend-client.ts'
 import { timeoutSignal } from './rest.ts'
 import { measureOffset, type TimeSample, tripOf } from './time-offset.ts'
-import { answerOf } from './write.ts'
+import { unwrap } from './write.ts'
 
 const MEASURE_EVERY_MS = 5 * 60_000
 const RETRY_MS = 10_000
@@ -17,7 +17,7 @@ export const backendNow = () => Date.now() + offset
 
 async function ask(): Promise<TimeSample> {
   const askedAt = Date.now()
-  const backendTime = await answerOf(
+  const backendTime = await unwrap(
     backendClient.rpc('get_backend_time').abortSignal(timeoutSignal(TIME_LIMIT_MS)),
   )
   return { askedAt, answeredAt: Date.now(), backendTime }

@@ -3,7 +3,7 @@ import { backendClient } from './backend-client.ts'
 import { keepCopy } from './kept-copy.ts'
 import { createLogger } from './logger.ts'
 import { useLiveQuery } from './use-live-query.ts'
-import { answerOf } from './write.ts'
+import { unwrap } from './write.ts'
 
 const log = createLogger('CMS')
 
@@ -21,7 +21,7 @@ const copyOf = (pageSlug: string) =>
   })
 
 async function readContent(pageSlug: string): Promise<PageContent> {
-  const rows = await answerOf(
+  const rows = await unwrap(
     backendClient
       .from('cms_content')
       .select('content_key, content_value')

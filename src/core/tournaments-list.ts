@@ -4,7 +4,7 @@ import { keepCopy } from './kept-copy.ts'
 import { createLogger } from './logger.ts'
 import { useSite } from './site.ts'
 import { useLiveQuery } from './use-live-query.ts'
-import { answerOf } from './write.ts'
+import { unwrap } from './write.ts'
 
 const log = createLogger('Tournaments')
 
@@ -15,7 +15,7 @@ const LISTED_COLUMNS = `*,
   tournament_registrations(reentries, additional_sets)` as const
 
 async function readPublished() {
-  const rows = await answerOf(
+  const rows = await unwrap(
     backendClient
       .from('tournaments')
       .select(LISTED_COLUMNS)

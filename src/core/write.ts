@@ -16,7 +16,7 @@ interface Answer<T> {
 }
 
 /** The answer of a read or procedure; its error is thrown. */
-export async function answerOf<T>(request: PromiseLike<Answer<T>>): Promise<NonNullable<T>> {
+export async function unwrap<T>(request: PromiseLike<Answer<T>>): Promise<NonNullable<T>> {
   const { data, error } = await request
   if (error) throw error
   return data as NonNullable<T>
@@ -27,7 +27,7 @@ export async function answerOf<T>(request: PromiseLike<Answer<T>>): Promise<NonN
  * the change was refused, which the backend does not report as an error.
  */
 export async function changedRows<T>(request: PromiseLike<Answer<T[] | null>>): Promise<T[]> {
-  const rows = await answerOf(request)
+  const rows = await unwrap(request)
   if (!rows.length) throw new Refused()
   return rows
 }

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 
 /** How a club presents itself. */
 export const useClub = (clubId: string) =>
   useQuery({
     queryKey: ['club', clubId],
     queryFn: () =>
-      answerOf(
+      unwrap(
         backendClient
           .from('clans')
           .select('id, name, description, logo_url, primary_color, is_public')

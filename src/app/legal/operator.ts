@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 
 /** Who answers for this installation, as its administrators entered it among the public settings. */
 export function useOperator() {
   const { data } = useQuery({
     queryKey: ['operator'],
     queryFn: async () => {
-      const rows = await answerOf(
+      const rows = await unwrap(
         backendClient
           .from('cms_settings')
           .select('setting_key, setting_value')

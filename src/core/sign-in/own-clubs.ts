@@ -1,12 +1,12 @@
 import { backendClient } from '../backend-client.ts'
-import { answerOf } from '../write.ts'
+import { unwrap } from '../write.ts'
 import { clubPage } from './after-sign-in.ts'
 
 /** Where a club's owner and a club's member go on, most fitting first. */
 export async function findClubScreens(accountId: string) {
   const [owned, joined] = await Promise.all([
-    answerOf(backendClient.from('clans').select('id').eq('owner_id', accountId).limit(1)),
-    answerOf(
+    unwrap(backendClient.from('clans').select('id').eq('owner_id', accountId).limit(1)),
+    unwrap(
       backendClient
         .from('clan_members')
         .select('clan_id, players!inner()')

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 
@@ -20,7 +20,7 @@ async function countSystem() {
     countOf(
       backendClient.from('tournaments').select('id', COUNT_ONLY).in('status', ['running', 'registration']),
     ),
-    answerOf(backendClient.from('players').select('elo_rating')),
+    unwrap(backendClient.from('players').select('elo_rating')),
     countOf(backendClient.from('game_results').select('id', COUNT_ONLY).gte('created_at', weekAgo)),
   ])
   const sum = ratings.reduce((total, { elo_rating }) => total + elo_rating, 0)

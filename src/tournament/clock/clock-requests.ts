@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { timeoutSignal } from '@/core/rest.ts'
-import { answerOf, changedRows, isRefusal } from '@/core/write.ts'
+import { changedRows, isRefusal, unwrap } from '@/core/write.ts'
 import type { BlindLevel } from './clock.ts'
 import type { ClockEvent } from './engine.ts'
 import type { ClockWrite, TournamentClock } from './turn.ts'
@@ -23,7 +23,7 @@ const orNull = <T>(answer: Promise<T>) =>
 
 export const readClock = (tournamentId: string): Promise<TournamentClock | null> =>
   orNull(
-    answerOf(
+    unwrap(
       backendClient
         .from('tournaments')
         .select(CLOCK_COLUMNS)
@@ -35,7 +35,7 @@ export const readClock = (tournamentId: string): Promise<TournamentClock | null>
 
 export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | null> =>
   orNull(
-    answerOf(
+    unwrap(
       backendClient
         .from('blind_levels')
         .select(LEVEL_COLUMNS)

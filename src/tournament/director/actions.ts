@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useAction } from '@/core/use-action.ts'
-import { answerOf, changedRows, Refused } from '@/core/write.ts'
+import { changedRows, Refused, unwrap } from '@/core/write.ts'
 import { type Tournament, tournamentsKey } from './queries.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
@@ -26,7 +26,7 @@ export function useTournamentActions() {
 
   const [takeStep, isStepping] = useAction(
     thenReload(async (id: string, step: TournamentStep) => {
-      await answerOf(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
+      await unwrap(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
       return STEPS[step].done
     }),
     { done: (text) => text, failed: 'Статус не изменён' },
@@ -46,7 +46,7 @@ export function useTournamentActions() {
 
   const [handleArchiveTournament, isArchiving] = useAction(
     thenReload(async (id: string) => {
-      const isArchived = await answerOf(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
+      const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
       if (!isArchived) throw new Error('the status does not allow archiving')
       return id
     }),

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
@@ -14,12 +14,12 @@ export function useTournamentList() {
   return useLiveQuery<Tournament[]>({
     queryKey: tournamentsKey,
     queryFn: () =>
-      answerOf(backendClient.from('tournaments').select('*').order('created_at', { ascending: false })),
+      unwrap(backendClient.from('tournaments').select('*').order('created_at', { ascending: false })),
     follows: { channel: 'td_tournaments', feeds: [{ table: 'tournaments' }], gatherMs: 500 },
   })
 }
 
-const readPlayers = () => answerOf(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name'))
+const readPlayers = () => unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name'))
 
 const playersKey = ['director', 'players']
 

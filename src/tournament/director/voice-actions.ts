@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { answerOf, failureText } from '@/core/write.ts'
+import { failureText, unwrap } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
 import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
@@ -121,7 +121,7 @@ export async function handleVoiceAction(
   if (isIncomplete) return false
   try {
     if (procedure && clock) {
-      await answerOf(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
+      await unwrap(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
     }
     const isRefused = events?.some((event) => !tellClock(clock, event))
     if (tab) openTab(tab, part)

@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
 import type { Texts } from '@/core/use-action.ts'
-import { answerOf, Refused } from '@/core/write.ts'
+import { Refused, unwrap } from '@/core/write.ts'
 import { changeActions } from './change-actions.ts'
 import { type Desk, type EntryRules, toDone } from './desk.ts'
 import { createEntryWriter } from './entry-writer.ts'
@@ -22,7 +22,7 @@ const endingActions = (desk: Desk) => ({
       deed: `eliminate ${entry.id}`,
       expected: (entries) => eliminate(entries, entry.id, new Date().toISOString()),
       send: () =>
-        answerOf(
+        unwrap(
           backendClient.rpc('eliminate_player', {
             p_tournament_id: desk.tournament.id,
             p_player_id: entry.player_id,
@@ -45,7 +45,7 @@ const endingActions = (desk: Desk) => ({
         const offered: string[] = []
         for (const id of ids) {
           const removal = backendClient.rpc('remove_tournament_registration', { p_registration_id: id })
-          offered.push(...((await answerOf(removal)).offered_to ?? []))
+          offered.push(...((await unwrap(removal)).offered_to ?? []))
         }
         return offered
       },
@@ -61,7 +61,7 @@ const endingActions = (desk: Desk) => ({
       deed: 'places',
       async send() {
         const tournament = { tournament_id_param: desk.tournament.id }
-        await answerOf(backendClient.rpc('calculate_final_positions', tournament))
+        await unwrap(backendClient.rpc('calculate_final_positions', tournament))
         return true as const
       },
     }),

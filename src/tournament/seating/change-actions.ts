@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
 import { addonCount } from '../structures/tournament-fields.ts'
 import { type Desk, toDone } from './desk.ts'
@@ -61,7 +61,7 @@ function store(desk: Desk, deed: keyof EntryTexts, decisions: Decision[], said: 
     async send() {
       const p_changes = decisions.map(toWire) as Json
       const changes = { p_tournament_id: desk.tournament.id, p_changes }
-      return (await answerOf(backendClient.rpc('change_entries', changes))).length
+      return (await unwrap(backendClient.rpc('change_entries', changes))).length
     },
     done(count) {
       const missed = decisions.length - count

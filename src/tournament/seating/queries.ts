@@ -1,14 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import { withForeseen } from './foresight.ts'
 import type { TournamentBountyTarget } from './knockouts.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
 
 const readRegistrations = (tournamentId: string) =>
-  answerOf(
+  unwrap(
     backendClient
       .from('tournament_registrations')
       .select(WITH_PLAYER)
@@ -39,7 +39,7 @@ export function useBountyTargets(tournamentId: string) {
   return useLiveQuery<TournamentBountyTarget[]>({
     queryKey: ['tournament', tournamentId, 'bounties'],
     queryFn: () =>
-      answerOf(
+      unwrap(
         backendClient
           .from('tournament_bounty_targets')
           .select('id, player_id, bounty_rps, is_active')
@@ -58,14 +58,14 @@ export const useIsRated = (tournamentId: string, isFinished: boolean) =>
   useQuery({
     queryKey: ['tournament', tournamentId, 'is rated'],
     queryFn: () =>
-      answerOf(
-        backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1),
-      ).then((results) => results.length > 0),
+      unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)).then(
+        (results) => results.length > 0,
+      ),
     enabled: isFinished,
   })
 
 const readEmails = () =>
-  answerOf(backendClient.from('player_contacts').select('id, email').not('email', 'is', null))
+  unwrap(backendClient.from('player_contacts').select('id, email').not('email', 'is', null))
 
 /** E-mail addresses by player, as far as the director may see them. */
 export const usePlayerEmails = (enabled: boolean) =>

@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
-import { answerOf, Refused } from '@/core/write.ts'
+import { Refused, unwrap } from '@/core/write.ts'
 import { type Desk, toDone } from './desk.ts'
 
 /** Somebody to enter: a known player by id, anybody else by name. */
@@ -22,7 +22,7 @@ const REFUSALS: Record<string, string> = {
 
 /** Gives for each why he was not entered; null when he was. */
 async function register(desk: Desk, people: NewEntry[], ignoresCase?: boolean): Promise<(string | null)[]> {
-  const outcomes = await answerOf(
+  const outcomes = await unwrap(
     backendClient.rpc('register_players', {
       p_tournament_id: desk.tournament.id,
       p_people: people as Json[],

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
 import type { Texts } from '@/core/use-action.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import { type Desk, placeOf, toDone } from './desk.ts'
 import { RESTORED } from './entries.ts'
 import { withEntryChanges } from './places.ts'
@@ -18,7 +18,7 @@ export const seatActions = (desk: Desk) => ({
       deed: 'seats',
       expected: (entries) => withSeatChanges(entries, changes),
       async send() {
-        await answerOf(
+        await unwrap(
           backendClient.rpc('assign_tournament_seats', {
             p_tournament_id: desk.tournament.id,
             p_seats: p_seats as Json,
@@ -38,7 +38,7 @@ export const seatActions = (desk: Desk) => ({
       deed: `seat ${entry.id}`,
       expected: (entries) => withSeatChanges(entries, [{ player_id: entry.player_id, seat_number: seat }]),
       async send() {
-        await answerOf(
+        await unwrap(
           backendClient.rpc('move_player_seat', {
             p_tournament_id: desk.tournament.id,
             p_player_id: entry.player_id,

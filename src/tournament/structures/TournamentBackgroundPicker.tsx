@@ -3,7 +3,7 @@ import { Check, Upload, X } from 'lucide-react'
 import { useState } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { useAction } from '@/core/use-action.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import {
   backgroundPath,
   isOwnBackground,
@@ -23,7 +23,7 @@ interface TournamentBackgroundPickerProps {
 async function uploadBackground(file: File): Promise<string> {
   const path = backgroundPath(file.name, Date.now(), Math.random())
   const bucket = backendClient.storage.from('gallery')
-  await answerOf(bucket.upload(path, file, { contentType: file.type }))
+  await unwrap(bucket.upload(path, file, { contentType: file.type }))
   const { publicUrl } = bucket.getPublicUrl(path).data
   // Another device may reach the same server by another address.
   return publicUrl.startsWith(location.origin) ? publicUrl.slice(location.origin.length) : publicUrl

@@ -3,7 +3,7 @@ import { useCallback } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/database.types.ts'
 import { useAction } from '@/core/use-action.ts'
-import { answerOf, changedRows } from '@/core/write.ts'
+import { changedRows, unwrap } from '@/core/write.ts'
 import type { StructureLevel } from './levels.ts'
 import type { PrizePlace } from './prize-structure.ts'
 import {
@@ -17,7 +17,7 @@ import {
 
 /** Creates a tournament with its levels, or changes the given settings of a stored one. */
 export const saveTournament = (settings: Json, levels: StructureLevel[] | null, id: string | null = null) =>
-  answerOf(
+  unwrap(
     backendClient.rpc('save_tournament', { p_settings: settings, p_levels: levels, p_tournament_id: id }),
   )
 
@@ -30,7 +30,7 @@ export function useLevelWriter(tournamentId: string) {
   const reload = () => queries.invalidateQueries({ queryKey: blindLevelsKey(tournamentId) })
   return {
     replaceLevels: (levels: StructureLevel[], expected: BlindLevel[]) =>
-      answerOf(
+      unwrap(
         backendClient.rpc('replace_blind_levels', {
           p_tournament_id: tournamentId,
           p_levels: levels,
@@ -38,7 +38,7 @@ export function useLevelWriter(tournamentId: string) {
         }),
       ).finally(reload),
     createDefaultLevels: () =>
-      answerOf(
+      unwrap(
         backendClient.rpc('create_default_blind_structure_safe', { p_tournament_id: tournamentId }),
       ).finally(reload),
   }
@@ -48,7 +48,7 @@ export function usePrizeWriter(tournamentId: string) {
   const queries = useQueryClient()
   return useCallback(
     (places: readonly PrizePlace[], expected: PrizeData['payouts']) =>
-      answerOf(
+      unwrap(
         backendClient.rpc('replace_tournament_payouts', {
           p_tournament_id: tournamentId,
           p_payouts: places.map((place) => ({ ...place, amount: place.rps_points })),

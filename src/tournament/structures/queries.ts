@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 
 export type BlindLevel = Tables<'blind_levels'>
 
@@ -13,7 +13,7 @@ export function useBlindLevels(tournamentId: string | undefined) {
   return useLiveQuery<BlindLevel[]>({
     queryKey: blindLevelsKey(tournamentId),
     queryFn: () =>
-      answerOf(
+      unwrap(
         backendClient
           .from('blind_levels')
           .select('*')
@@ -40,7 +40,7 @@ export function useStructureTemplates(clanId: string | null | undefined) {
     queryFn: () => {
       const all = backendClient.from('blind_structure_templates').select('*')
       const offered = clanId === undefined ? all : all.filter('clan_id', clanId ? 'eq' : 'is', clanId)
-      return answerOf(offered.order('is_default', { ascending: false }).order('name'))
+      return unwrap(offered.order('is_default', { ascending: false }).order('name'))
     },
   })
 }
@@ -54,7 +54,7 @@ export function useTournamentTemplates(clanId: string | null) {
   return useQuery({
     queryKey: [...tournamentTemplatesKey, clanId],
     queryFn: () =>
-      answerOf(
+      unwrap(
         backendClient
           .from('tournament_templates')
           .select('*')
@@ -66,14 +66,14 @@ export function useTournamentTemplates(clanId: string | null) {
 
 async function readPrizes(tournamentId: string) {
   const [tournament, registrations, payouts] = await Promise.all([
-    answerOf(backendClient.from('tournaments').select('*').eq('id', tournamentId).single()),
-    answerOf(
+    unwrap(backendClient.from('tournaments').select('*').eq('id', tournamentId).single()),
+    unwrap(
       backendClient
         .from('tournament_registrations')
         .select('reentries, additional_sets, rebuys, addons')
         .eq('tournament_id', tournamentId),
     ),
-    answerOf(
+    unwrap(
       backendClient.from('tournament_payouts').select('*').eq('tournament_id', tournamentId).order('place'),
     ),
   ])

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
@@ -9,7 +9,7 @@ export type Tournament = Tables<'tournaments'>
 export const useTournament = (id: string) =>
   useLiveQuery<Tournament | null>({
     queryKey: ['tournament', id, 'record'],
-    queryFn: () => answerOf(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle()),
+    queryFn: () => unwrap(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle()),
     follows: {
       channel: `ext-all-${id}`,
       feeds: [{ table: 'tournaments', filter: `id=eq.${id}` }],

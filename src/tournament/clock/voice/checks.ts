@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
-import { answerOf, failureText, Refused } from '@/core/write.ts'
+import { failureText, Refused, unwrap } from '@/core/write.ts'
 import { type Heard, NoMicrophone } from './listening.ts'
 import { renderAnnouncement, understandCommand } from './requests.ts'
 import { playSpeech, speakInBrowser } from './sound.ts'
@@ -105,7 +105,7 @@ export const CHECKS: Check[] = [
     button: 'Интеграция',
     async run({ tournament }) {
       const id = idOf(tournament)
-      await answerOf(backendClient.from('tournaments').select('id').eq('id', id).single())
+      await unwrap(backendClient.from('tournaments').select('id').eq('id', id).single())
       const { success } = await understandCommand('запустить турнир', id)
       if (!success) throw new Refused('Ассистент не ответил')
       return 'Интеграция с турнирным директором работает'

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useAuth } from '@/core/session.tsx'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { answerOf } from '@/core/write.ts'
+import { unwrap } from '@/core/write.ts'
 import { readVoiceSettings } from './settings.ts'
 
 const settingsKey = (accountId = '') => ['voice', 'settings', accountId]
@@ -40,7 +40,7 @@ export function useVoiceTimeIntervals() {
   return useLiveQuery<VoiceTimeInterval[]>({
     queryKey: intervalsKey(user?.id),
     queryFn: () =>
-      answerOf(
+      unwrap(
         backendClient
           .from('voice_time_intervals')
           .select('*')
@@ -64,7 +64,7 @@ export const useVoiceCommands = (tournamentId: string | undefined) =>
     queryFn: (): Promise<VoiceCommandLogEntry[]> => {
       const all = backendClient.from('voice_commands_log').select('*')
       const wanted = tournamentId ? all.eq('tournament_id', tournamentId) : all
-      return answerOf(wanted.order('created_at', { ascending: false }).limit(100))
+      return unwrap(wanted.order('created_at', { ascending: false }).limit(100))
     },
   })
 
@@ -78,6 +78,6 @@ export const useVoiceFeed = (tournamentId: string | undefined) =>
     queryFn: (): Promise<VoiceAnnouncement[]> => {
       const all = backendClient.from('voice_announcements').select('*')
       const wanted = tournamentId ? all.eq('tournament_id', tournamentId) : all
-      return answerOf(wanted.order('created_at', { ascending: false }).limit(50))
+      return unwrap(wanted.order('created_at', { ascending: false }).limit(50))
     },
   })
