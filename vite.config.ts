@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
+import { screens } from './src/ui/screens.ts'
 
 /**
  * Runs inside the service worker, so it may use nothing from here. The page always comes from the
@@ -37,8 +38,23 @@ const serviceWorker = VitePWA({
   },
 })
 
+/** Puts the widths of `screens.ts` into `@media (--phone)`. */
+const namedScreens = {
+  postcssPlugin: 'named-screens',
+  AtRule: {
+    media(rule: { params: string }) {
+      const params = rule.params.replace(/\(--(\w+)\)/g, (_, name) => {
+        if (name in screens) return screens[name as keyof typeof screens]
+        throw new Error(`No such screen: ${name}`)
+      })
+      if (params !== rule.params) rule.params = params
+    },
+  },
+}
+
 export default defineConfig({
   plugins: [react(), serviceWorker],
+  css: { postcss: { plugins: [namedScreens] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: { target: 'es2022', assetsDir: 'built', chunkSizeWarningLimit: 700 },

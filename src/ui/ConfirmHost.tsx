@@ -16,7 +16,7 @@ export function ConfirmHost() {
           {last.text}
         </Text>
       )}
-      <Group justify="flex-end" gap="sm">
+      <Group justify="flex-end" gap="md">
         <Button variant="default" onClick={() => question?.answer(false)}>
           {last?.refusal ?? 'Отмена'}
         </Button>

@@ -19,7 +19,7 @@ interface EditorDialogProps {
  * away. Inside a `Modal.Stack` it takes the place of the dialog that opened it until it closes.
  */
 export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
-  const isPhone = useScreen('(max-width: 40em)')
+  const isPhone = useScreen('phone')
   return (
     <Modal
       stackId={useId()}

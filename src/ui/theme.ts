@@ -68,6 +68,18 @@ const dark = shades(
 const text = '"Roboto Condensed", "Arial Narrow", system-ui, sans-serif'
 const display = `"Bebas Neue", ${text}`
 
+/**
+ * The measures of every page; wall displays keep their own. The kit takes them by name (`gap="md"`), styles as
+ * `var(--spacing-md)`, `var(--font-size-md)` and `var(--radius-md)`.
+ */
+const spacing = { xs: '0.25rem', sm: '0.5rem', md: '0.75rem', lg: '1rem', xl: '1.5rem' }
+const fontSizes = { xs: '0.8rem', sm: '0.9rem', md: '1rem', lg: '1.2rem', xl: '1.6rem' }
+/** `md` for what is pressed or typed into, `lg` for what holds it. */
+const radius = { md: '0.6rem', lg: '0.9rem' }
+
+const named = (prefix: string, measures: Record<string, string>) =>
+  Object.fromEntries(Object.entries(measures).map(([name, size]) => [`--${prefix}-${name}`, size]))
+
 const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть' }
 /** The cross itself, not the room around it, ends where the content does. */
 const close = { marginRight: -10 }
@@ -85,7 +97,11 @@ export const theme = createTheme({
   defaultRadius: 'md',
   cursorType: 'pointer',
   respectReducedMotion: true,
-  breakpoints: { xs: '30em', sm: '40em', md: '48em', lg: '64em', xl: '80em' },
+  spacing,
+  fontSizes,
+  radius: { xs: radius.md, sm: radius.md, ...radius, xl: radius.lg },
+  // The widths of `screens.ts`, for all five names that the kit knows.
+  breakpoints: { xs: '40em', sm: '40em', md: '64em', lg: '64em', xl: '80em' },
   components: {
     // A finger in a noisy hall needs 44 pixels.
     Button: { defaultProps: { size: 'md' } },
@@ -98,10 +114,17 @@ export const theme = createTheme({
     Switch: { defaultProps: { size: 'md' } },
     Checkbox: { defaultProps: { size: 'md' } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
-    Drawer: { defaultProps: { closeButtonProps }, styles: { close } },
+    Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md } } },
+    Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: { close } },
     Modal: {
-      defaultProps: { closeButtonProps, centered: true, overlayProps: { backgroundOpacity: 0.7, blur: 2 } },
-      styles: { close, title: { fontSize: '1.25rem', fontWeight: 700, lineHeight: 1.3 } },
+      defaultProps: {
+        closeButtonProps,
+        padding: 'lg',
+        radius: 'lg',
+        centered: true,
+        overlayProps: { backgroundOpacity: 0.7, blur: 2 },
+      },
+      styles: { close, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
     },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
   },
@@ -110,6 +133,9 @@ export const theme = createTheme({
 /** The same names for hand-written styles: `var(--surface)`. */
 export const cssVariables: CSSVariablesResolver = () => ({
   variables: {
+    ...named('spacing', spacing),
+    ...named('font-size', fontSizes),
+    ...named('radius', radius),
     '--font-display': display,
     '--accent': 'var(--mantine-color-accent-6)',
     '--live': live[6],

@@ -1,5 +1,6 @@
 import { useMediaQuery } from '@mantine/hooks'
+import { type Screen, screens } from './screens.ts'
 
-/** Whether the screen is as the query says, known from the first drawing on. */
-export const useScreen = (query: string) =>
-  useMediaQuery(query, undefined, { getInitialValueInEffect: false }) ?? false
+/** Whether the screen is that wide, known from the first drawing on. */
+export const useScreen = (screen: Screen) =>
+  useMediaQuery(screens[screen], undefined, { getInitialValueInEffect: false }) ?? false

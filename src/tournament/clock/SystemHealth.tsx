@@ -33,7 +33,7 @@ export function SystemHealth() {
     refetchOnReconnect: 'always',
   })
   return (
-    <Group gap="xs" mt="xs">
+    <Group gap="sm" mt="sm">
       {marks.map(({ label, trouble, isWell }) => (
         <Badge key={label} variant="dot" size="lg" tt="none" color={isWell ? 'live' : 'danger'}>
           {isWell ? label : `${label}: ${trouble}`}

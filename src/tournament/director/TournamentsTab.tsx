@@ -43,7 +43,7 @@ export function TournamentsTab(props: TournamentsTabProps) {
         {newTournament}
       </header>
       <Tabs value={list} onChange={setList}>
-        <Tabs.List mb="md">
+        <Tabs.List mb="lg">
           <Tabs.Tab value="active">Активные ({active.length})</Tabs.Tab>
           <Tabs.Tab value="archive">Архив ({archived.length})</Tabs.Tab>
           <Tabs.Tab value="templates">Шаблоны</Tabs.Tab>

@@ -68,7 +68,7 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
       onClick={handleCompleteTournament}
     >
       <Flag size={18} />
-      <Box component="span" visibleFrom="xs" ml="xs">
+      <Box component="span" visibleFrom="xs" ml="sm">
         Завершить
       </Box>
     </Button>

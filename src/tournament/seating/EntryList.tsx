@@ -40,7 +40,7 @@ export function EntryList({
 }: EntryListProps) {
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
-  const showsAllOffers = useScreen('(min-width: 80em)')
+  const showsAllOffers = useScreen('wide')
   const [shown, left] = useLingering(entries)
   if (!shown.length) return empty
 

@@ -23,7 +23,7 @@ const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
 export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onClose }: EntrySheetProps) {
-  const isWide = useScreen('(min-width: 64em)')
+  const isWide = useScreen('desktop')
   // The closing sheet keeps its player while it slides away.
   const [last, setLast] = useState(entry)
   if (entry && entry !== last) setLast(entry)
@@ -36,7 +36,7 @@ export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onCl
       size="sm"
       classNames={{ content: classes.sheet, header: classes.header }}
       title={
-        <Group gap="sm" wrap="nowrap">
+        <Group gap="md" wrap="nowrap">
           <PlayerAvatar player={last.player} size={48} />
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>

@@ -56,7 +56,7 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
       onClose={() => answer(null)}
       title={isReentry ? '🥊 Кто выбил игрока? (Re-entry)' : '🥊 Кто выбил игрока?'}
     >
-      <Stack>
+      <Stack gap="lg">
         <Text>
           {isReentry
             ? `Игрок делает re-entry. Кто его выбил? ${name}.`
@@ -94,7 +94,7 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
           limit={OFFERED}
           nothingFoundMessage="Такого игрока нет среди активных"
         />
-        <Group justify="flex-end" gap="sm">
+        <Group justify="flex-end" gap="md">
           <Button variant="default" onClick={() => answer(null)}>
             Отмена
           </Button>

@@ -51,7 +51,7 @@ export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
   return (
-    <Stack gap="sm">
+    <Stack gap="md">
       <Textarea
         label="Список игроков"
         description="Каждое имя с новой строки"

@@ -45,7 +45,7 @@ export function RegisterByName(props: RegisterFormProps) {
 
   return (
     <form onSubmit={form.onSubmit(register)}>
-      <Stack gap="sm">
+      <Stack gap="md">
         <TextInput
           ref={nameField}
           label="Имя игрока"
@@ -55,7 +55,7 @@ export function RegisterByName(props: RegisterFormProps) {
           inputWrapperOrder={['label', 'input', 'description']}
           {...form.getInputProps('name')}
         />
-        <SimpleGrid cols={2} spacing="sm">
+        <SimpleGrid cols={2} spacing="md">
           <TextInput
             label="Телефон"
             type="tel"

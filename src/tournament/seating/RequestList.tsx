@@ -152,7 +152,7 @@ function RequestRow(props: RequestRowProps) {
           </Button>
           <Button
             variant="default"
-            px="sm"
+            px="md"
             disabled={answered.has(id)}
             aria-label={`Отклонить ${label}`}
             onClick={() => act(entry, reject)}

@@ -50,7 +50,7 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
     />
   )
   const format = form.tournament_format
-  const hasKeyboard = useScreen('(min-width: 40em)')
+  const hasKeyboard = useScreen('tablet')
   return (
     <>
       <h3>Основные настройки</h3>

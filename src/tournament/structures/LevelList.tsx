@@ -41,7 +41,7 @@ export function LevelList({ levels, onChange, added }: LevelListProps) {
           ))}
         </tbody>
       </table>
-      <Group mt="sm" gap="sm">
+      <Group mt="md" gap="md">
         <Button
           variant="default"
           leftSection={<Plus size={18} />}

@@ -11,7 +11,7 @@ interface OutdatedNoticeProps {
 /** Somebody else has saved what is being edited here; what was typed stays, whatever the answer. */
 export const OutdatedNotice = ({ title, children, onLoad }: OutdatedNoticeProps) => (
   <Alert color="warning" icon={<Users />} title={title} role="alert">
-    <Text mb="sm">{children}</Text>
+    <Text mb="md">{children}</Text>
     <Button variant="default" onClick={onLoad}>
       Загрузить его версию
     </Button>

@@ -98,7 +98,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           </p>
         </div>
         {draft ? (
-          <Group gap="xs">
+          <Group gap="sm">
             <ActionIcon
               variant="default"
               title="Удалить последнее место"
@@ -125,7 +125,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
             </Button>
           </Group>
         ) : (
-          <Group gap="xs">
+          <Group gap="sm">
             {!isFollowing && (
               <Button variant="default" leftSection={<Calculator size={18} />} onClick={() => edit(usual)}>
                 Авто-расчет

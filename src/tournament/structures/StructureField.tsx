@@ -56,7 +56,7 @@ export function StructureField({
   const total = totalLevels(levels)
   return (
     <div className={classes.field}>
-      <Group gap="xs">
+      <Group gap="sm">
         <span className={classes.label}>{quickTitle}</span>
         {quick.map((structure) => (
           <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>

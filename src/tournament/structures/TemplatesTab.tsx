@@ -6,7 +6,7 @@ import { TournamentTemplates } from './TournamentTemplates.tsx'
 export function TemplatesTab({ clanId }: { clanId?: string }) {
   return (
     <Tabs defaultValue="tournaments" variant="pills" color="dark.5">
-      <Tabs.List mb="md">
+      <Tabs.List mb="lg">
         <Tabs.Tab value="tournaments">Шаблоны</Tabs.Tab>
         <Tabs.Tab value="structures">Структуры</Tabs.Tab>
       </Tabs.List>

@@ -100,7 +100,7 @@ function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entr
         className={classes.move}
         fullWidth
         size="lg"
-        mt="md"
+        mt="lg"
         disabled={Boolean(obstacle)}
         onClick={move}
       >

@@ -1,0 +1,15 @@
+/**
+ * The widths at which pages change. Styles name them as `@media (--phone)`, components ask `useScreen('phone')`,
+ * and the kit's own breakpoints are the same ones.
+ */
+export const screens = {
+  phone: '(max-width: 39.99em)',
+  /** From a tablet on: whatever is no phone. */
+  tablet: '(min-width: 40em)',
+  /** A sidebar has room beside the page. */
+  desktop: '(min-width: 64em)',
+  /** Two panels have room beside each other. */
+  wide: '(min-width: 80em)',
+}
+
+export type Screen = keyof typeof screens
