@@ -1,11 +1,12 @@
 import type { TablesInsert } from '../../src/core/database.types.ts'
+import { entryFee } from '../../src/tournament/record/fields.ts'
+import { entryMoney, rpsPool } from '../../src/tournament/record/money.ts'
 import { DEFAULT_POINTS_SETTINGS, rateResults, STARTING_RATING } from '../../src/tournament/results/points.ts'
 import type { Random } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import type { TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'
 import { getFinalResults } from '../../src/tournament/seating/places.ts'
-import { defaultPrizes, entryMoney, prizePool } from '../../src/tournament/structures/prize-structure.ts'
-import { entryFee } from '../../src/tournament/structures/tournament-fields.ts'
+import { defaultPrizes } from '../../src/tournament/structures/prize-structure.ts'
 import { minutesAfter } from './calendar.ts'
 import { importedRatings } from './clubs.ts'
 import { followPlan } from './course.ts'
@@ -81,7 +82,7 @@ export function tournamentRows(now: Date) {
     }
     if (!tournament.started_at) continue
 
-    const prizes = defaultPrizes(entries.length, prizePool(tournament, entries))
+    const prizes = defaultPrizes(entries.length, rpsPool(tournament, entries, 'total down'))
     rows.tournament_payouts.push(
       ...prizes.map((prize) => ({ tournament_id, ...prize, amount: prize.rps_points })),
     )

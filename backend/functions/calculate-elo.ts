@@ -1,3 +1,5 @@
+import { entryFee } from '../../src/tournament/record/fields.ts'
+import { entryMoney } from '../../src/tournament/record/money.ts'
 import {
   type FinalResult,
   type RatedField,
@@ -5,8 +7,6 @@ import {
   readPointsSettings,
 } from '../../src/tournament/results/points.ts'
 import { concludeResults } from '../../src/tournament/seating/places.ts'
-import { entryMoney } from '../../src/tournament/structures/prize-structure.ts'
-import { entryFee } from '../../src/tournament/structures/tournament-fields.ts'
 import { type Client, callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 

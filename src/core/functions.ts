@@ -1,5 +1,6 @@
 import { getBestAccessToken } from './access-token.ts'
 import { createLogger } from './logger.ts'
+import { pause } from './pause.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from './settings.ts'
 
 const log = createLogger('EdgeRetry')
@@ -12,8 +13,6 @@ export interface FunctionResult<T> {
   data: T | null
   error: Error | null
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 function withLimit<T>(work: Promise<T>, ms: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout>

@@ -12,7 +12,7 @@ export const formatMoney = (roubles: number | null | undefined) => `${formatNumb
 
 export const formatSigned = (value: number) => (value > 0 ? `+${formatNumber(value)}` : formatNumber(value))
 
-/** The Russian form that goes with a number: plural(3, ['игрок', 'игрока', 'игроков']) is «игрока». */
+/** The Russian form that goes with a number: plural(3, PLAYERS) is «игрока». */
 export function plural(count: number, [one, few, many]: readonly [string, string, string]): string {
   const tens = Math.abs(count) % 100
   const units = tens % 10
@@ -23,6 +23,8 @@ export function plural(count: number, [one, few, many]: readonly [string, string
 
 export const counted = (count: number, forms: readonly [string, string, string]) =>
   `${formatNumber(count)} ${plural(count, forms)}`
+
+export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 
 type Moment = string | number | Date | null | undefined
 

@@ -1,4 +1,4 @@
-import { isLive } from '../structures/tournament-fields.ts'
+import { isLive } from '../record/statuses.ts'
 import { isRunning } from './clock.ts'
 import { clockText, percentLeft } from './levels.ts'
 import classes from './RingClock.module.css'

@@ -1,4 +1,4 @@
-import { isFinished } from '../structures/tournament-fields.ts'
+import { isFinished } from '../record/statuses.ts'
 import { awaitFirstLevel, type BlindLevel, countsFrom, editLevel, isRunning, stopTimer } from './clock.ts'
 import {
   hearClaim,

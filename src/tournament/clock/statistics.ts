@@ -1,13 +1,6 @@
-import { rublesToRps } from '../results/points.ts'
-import {
-  addonCount,
-  addonFee,
-  type EntryCounters,
-  entryFee,
-  type FeeColumns,
-  reentryCount,
-  reentryFee,
-} from '../structures/tournament-fields.ts'
+import { sum } from '@/core/sum.ts'
+import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { entryRevenue, type PoolRounding, rpsPool } from '../record/money.ts'
 
 interface Entry extends EntryCounters {
   status: string
@@ -26,8 +19,7 @@ interface CountingRules {
   missingStack: 'one' | 'one for each entry'
   /** Whose re-entries and add-ons are shown; the prize pool always counts everybody's. */
   showsExtrasOf: 'everybody' | 'players in play'
-  /** The overviews cut the pool down once, the displays round each of its parts. */
-  poolRounding: 'total down' | 'each part'
+  poolRounding: PoolRounding
 }
 
 export const OVERVIEW_COUNTING: CountingRules = {
@@ -51,9 +43,6 @@ export const EXTERNAL_TIMER_COUNTING: CountingRules = {
   poolRounding: 'each part',
 }
 
-const sumOf = <Row>(rows: readonly Row[], value: (row: Row) => number) =>
-  rows.reduce((sum, row) => sum + value(row), 0)
-
 export function countTournament(tournament: Tournament, entries: readonly Entry[], rules: CountingRules) {
   const inPlay = entries.filter(({ status }) => rules.inPlay.includes(status))
   const count = (wanted: string) => entries.filter(({ status }) => status === wanted).length
@@ -61,34 +50,25 @@ export function countTournament(tournament: Tournament, entries: readonly Entry[
   const startingChips = tournament.starting_chips ?? 0
   const paidEntries = (entry: Entry) =>
     rules.missingStack === 'one' ? 1 : 1 + reentryCount(entry) + addonCount(entry)
-  const totalChips = sumOf(inPlay, (entry) => entry.chips || startingChips * paidEntries(entry))
+  const totalChips = sum(inPlay.map((entry) => entry.chips || startingChips * paidEntries(entry)))
 
-  const paid = {
-    entries: entries.length * entryFee(tournament),
-    reentries: sumOf(entries, reentryCount) * reentryFee(tournament),
-    addons: sumOf(entries, addonCount) * addonFee(tournament),
-  }
-  const rpsPool =
-    rules.poolRounding === 'each part'
-      ? rublesToRps(paid.entries) + rublesToRps(paid.reentries) + rublesToRps(paid.addons)
-      : Math.floor((paid.entries + paid.reentries + paid.addons) / 10)
-
+  const revenue = entryRevenue(tournament, entries)
   const shown = rules.showsExtrasOf === 'everybody' ? entries : inPlay
   return {
     entries: entries.length,
     activePlayers: inPlay.length,
     waiting: count('registered'),
     eliminated: count('eliminated'),
-    totalReentries: sumOf(shown, reentryCount),
-    totalAdditionalSets: sumOf(shown, addonCount),
+    totalReentries: sum(shown.map(reentryCount)),
+    totalAdditionalSets: sum(shown.map(addonCount)),
     totalChips,
     averageStack: inPlay.length ? Math.round(totalChips / inPlay.length) : 0,
-    rpsPool,
+    rpsPool: rpsPool(tournament, entries, rules.poolRounding),
     /** The parts of the pool, each cut down by itself: together they may fall short of it. */
     poolParts: {
-      entries: Math.floor(paid.entries / 10),
-      reentries: Math.floor(paid.reentries / 10),
-      addons: Math.floor(paid.addons / 10),
+      entries: Math.floor(revenue.entries / 10),
+      reentries: Math.floor(revenue.reentries / 10),
+      addons: Math.floor(revenue.addons / 10),
     },
   }
 }

@@ -1,4 +1,4 @@
-import { isFinished } from '../structures/tournament-fields.ts'
+import { isOver } from '../record/statuses.ts'
 import {
   fullLength,
   isRunning,
@@ -38,7 +38,7 @@ export function stepStatus(turn: Turn, step: StatusStep) {
 export function start(turn: Turn, options: ChangeOptions = {}) {
   const { clock, effects, now, setup } = turn
   const { status } = clock.record
-  if (isFinished(status) || status === 'cancelled') {
+  if (isOver(status)) {
     effects.push({ type: 'notify', notice: { title: 'Турнир уже завершён', isError: true } })
     return
   }

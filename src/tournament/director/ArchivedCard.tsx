@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
 import { formatDate, formatMoney } from '@/ui/format.ts'
-import { entryFee, isFinished } from '../structures/tournament-fields.ts'
+import { entryFee } from '../record/fields.ts'
+import { isFinished } from '../record/statuses.ts'
 import type { Tournament } from './queries.ts'
 import classes from './TournamentCard.module.css'
 

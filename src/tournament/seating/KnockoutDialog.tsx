@@ -2,7 +2,7 @@ import { Button, Group, Modal, Select, Stack, Text, UnstyledButton } from '@mant
 import { useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { isKnockout } from '../structures/formats.ts'
+import { isKnockout } from '../record/formats.ts'
 import classes from './KnockoutDialog.module.css'
 import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
 import type { Registration } from './queries.ts'

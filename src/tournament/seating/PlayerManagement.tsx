@@ -3,12 +3,12 @@ import { Check, UserCheck, Users, UserX } from 'lucide-react'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
-import { openEntries } from '../structures/entry-windows.ts'
-import { prizePool } from '../structures/prize-structure.ts'
+import { openEntries } from '../record/entry-windows.ts'
+import { rpsPool } from '../record/money.ts'
 import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
@@ -34,8 +34,6 @@ interface PlayerManagementProps {
   /** Somebody went out in this place; so many are left. */
   onEliminated: (name: string, place: number, remaining: number) => void
 }
-
-const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 
 const RULES = {
   texts: MANAGEMENT_TEXTS,
@@ -182,7 +180,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
             ['Всего', figures.entries],
             ['Активных', figures.playing],
             ['Re-entry', figures.reentries],
-            ['RPS пул', formatNumber(prizePool(tournament, registrations))],
+            ['RPS пул', formatNumber(rpsPool(tournament, registrations, 'total down'))],
           ]}
         />
       </div>

@@ -6,9 +6,9 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { calculateRpsPool, formatRps } from '../results/points.ts'
-import { openEntries } from '../structures/entry-windows.ts'
-import { addonFee, entryFee, reentryFee } from '../structures/tournament-fields.ts'
+import { openEntries } from '../record/entry-windows.ts'
+import { rpsPool } from '../record/money.ts'
+import { formatRps } from '../results/points.ts'
 import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
@@ -180,15 +180,7 @@ interface FieldFiguresProps {
 }
 
 function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
-  const { fees, reentries, addons, chips, averageStack } = getEntryFigures(entries, tournament)
-  const pool = calculateRpsPool(
-    entries.length,
-    entryFee(tournament),
-    reentries,
-    reentryFee(tournament),
-    addons,
-    addonFee(tournament),
-  )
+  const { fees, chips, averageStack } = getEntryFigures(entries, tournament)
   return (
     <div className={classes.cards}>
       <section className={classes.card}>
@@ -209,7 +201,7 @@ function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
             ['Орг взносы', formatMoney(fees.entries)],
             ['Повторные входы', formatMoney(fees.reentries)],
             ['Доп наборы', formatMoney(fees.addons)],
-            ['Общий в RPS', formatRps(pool)],
+            ['Общий в RPS', formatRps(rpsPool(tournament, entries, 'each part'))],
           ]}
         />
       </section>

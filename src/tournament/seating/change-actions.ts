@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
 import { unwrap } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
-import { addonCount } from '../structures/tournament-fields.ts'
+import { addonCount } from '../record/fields.ts'
 import { type Desk, toDone } from './desk.ts'
 import {
   answersRequest,

@@ -1,10 +1,4 @@
-import {
-  addonChips,
-  addonCount,
-  type EntryCounters,
-  reentryChips,
-  reentryCount,
-} from '../structures/tournament-fields.ts'
+import { addonChips, addonCount, type EntryCounters, reentryChips, reentryCount } from '../record/fields.ts'
 
 /** Confirmed and not out yet. Only «playing» is written today. */
 export const isInPlay = ({ status }: { status: string }) => ['playing', 'active', 'winner'].includes(status)

@@ -1,12 +1,6 @@
-import {
-  addonCount,
-  addonFee,
-  type EntryCounters,
-  entryFee,
-  type FeeColumns,
-  reentryCount,
-  reentryFee,
-} from '../structures/tournament-fields.ts'
+import { sum } from '@/core/sum.ts'
+import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { entryRevenue } from '../record/money.ts'
 import { type EntryRequests, hasRequest, isInPlay } from './entries.ts'
 import { sortByChips, sortByPlace } from './places.ts'
 import { getTableNumber } from './seats.ts'
@@ -24,25 +18,16 @@ export const groupEntries = <T extends Entry>(entries: T[]) => ({
   requesting: entries.filter(hasRequest),
 })
 
-const total = <T>(list: T[], count: (item: T) => number) => list.reduce((sum, item) => sum + count(item), 0)
-
 /** Counts, roubles and chips. Every entry has paid, also of those who are out. */
 export function getEntryFigures(entries: Entry[], tournament: FeeColumns) {
   const playing = entries.filter(isInPlay)
-  const reentries = total(entries, reentryCount)
-  const addons = total(entries, addonCount)
-  const fees = {
-    entries: entries.length * entryFee(tournament),
-    reentries: reentries * reentryFee(tournament),
-    addons: addons * addonFee(tournament),
-  }
-  const chips = total(playing, (entry) => entry.chips ?? 0)
+  const chips = sum(playing.map((entry) => entry.chips ?? 0))
   return {
     entries: entries.length,
     playing: playing.length,
-    reentries,
-    addons,
-    fees: { ...fees, total: fees.entries + fees.reentries + fees.addons },
+    reentries: sum(entries.map(reentryCount)),
+    addons: sum(entries.map(addonCount)),
+    fees: entryRevenue(tournament, entries),
     chips,
     averageStack: playing.length ? Math.round(chips / playing.length) : 0,
   }

@@ -1,6 +1,6 @@
 import { Check, Layers, type LucideIcon, Plus, RotateCcw, Trash2, UserX } from 'lucide-react'
-import type { OpenEntries } from '../structures/entry-windows.ts'
-import { addonCount, type EntryCounters, reentryCount } from '../structures/tournament-fields.ts'
+import type { OpenEntries } from '../record/entry-windows.ts'
+import { addonCount, type EntryCounters, reentryCount } from '../record/fields.ts'
 import type { EntryOperation } from './entries.ts'
 
 export type EntryDeed = EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove' | 'move'

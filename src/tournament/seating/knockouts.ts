@@ -1,4 +1,4 @@
-import { isKnockout } from '../structures/formats.ts'
+import { isKnockout } from '../record/formats.ts'
 import { isInPlay } from './entries.ts'
 
 interface Knockable {

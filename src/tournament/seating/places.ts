@@ -1,5 +1,5 @@
+import { addonCount, type EntryCounters, reentryCount } from '../record/fields.ts'
 import type { FinalResult } from '../results/points.ts'
-import { addonCount, type EntryCounters, reentryCount } from '../structures/tournament-fields.ts'
 import { type EntryChange, isInPlay } from './entries.ts'
 import { spreadEvenly } from './spread.ts'
 

@@ -1,5 +1,5 @@
 import type { Tables } from '@/core/database.types.ts'
-import { freePlaces } from '../structures/tournament-fields.ts'
+import { freePlaces } from '../record/fields.ts'
 import type { EntryActions } from './actions.ts'
 import type { Registration } from './queries.ts'
 import {

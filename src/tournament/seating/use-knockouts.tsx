@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { toast } from '@/ui/toast.ts'
-import { isKnockout } from '../structures/formats.ts'
+import { isKnockout } from '../record/formats.ts'
 import type { EntryActions } from './actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from './entries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'

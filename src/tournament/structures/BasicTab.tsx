@@ -2,8 +2,8 @@ import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useScreen } from '@/ui/use-screen.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from '../record/formats.ts'
 import classes from './BasicTab.module.css'
-import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from './formats.ts'
 import { TournamentBackgroundPicker } from './TournamentBackgroundPicker.tsx'
 import {
   type FormErrors,

@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { useAction } from '@/core/use-action.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
+import { rpsPool } from '../record/money.ts'
+import { isFinished } from '../record/statuses.ts'
 import { usePrizeWriter } from './actions.ts'
 import { OutdatedNotice } from './OutdatedNotice.tsx'
 import { PrizeSettings } from './PrizeSettings.tsx'
@@ -14,7 +16,6 @@ import {
   defaultPrizes,
   isEditedByHand,
   type PrizePlace,
-  prizePool,
   readPrizes,
   removeLastPrizePlace,
   sameShares,
@@ -22,7 +23,6 @@ import {
   splitPool,
 } from './prize-structure.ts'
 import type { PrizeData } from './queries.ts'
-import { isFinished } from './tournament-fields.ts'
 import { useFollowingPrizes } from './use-following-prizes.ts'
 
 interface Draft {
@@ -41,7 +41,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
   const [isSwitchedOff, setIsSwitchedOff] = useState(false)
 
   const entrants = registrations.length
-  const pool = prizePool(tournament, registrations)
+  const pool = rpsPool(tournament, registrations, 'total down')
   const stored = readPrizes(payouts, pool)
   const usual = defaultPrizes(entrants, pool)
   const shown = stored.length ? stored : usual

@@ -1,8 +1,6 @@
 import { Switch } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
-import classes from './PrizeStructure.module.css'
-import type { PrizeData } from './queries.ts'
 import {
   addonCount,
   type EntryCounters,
@@ -10,7 +8,9 @@ import {
   reentryChips,
   reentryCount,
   reentryFee,
-} from './tournament-fields.ts'
+} from '../record/fields.ts'
+import classes from './PrizeStructure.module.css'
+import type { PrizeData } from './queries.ts'
 
 interface PrizeSettingsProps {
   data: PrizeData

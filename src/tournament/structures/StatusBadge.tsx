@@ -1,6 +1,6 @@
 import { Badge } from '@mantine/core'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import { TOURNAMENT_STATUS_LABELS } from './tournament-fields.ts'
+import { TOURNAMENT_STATUS_LABELS } from '../record/statuses.ts'
 
 const COLORS: Record<string, string> = { running: 'live', registration: 'accent', paused: 'warning' }
 

@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum.ts'
 import { breakFor, gameLevel, type LevelValues, numberLevels, type StructureLevel } from './levels.ts'
 
 export interface GeneratorParameters {
@@ -36,8 +37,6 @@ const FINAL_DEPTH = 60
 const SPARE_LEVELS = 8
 /** The ante starts once the starting stack is no deeper than this many big blinds. */
 const ANTE_DEPTH = 150
-
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
 /** The nearest amount of the ladder, the smaller one halfway between two. */
 export function roundToChipValue(amount: number): number {

@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum.ts'
 export interface PayoutPlace {
   /** Finishing place, 1 for the winner. */
   place: number
@@ -43,8 +44,6 @@ export function getPaidPlacesCount(entrants: number): number {
   if (entrants >= 1000) return Math.min(150, Math.floor(entrants / 10))
   return PAID_PLACES.find(([from]) => entrants >= from)?.[1] ?? 0
 }
-
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
 const oneDecimal = (value: number) => Math.round(value * 10) / 10
 

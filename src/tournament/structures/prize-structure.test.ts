@@ -4,7 +4,6 @@ import {
   defaultPrizes,
   isEditedByHand,
   type PrizePlace,
-  prizePool,
   readPrizes,
   removeLastPrizePlace,
   setPercentage,
@@ -13,13 +12,6 @@ import {
 
 const points = (places: readonly PrizePlace[]) => places.map((row) => row.rps_points)
 const percentages = (places: readonly PrizePlace[]) => places.map((row) => Number(row.percentage.toFixed(2)))
-
-it('turns the entry money into points', () => {
-  const fees = { participation_fee: 1000, reentry_fee: 500, additional_fee: 300 }
-  const entries = [{ reentries: 2, rebuys: 2 }, { additional_sets: 0, addons: 1 }, {}]
-  expect(prizePool(fees, entries)).toBe(430)
-  expect(prizePool({ participation_fee: 1005 }, [{}, {}, {}])).toBe(301)
-})
 
 it('splits 800 points of eight players over three places', () => {
   expect(points(defaultPrizes(8, 800))).toEqual([400, 240, 160])

@@ -1,13 +1,5 @@
+import { sum } from '@/core/sum.ts'
 import { buildPayoutStructure, getPayoutPercentages, type PayoutPlace } from './payouts.ts'
-import {
-  addonCount,
-  addonFee,
-  type EntryCounters,
-  entryFee,
-  type FeeColumns,
-  reentryCount,
-  reentryFee,
-} from './tournament-fields.ts'
 
 /** A paid place with the rating points it is worth. */
 export interface PrizePlace extends PayoutPlace {
@@ -15,21 +7,6 @@ export interface PrizePlace extends PayoutPlace {
 }
 
 type Places = readonly PrizePlace[]
-
-/** One point stands for ten roubles of entry fees. */
-const ROUBLES_PER_POINT = 10
-
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
-
-/** Roubles that a player has paid for his entry, re-entries and add-ons. */
-export const entryMoney = (tournament: FeeColumns, registration: EntryCounters) =>
-  entryFee(tournament) +
-  reentryCount(registration) * reentryFee(tournament) +
-  addonCount(registration) * addonFee(tournament)
-
-/** Points to play for. */
-export const prizePool = (tournament: FeeColumns, registrations: readonly EntryCounters[]) =>
-  Math.floor(sum(registrations.map((row) => entryMoney(tournament, row))) / ROUBLES_PER_POINT)
 
 const pointsOf = (pool: number, percentage: number) => Math.round((pool * percentage) / 100)
 

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/database.types.ts'
-import { allowsReentry, isKnockout, unusedSettings } from './formats.ts'
 import {
   addonChips,
   addonFee,
@@ -9,7 +8,8 @@ import {
   lastReentryLevel,
   reentryChips,
   reentryFee,
-} from './tournament-fields.ts'
+} from '../record/fields.ts'
+import { allowsReentry, isKnockout, unusedSettings } from '../record/formats.ts'
 import { wholeNumber } from './typed-number.ts'
 
 type Tournament = Omit<Tables<'tournaments'>, 'id'>

@@ -4,9 +4,9 @@ import { Clock, Moon, Sun, Users } from 'lucide-react'
 import { useState } from 'react'
 import { backendNow } from '@/core/backend-time.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
-import { formatTime, plural } from '@/ui/format.ts'
+import { formatTime, PLAYERS, plural } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import { isFinished, TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
+import { isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { playTimeText } from './appearance.ts'
 import classes from './HallHeader.module.css'
 import { LevelProgressBar } from './LevelProgressBar.tsx'
@@ -27,13 +27,12 @@ interface HallHeaderProps {
 export function HallHeader({ tournament, counts, played, isDarkTheme, onThemeChange }: HallHeaderProps) {
   const { name, status } = tournament
   const scale = useScale()
-  const isOver = isFinished(status) || status === 'cancelled'
   return (
     <header className={classes.header}>
       <img className={classes.logo} src={BRAND_LOGO} alt="" />
       <h1 className={classes.name}>{name}</h1>
-      <span className={classes.live} data-over={isOver || undefined}>
-        {isOver ? (
+      <span className={classes.live} data-over={isOver(status) || undefined}>
+        {isOver(status) ? (
           TOURNAMENT_STATUS_LABELS[status]
         ) : (
           <>
@@ -88,7 +87,7 @@ function Times({ tournament, counts, isDarkTheme }: Omit<HallHeaderProps, 'playe
     <div className={classes.times}>
       <span>
         <Users size="1.5rem" aria-hidden />
-        <b>{counts.activePlayers}</b> {plural(counts.activePlayers, ['игрок', 'игрока', 'игроков'])}
+        <b>{counts.activePlayers}</b> {plural(counts.activePlayers, PLAYERS)}
       </span>
       {playTime && (
         <span>

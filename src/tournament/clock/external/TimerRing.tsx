@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { formatNumber, formatTime } from '@/ui/format.ts'
-import { isFinished } from '../../structures/tournament-fields.ts'
+import { isFinished } from '../../record/statuses.ts'
 import { isRunning } from '../clock.ts'
 import { blindsText, clockText } from '../levels.ts'
 import { useClock } from '../use-clock.ts'

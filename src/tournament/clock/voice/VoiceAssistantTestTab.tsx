@@ -2,6 +2,7 @@ import { Badge, Button, Loader } from '@mantine/core'
 import { CircleCheck, CircleX, Mic } from 'lucide-react'
 import { useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { pause } from '@/core/pause.ts'
 import { failureText } from '@/core/write.ts'
 import { formatTime } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
@@ -19,8 +20,6 @@ interface Result {
 }
 
 const LISTENING_MS = 3000
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Finds the link of the chain that keeps silent before the hall does. */
 export function VoiceAssistantTestTab({

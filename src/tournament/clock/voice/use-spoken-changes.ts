@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { Tables } from '@/core/database.types.ts'
-import { TOURNAMENT_STATUS_LABELS } from '../../structures/tournament-fields.ts'
+import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import type { SpeakingTurn } from './speaker.ts'
 
 /** A change that comes so soon after a command is its doing, and was answered. */

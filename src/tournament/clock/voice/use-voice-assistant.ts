@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { pause } from '@/core/pause.ts'
 import { perform, useAction } from '@/core/use-action.ts'
 import { failureText } from '@/core/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
@@ -31,8 +32,6 @@ const COMMAND_LIMIT_MS = 8000
 const SAME_COMMAND_MS = 2000
 
 const FAILED = 'Произошла ошибка при выполнении команды'
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Takes commands for a tournament, has them carried out and answers aloud. */
 export function useVoiceAssistant(

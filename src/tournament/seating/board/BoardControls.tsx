@@ -1,6 +1,6 @@
 import { Button, SegmentedControl } from '@mantine/core'
 import { Armchair } from 'lucide-react'
-import { counted } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './BoardControls.module.css'
 import type { BoardDeed, BoardTexts } from './board-texts.ts'
@@ -12,8 +12,6 @@ interface BoardControlsProps {
   /** Seats per table to choose from before the first seating. */
   tableSizes: number[]
 }
-
-const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 
 /** What is needed most right now: a deed for all tables, or the number of the one to break. */
 function advise(board: Board): BoardDeed | number | undefined {

@@ -1,12 +1,10 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, Check } from 'lucide-react'
-import { counted } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/format.ts'
 import { groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
 import { isForAll } from './use-seating-plan.ts'
-
-const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 
 /** Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. */
 export function PlanPanel({ board }: { board: Board }) {

@@ -1,7 +1,7 @@
 import { Modal, UnstyledButton } from '@mantine/core'
 import { X } from 'lucide-react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
-import type { FeeColumns } from '../../../structures/tournament-fields.ts'
+import type { FeeColumns } from '../../../record/fields.ts'
 import { clockText, percentPassed } from '../../levels.ts'
 import { countTournament, FULLSCREEN_COUNTING } from '../../statistics.ts'
 import type { RunningClock } from '../../tournament-clock.ts'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type EntryDesk, openEntries } from './entry-windows.ts'
+import { type EntryViewer, openEntries } from './entry-windows.ts'
 
 const tournament = {
   status: 'running',
@@ -11,8 +11,8 @@ const tournament = {
   additional_x2_enabled: true,
 }
 
-const open = (changes: object, desk: EntryDesk) => {
-  const { reentry, addon, doubleAddon } = openEntries({ ...tournament, ...changes }, desk)
+const open = (changes: object, viewer: EntryViewer) => {
+  const { reentry, addon, doubleAddon } = openEntries({ ...tournament, ...changes }, viewer)
   return [reentry && 're-entry', addon && 'add-on', doubleAddon && 'x2'].filter(Boolean).join(' ')
 }
 
@@ -37,7 +37,7 @@ it.each([
   ['a free add-on', { additional_fee: 0, current_level: 7 }, { club: 'add-on x2', player: '' }],
   ['single add-ons', { additional_x2_enabled: false, current_level: 7 }, { club: 'add-on' }],
 ])('sells at %s', (_, changes, expected) => {
-  for (const [desk, entries] of Object.entries(expected)) {
-    expect(open(changes, desk as EntryDesk), desk).toBe(entries)
+  for (const [viewer, entries] of Object.entries(expected)) {
+    expect(open(changes, viewer as EntryViewer), viewer).toBe(entries)
   }
 })

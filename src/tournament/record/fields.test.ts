@@ -1,12 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Tables } from '@/core/database.types.ts'
-import {
-  entryFee,
-  freePlaces,
-  isFinished,
-  mapLegacyTournamentFields,
-  reentryCount,
-} from './tournament-fields.ts'
+import { entryFee, freePlaces, mapLegacyTournamentFields, reentryCount } from './fields.ts'
+import { isFinished } from './statuses.ts'
 
 it('reads the older column where the present one is empty or 0', () => {
   expect(entryFee({ participation_fee: 0, buy_in: 1500 })).toBe(1500)

@@ -1,5 +1,5 @@
+import { addonFee, lastAddonLevel, lastReentryLevel } from './fields.ts'
 import { allowsReentry } from './formats.ts'
-import { addonFee, lastAddonLevel, lastReentryLevel } from './tournament-fields.ts'
 
 type Tournament = Parameters<typeof lastReentryLevel>[0] &
   Parameters<typeof lastAddonLevel>[0] &
@@ -11,8 +11,8 @@ type Tournament = Parameters<typeof lastReentryLevel>[0] &
     additional_x2_enabled?: boolean | null
   }
 
-/** Who is offered the entries: the platform's director, a club's director, or the player himself. */
-export type EntryDesk = 'platform' | 'club' | 'player'
+/** Who sees the entries offered: the platform's director, a club's director, or the player himself. */
+export type EntryViewer = 'platform' | 'club' | 'player'
 
 export interface OpenEntries {
   /** Re-entries, and late registration with them. */
@@ -26,7 +26,7 @@ export interface OpenEntries {
  * Which entries the tournament sells at its current level. What the single player has taken or asked for
  * already is for the caller to consider.
  */
-export function openEntries(tournament: Tournament, desk: EntryDesk): OpenEntries {
+export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEntries {
   const level = tournament.current_level || 1
   const reentryEnd = lastReentryLevel(tournament)
   const addonEnd = lastAddonLevel(tournament)
@@ -48,6 +48,6 @@ export function openEntries(tournament: Tournament, desk: EntryDesk): OpenEntrie
       addon: isRunning && sellsEntries && isAddonLevel && addonFee(tournament) > 0,
     },
   }
-  const { reentry, addon } = windows[desk]
+  const { reentry, addon } = windows[viewer]
   return { reentry, addon, doubleAddon: addon && Boolean(tournament.additional_x2_enabled) }
 }

@@ -50,24 +50,6 @@ export const addonCount = (row: Pick<EntryCounters, 'additional_sets' | 'addons'
 export const freePlaces = (tournament: { max_players?: Figure }, registered: number) =>
   tournament.max_players ? Math.max(0, tournament.max_players - registered) : Number.POSITIVE_INFINITY
 
-export const TOURNAMENT_STATUS_LABELS: Record<string, string> = {
-  scheduled: 'Запланирован',
-  registration: 'Регистрация',
-  running: 'Идёт',
-  paused: 'Пауза',
-  finished: 'Завершён',
-  completed: 'Завершён',
-  cancelled: 'Отменён',
-}
-
-/** The club's finish and the platform's leave different words for the same thing. */
-const FINISHED_STATUSES = ['finished', 'completed'] as const
-
-export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) => finished === status)
-
-/** Play has begun and isn't over, whether the clock runs or not. */
-export const isLive = (status: string) => status === 'running' || status === 'paused'
-
 /** A tournament in the present names, with values where a screen can't do without them. */
 export function mapLegacyTournamentFields(tournament: Tables<'tournaments'>) {
   return {

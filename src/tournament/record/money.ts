@@ -1,0 +1,64 @@
+import { sum } from '@/core/sum.ts'
+import { DEFAULT_POINTS_SETTINGS, sumRpsPool } from '../results/points.ts'
+import {
+  addonCount,
+  addonFee,
+  type EntryCounters,
+  entryFee,
+  type FeeColumns,
+  reentryCount,
+  reentryFee,
+} from './fields.ts'
+
+type Entries = readonly EntryCounters[]
+
+/** Roubles that a player has paid for his entry, re-entries and add-ons. */
+export const entryMoney = (tournament: FeeColumns, entry: EntryCounters) =>
+  entryFee(tournament) +
+  reentryCount(entry) * reentryFee(tournament) +
+  addonCount(entry) * addonFee(tournament)
+
+/** Roubles that all have paid, by what they paid for. Who is out has paid too. */
+export function entryRevenue(tournament: FeeColumns, entries: Entries) {
+  const revenue = {
+    entries: entries.length * entryFee(tournament),
+    reentries: sum(entries.map(reentryCount)) * reentryFee(tournament),
+    addons: sum(entries.map(addonCount)) * addonFee(tournament),
+  }
+  return { ...revenue, total: revenue.entries + revenue.reentries + revenue.addons }
+}
+
+/** What is rounded to whole points. Screens ask for different steps, so their figures differ by a few points. */
+export type PoolRounding =
+  /** Entries, re-entries and add-ons, each to the nearest point. */
+  | 'each part'
+  /** What each player has paid, downwards. */
+  | 'each entry down'
+  | 'total down'
+  | 'total'
+  | 'none'
+
+/** The points that a tournament is played for. `coefficient` is points per rouble. */
+export function rpsPool(
+  tournament: FeeColumns,
+  entries: Entries,
+  rounding: PoolRounding,
+  coefficient = DEFAULT_POINTS_SETTINGS.pool_coefficient,
+): number {
+  const { total, ...parts } = entryRevenue(tournament, entries)
+  switch (rounding) {
+    case 'each part':
+      return sum(Object.values(parts).map((roubles) => Math.round(roubles * coefficient)))
+    case 'each entry down':
+      return sumRpsPool(
+        entries.map((entry) => entryMoney(tournament, entry)),
+        { coefficient, roundsDown: 'each entry' },
+      )
+    case 'total down':
+      return Math.floor(total * coefficient)
+    case 'total':
+      return Math.round(total * coefficient)
+    case 'none':
+      return total * coefficient
+  }
+}
