@@ -5,7 +5,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     projects: [
-      { extends: true, test: { name: 'rules', include: ['src/**/*.test.{ts,tsx}'] } },
+      { extends: true, test: { name: 'rules', include: ['{src,desktop/src}/**/*.test.{ts,tsx}'] } },
       {
         extends: true,
         test: {
