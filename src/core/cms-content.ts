@@ -41,11 +41,7 @@ export function useCmsContent(pageSlug: string) {
     initialData: () => copyOf(pageSlug).read()?.data,
     initialDataUpdatedAt: () => copyOf(pageSlug).read()?.timestamp,
     staleTime: CMS_CACHE_TTL_MS,
-    follows: {
-      channel: `cms_global_${pageSlug}`,
-      feeds: [{ table: 'cms_content', filter: `page_slug=eq.${pageSlug}` }],
-      gatherMs: 500,
-    },
+    follows: `page:${pageSlug}:content`,
   })
   const { data: content, refetch } = query
 

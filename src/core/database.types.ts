@@ -853,6 +853,27 @@ export type Database = {
           { foreignKeyName: 'knockouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
       }
+      live_changes: {
+        Row: {
+          subject: string
+          tx: string
+          ids: string[] | null
+          at: string
+        }
+        Insert: {
+          subject: string
+          tx?: string
+          ids?: string[] | null
+          at?: string
+        }
+        Update: {
+          subject?: string
+          tx?: string
+          ids?: string[] | null
+          at?: string
+        }
+        Relationships: []
+      }
       notification_log: {
         Row: {
           id: string
@@ -2505,6 +2526,16 @@ export type Database = {
           p_clan_id: string
         }
         Returns: string | null
+      }
+      get_live_changes: {
+        Args: {
+          p_subjects: string[]
+          p_seconds: number
+        }
+        Returns: {
+          subject: string | null
+          ids: string[] | null
+        }[]
       }
       get_players_public: {
         Args: never

@@ -74,6 +74,7 @@ export function followChanges(name: string, feeds: Feed[], follower: Follower): 
   const { followers } = shared
   followers.add(follower)
   if (shared.state === 'lost') follower.lost?.()
+  else if (shared.state === 'joined') queueMicrotask(() => followers.has(follower) && follower.joined?.())
   return () => {
     followers.delete(follower)
     if (followers.size) return

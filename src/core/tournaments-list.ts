@@ -63,11 +63,8 @@ export function useTournaments() {
     initialData: () => readTournamentsCache()?.data,
     initialDataUpdatedAt: () => readTournamentsCache()?.timestamp,
     staleTime: TOURNAMENTS_CACHE_TTL_MS,
-    follows: {
-      channel: 'global_tournaments_changes',
-      feeds: [{ table: 'tournaments' }, { table: 'tournament_registrations' }],
-      gatherMs: 1000,
-    },
+    follows: 'tournaments:published',
+    gatherMs: 2000,
   })
   const { data, refetch } = query
   const tournaments = useMemo(

@@ -1,12 +1,24 @@
-import { type QueryKey, type UseQueryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { hashKey, type QueryKey, type UseQueryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
-import { type Feed, followChanges } from './live-channel.ts'
+import type { Subject } from './live-changes.ts'
+import { liveReadingOf } from './live-reading.ts'
+import { useExpected } from './writing/expected-changes.ts'
 
-export interface Following {
-  /** The channel's name, with the subject's id in it: screens that share a name share the channel. */
-  channel: string
-  feeds: Feed[]
-  /** Changes that come close together cause one reload. */
+interface LiveQuery<T>
+  extends Pick<
+    UseQueryOptions<T>,
+    'enabled' | 'staleTime' | 'gcTime' | 'placeholderData' | 'initialData' | 'initialDataUpdatedAt'
+  > {
+  queryKey: QueryKey
+  queryFn: () => Promise<T>
+  /** What the screen shows: `tournament:<id>:entries`. Several, where it joins them. */
+  follows: Subject | readonly Subject[]
+  /**
+   * For long lists: reads only the rows that changed, so that a change doesn't cost more the longer the list is.
+   * `ids` are those that the followed subjects tell of, and the rows' own.
+   */
+  readRows?: (ids: string[]) => Promise<T>
+  /** Changes that come close together cause one reading. */
   gatherMs?: number
   /** How often to ask while the connection is down; for screens that can't rely on it. */
   pollMs?: number
@@ -14,53 +26,45 @@ export interface Following {
 
 const GATHER_MS = 300
 const POLL_MS = 15_000
+/** What changes is heard of. Now and then a screen reads again, for what no subject tells. */
+const STALE_MS = 5 * 60_000
 
-/** Reads from the backend and reads again whenever one of the followed tables changes. */
-export function useLiveQuery<T>(
-  options: Pick<
-    UseQueryOptions<T>,
-    'queryFn' | 'enabled' | 'staleTime' | 'placeholderData' | 'initialData' | 'initialDataUpdatedAt'
-  > & {
-    queryKey: QueryKey
-    follows: Following
-  },
-) {
-  const { follows, enabled = true, ...query } = options
+/**
+ * Reads from the backend, and reads again when something that it follows has changed. What writes expect is
+ * shown on top of it until it is stored.
+ */
+export function useLiveQuery<T>({
+  follows,
+  readRows,
+  gatherMs = GATHER_MS,
+  pollMs = POLL_MS,
+  enabled = true,
+  staleTime = STALE_MS,
+  ...query
+}: LiveQuery<T>) {
   const queries = useQueryClient()
-  const latest = useRef({ key: query.queryKey, follows })
-  latest.current = { key: query.queryKey, follows }
+  const withExpected = useExpected<T>(query.queryKey)
+  const key = hashKey(query.queryKey)
+  const subjects = [follows].flat().join(' ')
+  const latest = useRef({ queryKey: query.queryKey, gatherMs, pollMs })
+  latest.current = { queryKey: query.queryKey, gatherMs, pollMs }
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for `queryKey`
   useEffect(() => {
     if (!enabled) return
-    const { feeds, gatherMs = GATHER_MS, pollMs = POLL_MS } = latest.current.follows
-    let gathering: ReturnType<typeof setTimeout> | undefined
-    let polling: ReturnType<typeof setInterval> | undefined
-    let wasLost = false
-    const reload = () => queries.invalidateQueries({ queryKey: latest.current.key })
-    const stop = followChanges(follows.channel, feeds, {
-      changed() {
-        gathering ??= setTimeout(() => {
-          gathering = undefined
-          reload()
-        }, gatherMs)
-      },
-      joined() {
-        clearInterval(polling)
-        polling = undefined
-        // Changes may have passed unheard. Data that is still fresh is trusted, but not after a loss.
-        queries.invalidateQueries({ queryKey: latest.current.key, ...(!wasLost && { stale: true }) })
-      },
-      lost() {
-        wasLost = true
-        polling ??= setInterval(reload, pollMs)
-      },
+    const { queryKey, ...pace } = latest.current
+    return liveReadingOf(queryKey).follow(queries, queryKey, {
+      ...pace,
+      subjects: subjects.split(' ') as Subject[],
     })
-    return () => {
-      stop()
-      clearTimeout(gathering)
-      clearInterval(polling)
-    }
-  }, [enabled, follows.channel, queries])
+  }, [enabled, key, subjects, queries])
 
-  return useQuery({ ...query, enabled })
+  return useQuery({
+    ...query,
+    enabled,
+    staleTime,
+    select: withExpected,
+    queryFn: () =>
+      liveReadingOf(query.queryKey).read(queries.getQueryData<T>(query.queryKey), query.queryFn, readRows),
+  })
 }

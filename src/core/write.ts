@@ -39,6 +39,12 @@ const SPOKEN_CODES = /^(P0001|P0002|P0409|PT\d{3}|42501)$/
 export const isRefusal = (error: unknown) =>
   error instanceof Refused || SPOKEN_CODES.test((error as { code?: string } | null)?.code ?? '')
 
+/** No answer came: whether the change was made is not known. */
+export function isUnreachable(error: unknown): boolean {
+  const { message = '', name = '' } = (error ?? {}) as Record<string, string>
+  return name === 'TimeoutError' || name === 'AbortError' || /fetch|network|load failed/i.test(message)
+}
+
 /** Answers of the file store, by status. */
 const FILE_REFUSALS: Record<string, string> = {
   413: 'Файл слишком большой',
@@ -47,14 +53,13 @@ const FILE_REFUSALS: Record<string, string> = {
 
 /** What to tell a person about a failure; Russian messages of the backend's procedures pass through. */
 export function failureText(error: unknown): string {
-  const { code = '', message = '', name = '', status = '' } = (error ?? {}) as Record<string, string>
+  const { code = '', message = '', status = '' } = (error ?? {}) as Record<string, string>
   if (error instanceof Refused) return error.message
   if (FILE_REFUSALS[status]) return FILE_REFUSALS[status]
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
   if (code === '23505') return 'Такая запись уже есть'
-  if (name === 'TimeoutError' || name === 'AbortError' || /fetch|network|load failed/i.test(message))
-    return 'Нет связи с сервером. Попробуйте ещё раз'
+  if (isUnreachable(error)) return 'Нет связи с сервером. Попробуйте ещё раз'
   log.error('unexpected failure:', error)
   return 'Что-то пошло не так. Попробуйте ещё раз'
 }

@@ -26,10 +26,7 @@ export function useSeoData(pageSlug: string) {
     queryKey: ['cms-seo', pageSlug],
     queryFn: () => readSeo(pageSlug),
     enabled: cmsSeoAvailable !== false,
-    follows: {
-      channel: `seo_${pageSlug}`,
-      feeds: [{ table: 'cms_seo', filter: `page_slug=eq.${pageSlug}` }],
-    },
+    follows: `page:${pageSlug}:seo`,
   })
   return {
     seoData: query.data ?? null,

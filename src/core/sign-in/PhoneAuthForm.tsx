@@ -1,7 +1,7 @@
 import { Button, Group, PasswordInput, TextInput } from '@mantine/core'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useAction } from '../use-action.ts'
+import { useWrite } from '../writing/use-write.ts'
 import classes from './PhoneAuthForm.module.css'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 import { formatRuPhone, readPhoneDigits } from './phone-number.ts'
@@ -31,7 +31,7 @@ export function PhoneAuthForm() {
     }
     setStep('otp')
   }
-  const [sendAgain, isSending] = useAction(
+  const [sendAgain, isSending] = useWrite(
     async () => {
       await sendPhoneCode(phone)
       startCoolDown()

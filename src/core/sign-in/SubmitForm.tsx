@@ -1,11 +1,11 @@
 import { Alert, Button, Loader } from '@mantine/core'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { useAction } from '../use-action.ts'
+import { useWrite } from '../writing/use-write.ts'
 import classes from './SubmitForm.module.css'
 
 interface SubmitFormProps {
   action: () => Promise<unknown>
-  /** Said when the backend gave no answer. */
+  /** Message when the backend gave no answer. */
   failed: string
   label: string
   busyLabel: string
@@ -16,7 +16,7 @@ interface SubmitFormProps {
 /** Fields with one button. A refusal stands above them, and what was typed stays. */
 export function SubmitForm({ action, failed, label, busyLabel, isReady = true, children }: SubmitFormProps) {
   const [failure, setFailure] = useState<string | null>(null)
-  const [submit, isBusy] = useAction(action, { failed, showFailure: setFailure })
+  const [submit, isBusy] = useWrite(action, { failed, showFailure: setFailure })
   const lastFocus = useRef<HTMLElement | null>(null)
 
   // A field loses it when it is disabled, and a phone then puts its keyboard away.

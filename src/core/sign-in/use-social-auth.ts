@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useAction } from '../use-action.ts'
+import { useWrite } from '../writing/use-write.ts'
 import { getClubIdFromUrl, setPendingClubId } from './club-context.ts'
 import { signInWithProof, type Welcome } from './vouched-sign-in.ts'
 
@@ -23,7 +23,7 @@ export function useSocialAuth() {
     if (clubId) setPendingClubId(clubId)
   }, [clubId])
 
-  const [authenticateWithTelegram, loading] = useAction(
+  const [authenticateWithTelegram, loading] = useWrite(
     async (user: TelegramUser) => {
       const { club_context, player } = await signInWithProof('telegram-auth', user, clubId)
       setClubContext(club_context)

@@ -1,7 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
-import { useAction } from '@/core/use-action.ts'
 import { changedRows, Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { type Tournament, tournamentsKey } from './queries.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
@@ -16,52 +15,56 @@ const STEPS = {
 export type TournamentStep = keyof typeof STEPS
 
 export function useTournamentActions() {
-  const queries = useQueryClient()
-  const loadTournaments = () => queries.invalidateQueries({ queryKey: tournamentsKey })
   /** The card must show what is stored, also after a refusal. */
-  const thenReload =
-    <Args extends unknown[], T>(work: (...args: Args) => Promise<T>) =>
-    (...args: Args) =>
-      work(...args).finally(loadTournaments)
+  const reloads = [tournamentsKey]
 
-  const [takeStep, isStepping] = useAction(
-    thenReload(async (id: string, step: TournamentStep) => {
+  const [takeStep, isStepping] = useWrite(
+    async (id: string, step: TournamentStep) => {
       await unwrap(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
       return STEPS[step].done
-    }),
-    { done: (text) => text, failed: 'Статус не изменён' },
+    },
+    { reloads, done: (text) => text, failed: 'Статус не изменён' },
   )
 
-  const [togglePublished, isPublishing] = useAction(
-    thenReload(async ({ id, is_published }: Tournament) => {
+  const [togglePublished, isPublishing] = useWrite(
+    async ({ id, is_published }: Tournament) => {
       const change = { is_published: !is_published }
       await changedRows(backendClient.from('tournaments').update(change).eq('id', id).select('id'))
       return change.is_published
-    }),
+    },
     {
+      reloads,
       done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Публикация снята'),
       failed: 'Публикация не изменена',
     },
   )
 
-  const [handleArchiveTournament, isArchiving] = useAction(
-    thenReload(async (id: string) => {
+  const [handleArchiveTournament, isArchiving] = useWrite(
+    async (id: string) => {
       const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
       if (!isArchived) throw new Error('the status does not allow archiving')
       return id
-    }),
-    { done: ['Турнир архивирован', 'Турнир перемещен в архив'], failed: 'Не удалось архивировать турнир' },
+    },
+    {
+      reloads,
+      done: ['Турнир архивирован', 'Турнир перемещен в архив'],
+      failed: 'Не удалось архивировать турнир',
+    },
   )
 
-  const [handleDeleteTournament, isDeleting] = useAction(
-    thenReload(async (id: string) => {
+  const [handleDeleteTournament, isDeleting] = useWrite(
+    async (id: string) => {
       const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
       if (error?.message.includes('завершенный'))
         throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')
       if (error) throw error
       return id
-    }),
-    { done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'], failed: 'Не удалось удалить турнир' },
+    },
+    {
+      reloads,
+      done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'],
+      failed: 'Не удалось удалить турнир',
+    },
   )
 
   return {

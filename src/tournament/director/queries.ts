@@ -15,7 +15,7 @@ export function useTournamentList() {
     queryKey: tournamentsKey,
     queryFn: () =>
       unwrap(backendClient.from('tournaments').select('*').order('created_at', { ascending: false })),
-    follows: { channel: 'td_tournaments', feeds: [{ table: 'tournaments' }], gatherMs: 500 },
+    follows: 'tournaments:all',
   })
 }
 

@@ -6,15 +6,15 @@ import type { EntryActions } from './actions.ts'
 import classes from './EntryList.module.css'
 import { type Act, EntryRow, type StackMarks } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
-import type { Offer } from './entry-offers.ts'
 import type { Registration } from './queries.ts'
+import type { RowAction } from './row-actions.ts'
 import { Stretches } from './Stretches.tsx'
 import { useLingering } from './use-lingering.ts'
 
 interface EntryListProps {
   entries: Registration[]
   playersPerTable: number | undefined
-  offers: Offer[]
+  rowActions: RowAction[]
   /** Keep it the same object while nothing in it changes. */
   stacks?: StackMarks
   act: Act
@@ -32,7 +32,7 @@ const hasName = (name: string | undefined, searched: string) =>
 export function EntryList({
   entries,
   playersPerTable,
-  offers,
+  rowActions,
   stacks,
   act,
   setChips,
@@ -40,7 +40,7 @@ export function EntryList({
 }: EntryListProps) {
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
-  const showsAllOffers = useScreen('wide')
+  const showsAllActions = useScreen('wide')
   const [shown, left] = useLingering(entries)
   if (!shown.length) return empty
 
@@ -67,8 +67,8 @@ export function EntryList({
               key={entry.id}
               entry={entry}
               playersPerTable={playersPerTable}
-              offers={offers}
-              showsAllOffers={showsAllOffers}
+              rowActions={rowActions}
+              showsAllActions={showsAllActions}
               stacks={stacks}
               hasLeft={left.has(entry.id)}
               act={act}
@@ -82,7 +82,7 @@ export function EntryList({
       <EntrySheet
         entry={entries.find((entry) => entry.id === openId)}
         playersPerTable={playersPerTable}
-        offers={offers}
+        rowActions={rowActions}
         act={act}
         setChips={setChips}
         onClose={() => setOpenId(null)}

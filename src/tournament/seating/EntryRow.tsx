@@ -7,12 +7,12 @@ import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { addonCount, reentryCount } from '../record/fields.ts'
 import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
-import { type EntryDeed, type Offer, offersTo } from './entry-offers.ts'
 import { getPlace } from './places.ts'
 import type { Registration } from './queries.ts'
+import { actionsFor, type EntryAction, type RowAction } from './row-actions.ts'
 import { describeSeat, getStackInBigBlinds } from './seats.ts'
 
-export type Act = (entry: Registration, deed: EntryDeed) => void
+export type Act = (entry: Registration, action: EntryAction) => void
 
 /** What a list tells about stacks besides their chips. */
 export interface StackMarks {
@@ -24,9 +24,9 @@ export interface StackMarks {
 interface EntryRowProps {
   entry: Registration
   playersPerTable: number | undefined
-  /** The main offer first; without room for more, the others wait behind the row. */
-  offers: Offer[]
-  showsAllOffers: boolean
+  /** The main action first; without room for more, the others wait behind the row. */
+  rowActions: RowAction[]
+  showsAllActions: boolean
   stacks?: StackMarks
   /** He has just left this list. */
   hasLeft: boolean
@@ -38,11 +38,11 @@ const PRIZE_PLACES = 3
 
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
-  const { entry, playersPerTable, offers, showsAllOffers, stacks, hasLeft, act, onOpen } = props
+  const { entry, playersPerTable, rowActions, showsAllActions, stacks, hasLeft, act, onOpen } = props
   const isOut = entry.status === 'eliminated'
-  const shownOffers = offersTo(entry, offers)
-    .filter((offer) => !isOut || offer.showsWhenOut)
-    .slice(0, showsAllOffers ? undefined : 1)
+  const shownActions = actionsFor(entry, rowActions)
+    .filter((rowAction) => !isOut || rowAction.showsWhenOut)
+    .slice(0, showsAllActions ? undefined : 1)
   const place = getPlace(entry)
   return (
     <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
@@ -57,16 +57,16 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
       </div>
       {isOut && place && place <= PRIZE_PLACES && <span className={classes.prize}>ПРИЗ</span>}
-      {shownOffers.length > 0 && (
-        <div className={classes.offers}>
-          {shownOffers.map(({ deed, label, title, icon: Icon, tone, isOff }) => (
+      {shownActions.length > 0 && (
+        <div className={classes.actions}>
+          {shownActions.map(({ action, label, title, icon: Icon, tone, isOff }) => (
             <UnstyledButton
-              key={deed}
-              className={classes.offer}
+              key={action}
+              className={classes.action}
               data-tone={tone}
               title={title}
               disabled={isOff?.(entry)}
-              onClick={() => act(entry, deed)}
+              onClick={() => act(entry, action)}
             >
               {Icon && <Icon size={16} aria-hidden />}
               {label && <span>{label}</span>}

@@ -6,14 +6,14 @@ import type { EntryActions } from './actions.ts'
 import { type Act, EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay, parseStack } from './entries.ts'
-import { type Offer, offersTo } from './entry-offers.ts'
 import type { Registration } from './queries.ts'
+import { actionsFor, type RowAction } from './row-actions.ts'
 
 interface EntrySheetProps {
   /** Nobody: closed. */
   entry: Registration | undefined
   playersPerTable: number | undefined
-  offers: Offer[]
+  rowActions: RowAction[]
   act: Act
   setChips: EntryActions['setChips']
   onClose: () => void
@@ -22,7 +22,7 @@ interface EntrySheetProps {
 const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
-export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onClose }: EntrySheetProps) {
+export function EntrySheet({ entry, playersPerTable, rowActions, act, setChips, onClose }: EntrySheetProps) {
   const isWide = useScreen('desktop')
   // The closing sheet keeps its player while it slides away.
   const [last, setLast] = useState(entry)
@@ -55,18 +55,18 @@ export function EntrySheet({ entry, playersPerTable, offers, act, setChips, onCl
           }}
         />
       )}
-      <div className={classes.offers}>
-        {offersTo(last, offers).map(({ deed, label, title, icon: Icon, tone, isOff }) => (
+      <div className={classes.actions}>
+        {actionsFor(last, rowActions).map(({ action, label, title, icon: Icon, tone, isOff }) => (
           <Button
-            key={deed}
-            classNames={{ root: classes.offer, label: classes.label }}
+            key={action}
+            classNames={{ root: classes.action, label: classes.label }}
             variant={tone ? 'light' : 'default'}
             color={tone && COLOURS[tone]}
             leftSection={Icon && <Icon size={20} aria-hidden />}
             disabled={isOff?.(last)}
             onClick={() => {
               onClose()
-              act(last, deed)
+              act(last, action)
             }}
           >
             {title ?? label}

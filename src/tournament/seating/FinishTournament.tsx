@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Flag, Hourglass, Trophy } from 'lucide-react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { isFinished } from '../record/statuses.ts'
@@ -22,7 +22,7 @@ const FEW = ['ноль', 'один']
 export function FinishTournament({ tournament, entries, lists, finish, onFinished }: FinishTournamentProps) {
   const isOver = isFinished(tournament.status)
   const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
-  const [end, isEnding] = useAction(async () => {
+  const [end, isEnding] = useWrite(async () => {
     if (!(await finish())) return
     refetch()
     onFinished()

@@ -13,7 +13,6 @@ import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
-import { managementOffers } from './entry-offers.ts'
 import { MANAGEMENT_TEXTS } from './entry-texts.ts'
 import { FinishTournament } from './FinishTournament.tsx'
 import { ListHeading } from './ListHeading.tsx'
@@ -23,6 +22,7 @@ import { RegisterByList } from './RegisterByList.tsx'
 import { RegisterByName } from './RegisterByName.tsx'
 import { RequestList } from './RequestList.tsx'
 import type { KnownPlayer } from './register-form.ts'
+import { managementRowActions } from './row-actions.ts'
 import { useEntryPanel } from './use-entry-panel.tsx'
 
 interface PlayerManagementProps {
@@ -53,7 +53,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
   })
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
-  const offers = useMemo(() => managementOffers({ addon }), [addon])
+  const rowActions = useMemo(() => managementRowActions({ addon }), [addon])
   const figures = getEntryFigures(registrations, tournament)
 
   const rows = {
@@ -99,7 +99,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
           <EntryList
             {...rows}
             entries={registered}
-            offers={offers.registered}
+            rowActions={rowActions.registered}
             empty={
               <EmptyState
                 icon={UserCheck}
@@ -128,7 +128,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
           <EntryList
             {...rows}
             entries={playing}
-            offers={offers.playing}
+            rowActions={rowActions.playing}
             empty={<EmptyState icon={Users} title="Нет активных игроков" text="Зарегистрируйте участников" />}
           />
         </>
@@ -143,7 +143,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
           <EntryList
             {...rows}
             entries={eliminated}
-            offers={offers.eliminated}
+            rowActions={rowActions.eliminated}
             empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
           />
         </>

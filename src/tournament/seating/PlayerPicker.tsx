@@ -2,7 +2,7 @@ import { Badge, Button, Modal, TextInput } from '@mantine/core'
 import { Search } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { freePlaces } from '../record/fields.ts'
 import classes from './PlayerPicker.module.css'
 import { usePlayerEmails } from './queries.ts'
@@ -89,7 +89,7 @@ interface PickerRowProps extends Pick<RegisterFormProps, 'actions' | 'onRegister
 }
 
 function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRowProps) {
-  const [register, isRegistering] = useAction(async () => {
+  const [register, isRegistering] = useWrite(async () => {
     if (await actions.registerExistingPlayer(player)) onRegistered()
   })
   return (

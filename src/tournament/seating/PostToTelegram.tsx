@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Send } from 'lucide-react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { publishRegistrationsToTelegram } from './actions.ts'
 
 interface PostToTelegramProps {
@@ -11,7 +11,7 @@ interface PostToTelegramProps {
 }
 
 export function PostToTelegram({ tournamentId, label, disabled }: PostToTelegramProps) {
-  const [publish, isPublishing] = useAction(() => publishRegistrationsToTelegram(tournamentId), {
+  const [publish, isPublishing] = useWrite(() => publishRegistrationsToTelegram(tournamentId), {
     done: (count) => ['Опубликовано в Telegram!', `Список из ${count} участников отправлен в канал`],
     failed: 'Ошибка публикации',
   })

@@ -1,7 +1,7 @@
 import { Button, Stack, Textarea } from '@mantine/core'
 import { ListPlus } from 'lucide-react'
 import { useState } from 'react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import classes from './RegisterByList.module.css'
 import { canEnter, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
@@ -29,7 +29,7 @@ export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
   const planned = planNames(parseNameList(text), props)
   const toEnter = planned.filter(canEnter)
 
-  const [register, isRegistering] = useAction(async () => {
+  const [register, isRegistering] = useWrite(async () => {
     // Lines after the last free place are no errors: nobody tried them.
     const leftOut =
       planned.filter(({ outcome }) => outcome.kind !== 'tournament full').length - toEnter.length

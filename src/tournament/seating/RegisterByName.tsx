@@ -2,7 +2,7 @@ import { Button, SimpleGrid, Stack, Text, TextInput } from '@mantine/core'
 import { useForm } from '@mantine/form'
 import { UserPlus } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { hasRoom, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
 import { getSeatAtTable, getTableNumber } from './seats.ts'
@@ -26,7 +26,7 @@ export function RegisterByName(props: RegisterFormProps) {
   const seat = Number.parseInt(form.values.seat, 10) || null
   const playersPerTable = tournament.players_per_table ?? undefined
 
-  const [register, isRegistering] = useAction(async () => {
+  const [register, isRegistering] = useWrite(async () => {
     if (!planned) return
     const { phone, telegram, chips } = form.values
     const person = {

@@ -13,7 +13,6 @@ import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
 import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
-import { playersTabOffers } from './entry-offers.ts'
 import { PLAYERS_TAB_TEXTS } from './entry-texts.ts'
 import { ListHeading } from './ListHeading.tsx'
 import { PlayerPicker } from './PlayerPicker.tsx'
@@ -22,6 +21,7 @@ import { sortByPlace } from './places.ts'
 import type { Registration } from './queries.ts'
 import { RequestList } from './RequestList.tsx'
 import { hasRoom, type KnownPlayer } from './register-form.ts'
+import { playersTabRowActions } from './row-actions.ts'
 import { useEntryPanel } from './use-entry-panel.tsx'
 
 interface TournamentPlayerMgmtProps {
@@ -46,7 +46,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
   const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, RULES)
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
-  const offers = useMemo(() => playersTabOffers({ addon }), [addon])
+  const rowActions = useMemo(() => playersTabRowActions({ addon }), [addon])
   const [isPicking, setIsPicking] = useState(false)
 
   const rows = {
@@ -105,7 +105,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
           <EntryList
             {...rows}
             entries={registered}
-            offers={offers.registered}
+            rowActions={rowActions.registered}
             empty={
               <EmptyState
                 icon={UserCheck}
@@ -134,7 +134,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
           <EntryList
             {...rows}
             entries={playing}
-            offers={offers.playing}
+            rowActions={rowActions.playing}
             empty={
               <EmptyState
                 icon={Users}
@@ -153,7 +153,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
         <EntryList
           {...rows}
           entries={sortByPlace(eliminated, 'first out')}
-          offers={offers.eliminated}
+          rowActions={rowActions.eliminated}
           empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
         />
       ),

@@ -3,28 +3,32 @@ import { useMemo, useRef } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
-import type { Texts } from '@/core/use-action.ts'
 import { Refused, unwrap } from '@/core/write.ts'
+import { expectChange, readShown } from '@/core/writing/expected-changes.ts'
+import type { Messages } from '@/core/writing/messages.ts'
+import { runWrite } from '@/core/writing/run-write.ts'
 import { changeActions } from './change-actions.ts'
-import { type Desk, type EntryRules, toDone } from './desk.ts'
-import { createEntryWriter } from './entry-writer.ts'
+import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
 import { eliminate } from './places.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { registerActions } from './register-actions.ts'
 import { seatActions } from './seat-actions.ts'
 
 /** How players leave, and how the tournament ends. */
-const endingActions = (desk: Desk) => ({
+const endingActions = (context: EntryContext) => ({
   /** Gives the place. */
   eliminateRegistration(entry: Registration, knockerId?: string) {
-    const { done, failed } = desk.rules.texts.eliminate
-    return desk.write({
-      deed: `eliminate ${entry.id}`,
-      expected: (entries) => eliminate(entries, entry.id, new Date().toISOString()),
+    const { done, failed } = context.rules.texts.eliminate
+    return context.write({
+      name: `eliminate ${entry.id}`,
+      expected: {
+        ids: [entry.id],
+        apply: (entries) => eliminate(entries, entry.id, new Date().toISOString()),
+      },
       send: () =>
         unwrap(
           backendClient.rpc('eliminate_player', {
-            p_tournament_id: desk.tournament.id,
+            p_tournament_id: context.tournament.id,
             p_player_id: entry.player_id,
             p_knocker_id: knockerId,
           }),
@@ -36,11 +40,11 @@ const endingActions = (desk: Desk) => ({
 
   /** Entries of people who didn't come. Gives the waiting players who are offered their places. */
   removeRegistrations(entries: Registration[]) {
-    const { done, failed } = desk.rules.texts.remove
+    const { done, failed } = context.rules.texts.remove
     const ids = entries.map((entry) => entry.id)
-    return desk.write({
-      deed: `remove ${ids}`,
-      expected: (shown) => shown.filter((entry) => !ids.includes(entry.id)),
+    return context.write({
+      name: `remove ${ids}`,
+      expected: { ids, apply: (shown) => shown.filter((entry) => !ids.includes(entry.id)) },
       async send() {
         const offered: string[] = []
         for (const id of ids) {
@@ -55,12 +59,12 @@ const endingActions = (desk: Desk) => ({
   },
 
   /** Gives those who are out their places anew, by the time at which they went. */
-  rankPlayers: (texts: Texts<true>) =>
-    desk.write({
+  rankPlayers: (texts: Messages<true>) =>
+    context.write({
       ...texts,
-      deed: 'places',
+      name: 'places',
       async send() {
-        const tournament = { tournament_id_param: desk.tournament.id }
+        const tournament = { tournament_id_param: context.tournament.id }
         await unwrap(backendClient.rpc('calculate_final_positions', tournament))
         return true as const
       },
@@ -68,10 +72,10 @@ const endingActions = (desk: Desk) => ({
 
   /** Places, results and ratings are stored together. Doing it again changes nothing. */
   finishTournamentWithRatings: () =>
-    desk.write({
-      deed: 'finish',
+    context.write({
+      name: 'finish',
       async send() {
-        const request = { tournament_id: desk.tournament.id, finish: true }
+        const request = { tournament_id: context.tournament.id, finish: true }
         const { data, error } = await invokeEdgeFunctionWithRetry('calculate-elo', request)
         if (typeof data?.error === 'string') throw new Refused(data.error)
         if (error) throw error
@@ -82,19 +86,19 @@ const endingActions = (desk: Desk) => ({
     }),
 })
 
-const createEntryActions = (desk: Desk) => ({
-  ...registerActions(desk),
-  ...changeActions(desk),
-  ...seatActions(desk),
-  ...endingActions(desk),
+const createEntryActions = (context: EntryContext) => ({
+  ...registerActions(context),
+  ...changeActions(context),
+  ...seatActions(context),
+  ...endingActions(context),
 })
 
 export type EntryActions = ReturnType<typeof createEntryActions>
 
-function createDesk(
+function createEntryContext(
   queries: QueryClient,
-  current: { readonly current: Pick<Desk, 'tournament' | 'rules'> },
-): Desk {
+  current: { readonly current: Pick<EntryContext, 'tournament' | 'rules'> },
+): EntryContext {
   const tournamentId = () => current.current.tournament.id
   return {
     get tournament() {
@@ -104,22 +108,26 @@ function createDesk(
       return current.current.rules
     },
     get shown() {
-      return queries.getQueryData<Registration[]>(registrationsKey(tournamentId())) ?? []
+      return readShown<Registration[]>(queries, registrationsKey(tournamentId())) ?? []
     },
-    write: createEntryWriter(queries, tournamentId),
+    write({ expected, ...write }) {
+      const key = registrationsKey(tournamentId())
+      const changes = expected && [expectChange(key, expected.apply, expected.ids)]
+      return runWrite(queries, { ...write, name: `${tournamentId()} ${write.name}`, expected: changes })
+    },
   }
 }
 
 /**
- * What directors do to a tournament's entries. Each deed shows at once, says how it ended, never throws and
+ * What directors do to a tournament's entries. Each action shows at once, says how it ended, never throws and
  * gives undefined after a failure. The functions stay the same while the tournament changes, so that rows
- * needn't be drawn anew. A button that shows its waiting wraps one in `useAction`.
+ * needn't be drawn anew. A button that shows its waiting wraps one in `useWrite`.
  */
 export function useEntryActions(tournament: Tables<'tournaments'>, rules: EntryRules): EntryActions {
   const queries = useQueryClient()
   const current = useRef({ tournament, rules })
   current.current = { tournament, rules }
-  return useMemo(() => createEntryActions(createDesk(queries, current)), [queries])
+  return useMemo(() => createEntryActions(createEntryContext(queries, current)), [queries])
 }
 
 /** Writes the list of those registered to the club's channel and gives their number. */

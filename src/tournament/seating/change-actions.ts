@@ -3,7 +3,6 @@ import type { Json } from '@/core/database.types.ts'
 import { unwrap } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
 import { addonCount } from '../record/fields.ts'
-import { type Desk, toDone } from './desk.ts'
 import {
   answersRequest,
   changeEntry,
@@ -11,6 +10,7 @@ import {
   type EntryChange,
   type EntryOperation,
 } from './entries.ts'
+import { type EntryContext, toDone } from './entry-context.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
 import { recomputePlaces, withEntryChanges } from './places.ts'
 import type { Registration } from './queries.ts'
@@ -53,14 +53,22 @@ function withDecisions(entries: Registration[], decisions: Decision[]): Registra
 }
 
 /** Gives the number of entries that were changed. */
-function store(desk: Desk, deed: keyof EntryTexts, decisions: Decision[], said: Partial<Done> = {}) {
-  const { done, failed } = desk.rules.texts[deed]
-  return desk.write({
-    deed: `${deed} ${decisions.map(({ entry }) => entry.id)}`,
-    expected: (entries) => withDecisions(entries, decisions),
+function store(
+  context: EntryContext,
+  action: keyof EntryTexts,
+  decisions: Decision[],
+  said: Partial<Done> = {},
+) {
+  const { done, failed } = context.rules.texts[action]
+  return context.write({
+    name: `${action} ${decisions.map(({ entry }) => entry.id)}`,
+    expected: {
+      ids: decisions.map(({ entry }) => entry.id),
+      apply: (entries) => withDecisions(entries, decisions),
+    },
     async send() {
       const p_changes = decisions.map(toWire) as Json
-      const changes = { p_tournament_id: desk.tournament.id, p_changes }
+      const changes = { p_tournament_id: context.tournament.id, p_changes }
       return (await unwrap(backendClient.rpc('change_entries', changes))).length
     },
     done(count) {
@@ -73,11 +81,16 @@ function store(desk: Desk, deed: keyof EntryTexts, decisions: Decision[], said: 
   })
 }
 
-async function operate(desk: Desk, operation: EntryOperation, entries: Registration[], knockerId?: string) {
+async function operate(
+  context: EntryContext,
+  operation: EntryOperation,
+  entries: Registration[],
+  knockerId?: string,
+) {
   const decisions = entries.map((entry) => {
     const isAnswer = answersRequest(entry, operation)
-    const chipsWhenUnset = isAnswer ? desk.rules.grantedWhenUnset : 0
-    const change = changeEntry(entry, desk.tournament, operation, chipsWhenUnset)
+    const chipsWhenUnset = isAnswer ? context.rules.grantedWhenUnset : 0
+    const change = changeEntry(entry, context.tournament, operation, chipsWhenUnset)
     const gained = (change.chips ?? entry.chips) - entry.chips
     return { entry, change, seen: isAnswer ? REQUESTS_SEEN : ENTRIES_SEEN, gained, knockerId }
   })
@@ -85,29 +98,29 @@ async function operate(desk: Desk, operation: EntryOperation, entries: Registrat
   if (!first) return undefined
   const setsBefore = addonCount(first.entry)
   const sets = (first.change.additional_sets ?? setsBefore) - setsBefore
-  return store(desk, operation, decisions, { chips: first.gained, sets })
+  return store(context, operation, decisions, { chips: first.gained, sets })
 }
 
 /** What is decided on an entry as the screen shows it. If another director was faster, it changes nothing. */
-export const changeActions = (desk: Desk) => ({
+export const changeActions = (context: EntryContext) => ({
   /** A re-entry, an add-on or the answer to a request; with the knocker where a bounty hangs on it. */
   change: (entry: Registration, operation: EntryOperation, knockerId?: string) =>
-    operate(desk, operation, [entry], knockerId),
+    operate(context, operation, [entry], knockerId),
 
   /** Answers several requests at once. */
-  changeMany: (entries: Registration[], operation: EntryOperation) => operate(desk, operation, entries),
+  changeMany: (entries: Registration[], operation: EntryOperation) => operate(context, operation, entries),
 
   /** They have come and are in play. */
   confirm(entries: Registration[]) {
     const isMany = entries.length > 1
-    const startAfresh = isMany && desk.rules.manyStartAfresh
+    const startAfresh = isMany && context.rules.manyStartAfresh
     const decisions = entries.map((entry): Decision => {
-      return { entry, change: confirmEntry(entry, desk.tournament, startAfresh), seen: ['status'] }
+      return { entry, change: confirmEntry(entry, context.tournament, startAfresh), seen: ['status'] }
     })
-    return store(desk, isMany ? 'confirmMany' : 'confirm', decisions)
+    return store(context, isMany ? 'confirmMany' : 'confirm', decisions)
   },
 
   /** The stack as the director counted it. */
   setChips: (entry: Registration, chips: number) =>
-    store(desk, 'setChips', [{ entry, change: { chips }, seen: ['status'] }]),
+    store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }]),
 })

@@ -1,4 +1,4 @@
-import type { Said } from '@/core/use-action.ts'
+import type { Message } from '@/core/writing/messages.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import type { EntryOperation } from './entries.ts'
 import type { SeatPlace } from './seats.ts'
@@ -19,11 +19,11 @@ export interface Done {
 }
 
 interface Wording {
-  done: (done: Done) => Said
+  done: (done: Done) => Message
   failed: string
 }
 
-/** What a panel says about its deeds. Panels differ in these words more than in what they do. */
+/** What a panel says about its actions. Panels differ in these words more than in what they do. */
 export type EntryTexts = Record<
   | EntryOperation
   | 'registerPlayerByName'

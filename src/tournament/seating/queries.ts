@@ -2,20 +2,19 @@ import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
-import { withForeseen } from './foresight.ts'
 import type { TournamentBountyTarget } from './knockouts.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
 
-const readRegistrations = (tournamentId: string) =>
-  unwrap(
-    backendClient
-      .from('tournament_registrations')
-      .select(WITH_PLAYER)
-      .eq('tournament_id', tournamentId)
-      .order('created_at')
-      .order('id'),
-  )
+const selectRegistrations = (tournamentId: string) =>
+  backendClient
+    .from('tournament_registrations')
+    .select(WITH_PLAYER)
+    .eq('tournament_id', tournamentId)
+    .order('created_at')
+    .order('id')
+
+const readRegistrations = (tournamentId: string) => unwrap(selectRegistrations(tournamentId))
 
 export type Registration = Awaited<ReturnType<typeof readRegistrations>>[number]
 
@@ -25,12 +24,11 @@ export const registrationsKey = (tournamentId: string) => ['tournament', tournam
 export function useRegistrations(tournamentId: string | undefined) {
   return useLiveQuery<Registration[]>({
     queryKey: registrationsKey(tournamentId ?? ''),
-    queryFn: async () => withForeseen(tournamentId ?? '', await readRegistrations(tournamentId ?? '')),
+    queryFn: () => readRegistrations(tournamentId ?? ''),
+    readRows: (ids) => unwrap(selectRegistrations(tournamentId ?? '').in('id', ids)),
+    gatherMs: 100,
     enabled: Boolean(tournamentId),
-    follows: {
-      channel: `td_registrations_${tournamentId}`,
-      feeds: [{ table: 'tournament_registrations', filter: `tournament_id=eq.${tournamentId}` }],
-    },
+    follows: `tournament:${tournamentId}:entries`,
   })
 }
 
@@ -46,10 +44,7 @@ export function useBountyTargets(tournamentId: string) {
           .eq('tournament_id', tournamentId)
           .eq('is_active', true),
       ),
-    follows: {
-      channel: `td_bounties_${tournamentId}`,
-      feeds: [{ table: 'tournament_bounty_targets', filter: `tournament_id=eq.${tournamentId}` }],
-    },
+    follows: `tournament:${tournamentId}:bounties`,
   })
 }
 

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
 import { Refused, unwrap } from '@/core/write.ts'
-import { type Desk, toDone } from './desk.ts'
+import { type EntryContext, toDone } from './entry-context.ts'
 
 /** Somebody to enter: a known player by id, anybody else by name. */
 interface NewEntry {
@@ -21,10 +21,14 @@ const REFUSALS: Record<string, string> = {
 }
 
 /** Gives for each why he was not entered; null when he was. */
-async function register(desk: Desk, people: NewEntry[], ignoresCase?: boolean): Promise<(string | null)[]> {
+async function register(
+  context: EntryContext,
+  people: NewEntry[],
+  ignoresCase?: boolean,
+): Promise<(string | null)[]> {
   const outcomes = await unwrap(
     backendClient.rpc('register_players', {
-      p_tournament_id: desk.tournament.id,
+      p_tournament_id: context.tournament.id,
       p_people: people as Json[],
       p_ignores_case: ignoresCase,
     }),
@@ -33,16 +37,16 @@ async function register(desk: Desk, people: NewEntry[], ignoresCase?: boolean): 
 }
 
 function registerOne(
-  desk: Desk,
-  deed: 'registerPlayerByName' | 'registerExistingPlayer',
+  context: EntryContext,
+  action: 'registerPlayerByName' | 'registerExistingPlayer',
   person: NewEntry,
   ignoresCase?: boolean,
 ) {
-  const { done, failed } = desk.rules.texts[deed]
-  return desk.write({
-    deed: `register ${person.player_id ?? person.name}`,
+  const { done, failed } = context.rules.texts[action]
+  return context.write({
+    name: `register ${person.player_id ?? person.name}`,
     async send() {
-      const [refusal] = await register(desk, [person], ignoresCase)
+      const [refusal] = await register(context, [person], ignoresCase)
       if (refusal) throw new Refused(refusal)
       return true
     },
@@ -51,20 +55,20 @@ function registerOne(
   })
 }
 
-export const registerActions = (desk: Desk) => ({
+export const registerActions = (context: EntryContext) => ({
   /** A new player is made of a name that nobody has. */
   registerPlayerByName: (person: NewEntry, ignoresCase?: boolean) =>
-    registerOne(desk, 'registerPlayerByName', person, ignoresCase),
+    registerOne(context, 'registerPlayerByName', person, ignoresCase),
 
   registerExistingPlayer: ({ id, name }: { id: string; name: string }) =>
-    registerOne(desk, 'registerExistingPlayer', { player_id: id, name }),
+    registerOne(context, 'registerExistingPlayer', { player_id: id, name }),
 
   /** Gives for each why he was not entered; null when he was. `leftOut` others stood in the same list. */
   bulkRegisterPlayers(people: NewEntry[], leftOut: number, ignoresCase?: boolean) {
-    const { done, failed } = desk.rules.texts.bulkRegisterPlayers
-    return desk.write({
-      deed: 'register',
-      send: () => register(desk, people, ignoresCase),
+    const { done, failed } = context.rules.texts.bulkRegisterPlayers
+    return context.write({
+      name: 'register',
+      send: () => register(context, people, ignoresCase),
       done(refusals) {
         const count = refusals.filter((refusal) => refusal === null).length
         return done(toDone(undefined, { count, missed: people.length - count + leftOut }))

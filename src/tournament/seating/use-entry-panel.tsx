@@ -5,9 +5,9 @@ import { formatNumber } from '@/ui/format.ts'
 import { addonChips, addonCount } from '../record/fields.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
-import type { EntryRules } from './desk.ts'
 import type { Act } from './EntryRow.tsx'
 import { isInPlay } from './entries.ts'
+import type { EntryRules } from './entry-context.ts'
 import { groupEntries } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
 import { encodeSeatNumber, findFreeSeat, getOccupiedTables, type SeatingTable } from './seats.ts'
@@ -40,8 +40,8 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
   const [movingId, setMovingId] = useState<string | null>(null)
 
   const act = useCallback<Act>(
-    async (entry, deed) => {
-      switch (deed) {
+    async (entry, action) => {
+      switch (action) {
         case 'confirm':
           return actions.confirm([entry])
         case 'restore':
@@ -75,10 +75,10 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
             refusal: 'Нет',
             danger: true,
           }
-          return (await confirm(question)) && change(entry, deed)
+          return (await confirm(question)) && change(entry, action)
         }
         default:
-          return change(entry, deed)
+          return change(entry, action)
       }
     },
     [actions, eliminate, change],

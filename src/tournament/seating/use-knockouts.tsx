@@ -24,7 +24,7 @@ export function useKnockouts(
   const current = useRef({ tournament, entries, targets })
   current.current = { tournament, entries, targets }
 
-  const deeds = useMemo(() => {
+  const asking = useMemo(() => {
     const askForKnocker = (entry: Registration, isReentry: boolean) =>
       new Promise<Registration | null>((resolve) => {
         const answer = (knocker: Registration | null) => {
@@ -37,13 +37,13 @@ export function useKnockouts(
     async function withKnocker<T>(
       entry: Registration,
       isReentry: boolean,
-      deed: (knockerId?: string) => Promise<T | undefined>,
+      action: (knockerId?: string) => Promise<T | undefined>,
     ): Promise<T | undefined> {
       const { tournament, entries, targets } = current.current
-      if (!asksForKnocker(tournament, entries, entry, targets)) return deed()
+      if (!asksForKnocker(tournament, entries, entry, targets)) return action()
       const knocker = await askForKnocker(entry, isReentry)
       if (!knocker) return undefined
-      const result = await deed(knocker.player_id)
+      const result = await action(knocker.player_id)
       if (result !== undefined) {
         const now = new Date().toISOString()
         const { knockout, claim } = recordKnockout(
@@ -89,5 +89,5 @@ export function useKnockouts(
   const dialog = (
     <KnockoutDialog tournament={tournament} entries={entries} targets={targets} question={question} />
   )
-  return { ...deeds, dialog }
+  return { ...asking, dialog }
 }

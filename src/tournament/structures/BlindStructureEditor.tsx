@@ -1,6 +1,6 @@
 import { ActionIcon, Button, Group } from '@mantine/core'
 import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
@@ -46,11 +46,11 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
   const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
   const levels = readLevels(rows)
 
-  const [createDefault, isCreating] = useAction(createDefaultLevels, {
+  const [createDefault, isCreating] = useWrite(createDefaultLevels, {
     done: 'Создана стандартная структура блайндов',
     failed: 'Не удалось создать структуру',
   })
-  const [apply, isApplying] = useAction(
+  const [apply, isApplying] = useWrite(
     async (card: StructureCard) => {
       await replaceLevels(card.levels, rows)
       close()
@@ -58,7 +58,7 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
     },
     { done: (text) => text, failed: 'Не удалось применить шаблон' },
   )
-  const [removeLevel, isRemoving] = useAction(
+  const [removeLevel, isRemoving] = useWrite(
     (level: number) => replaceLevels(removeRow(levels, level), rows),
     { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
   )

@@ -1,6 +1,6 @@
 import { Alert, SegmentedControl } from '@mantine/core'
 import { useState } from 'react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { DialogForm } from '@/ui/DialogForm.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { useLevelWriter } from './actions.ts'
@@ -38,7 +38,7 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   const { replaceLevels } = useLevelWriter(tournamentId)
 
   const kind = row.is_break ? 'перерыв' : 'уровень'
-  const [save, isSaving] = useAction(
+  const [save, isSaving] = useWrite(
     async () => {
       const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)
       setKnown(await replaceLevels(changed, known))

@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Group } from '@mantine/core'
 import { Calculator, Minus, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
 import { rpsPool } from '../record/money.ts'
@@ -51,7 +51,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
   useFollowingPrizes(tournament.id, { wanted: usual, stored, payouts }, isFollowing && !draft && entrants > 0)
 
   const replace = usePrizeWriter(tournament.id)
-  const [store, isStoring] = useAction(
+  const [store, isStoring] = useWrite(
     async ({ places, from }: Draft) => {
       await replace(splitPool(places, pool), from)
       setDraft(undefined)

@@ -2,8 +2,8 @@ import { ActionIcon, FileButton, TextInput, UnstyledButton } from '@mantine/core
 import { Check, Upload, X } from 'lucide-react'
 import { useState } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
-import { useAction } from '@/core/use-action.ts'
 import { unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import {
   backgroundPath,
   isOwnBackground,
@@ -32,7 +32,7 @@ async function uploadBackground(file: File): Promise<string> {
 /** The picture behind a tournament's card. */
 export function TournamentBackgroundPicker({ value, onChange }: TournamentBackgroundPickerProps) {
   const [refusal, setRefusal] = useState<string>()
-  const [upload, isUploading] = useAction(uploadBackground, {
+  const [upload, isUploading] = useWrite(uploadBackground, {
     done: ['Фон загружен', 'Изображение добавлено'],
     failed: 'Ошибка загрузки',
   })

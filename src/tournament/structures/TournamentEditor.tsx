@@ -1,6 +1,6 @@
 import { Alert } from '@mantine/core'
 import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
-import { useAction } from '@/core/use-action.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { DialogForm } from '@/ui/DialogForm.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { toast } from '@/ui/toast.ts'
@@ -74,7 +74,7 @@ export function TournamentEditor({
     toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
   }
 
-  const [save, isSaving] = useAction(
+  const [save, isSaving] = useWrite(
     async () => {
       if (!id) await saveTournament(formToNewTournament(form, clanId ?? null), structure.levels)
       else {

@@ -2,8 +2,8 @@ import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/database.types.ts'
-import { useAction } from '@/core/use-action.ts'
 import { changedRows, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import type { StructureLevel } from './levels.ts'
 import type { PrizePlace } from './prize-structure.ts'
 import {
@@ -72,8 +72,7 @@ function useTemplateActions<Table extends TemplateTable>(
   listKey: QueryKey,
   texts: TemplateTexts,
 ) {
-  const queries = useQueryClient()
-  const reload = () => queries.invalidateQueries({ queryKey: listKey })
+  const reloads = [listKey]
   // Both tables are written alike; the client can't know that of a table chosen at run time.
   const rows = () => backendClient.from(table as 'tournament_templates')
   const store = (row: TablesInsert<Table>, id?: string) => {
@@ -82,14 +81,15 @@ function useTemplateActions<Table extends TemplateTable>(
           .update(row as never)
           .eq('id', id)
       : rows().insert(row as never)
-    return changedRows(write.select('id')).finally(reload)
+    return changedRows(write.select('id'))
   }
-  const [save, isSaving] = useAction(store, { done: texts.saved })
-  const [copy] = useAction(store, { done: texts.copied, failed: 'Ошибка копирования' })
-  const [remove] = useAction(
-    (id: string) => changedRows(rows().delete().eq('id', id).select('id')).finally(reload),
-    { done: texts.removed, failed: 'Ошибка удаления' },
-  )
+  const [save, isSaving] = useWrite(store, { reloads, done: texts.saved })
+  const [copy] = useWrite(store, { reloads, done: texts.copied, failed: 'Ошибка копирования' })
+  const [remove] = useWrite((id: string) => changedRows(rows().delete().eq('id', id).select('id')), {
+    reloads,
+    done: texts.removed,
+    failed: 'Ошибка удаления',
+  })
   return { save, isSaving, copy, remove }
 }
 

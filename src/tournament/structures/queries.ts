@@ -21,10 +21,7 @@ export function useBlindLevels(tournamentId: string | undefined) {
           .order('level'),
       ),
     enabled: Boolean(tournamentId),
-    follows: {
-      channel: `td_blinds_${tournamentId}`,
-      feeds: [{ table: 'blind_levels', filter: `tournament_id=eq.${tournamentId}` }],
-    },
+    follows: `tournament:${tournamentId}:levels`,
   })
 }
 
@@ -89,13 +86,10 @@ export function usePrizes(tournamentId: string) {
   return useLiveQuery<PrizeData>({
     queryKey: prizesKey(tournamentId),
     queryFn: () => readPrizes(tournamentId),
-    follows: {
-      channel: `prize-structure-sync-${tournamentId}`,
-      feeds: [
-        { table: 'tournament_payouts', filter: `tournament_id=eq.${tournamentId}` },
-        { table: 'tournament_registrations', filter: `tournament_id=eq.${tournamentId}` },
-        { table: 'tournaments', filter: `id=eq.${tournamentId}` },
-      ],
-    },
+    follows: [
+      `tournament:${tournamentId}:record`,
+      `tournament:${tournamentId}:payouts`,
+      `tournament:${tournamentId}:counts`,
+    ],
   })
 }

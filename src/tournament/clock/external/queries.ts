@@ -10,9 +10,6 @@ export const useTournament = (id: string) =>
   useLiveQuery<Tournament | null>({
     queryKey: ['tournament', id, 'record'],
     queryFn: () => unwrap(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle()),
-    follows: {
-      channel: `ext-all-${id}`,
-      feeds: [{ table: 'tournaments', filter: `id=eq.${id}` }],
-      gatherMs: 50,
-    },
+    follows: [`tournament:${id}:record`, `tournament:${id}:clock`],
+    gatherMs: 50,
   })

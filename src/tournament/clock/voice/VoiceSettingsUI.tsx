@@ -2,7 +2,7 @@ import { Button, Select, Slider, Switch } from '@mantine/core'
 import { RotateCcw, Save } from 'lucide-react'
 import { useState } from 'react'
 import { useAuth } from '@/core/session.tsx'
-import { perform, useAction } from '@/core/use-action.ts'
+import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { saveVoiceSettings } from './actions.ts'
 import { OwnWarnings } from './OwnWarnings.tsx'
@@ -79,18 +79,19 @@ type Field<T> = {
 function SettingsForm({ stored, reload }: SettingsFormProps) {
   const { user } = useAuth()
   const [settings, setSettings] = useState(stored)
+  const write = useWriter()
 
   function change(changes: Partial<VoiceSettings>) {
     const changed = { ...settings, ...changes }
     setSettings(changed)
-    perform(() => saveVoiceSettings(user?.id, changed), { failed: 'Ошибка сохранения настроек' })
+    write({ send: () => saveVoiceSettings(user?.id, changed), failed: 'Ошибка сохранения настроек' })
   }
 
-  const [save, isSaving] = useAction(() => saveVoiceSettings(user?.id, settings), {
+  const [save, isSaving] = useWrite(() => saveVoiceSettings(user?.id, settings), {
     done: 'Настройки голосового управления сохранены',
     failed: 'Ошибка сохранения настроек',
   })
-  const [reset, isResetting] = useAction(async () => setSettings((await reload()) ?? settings))
+  const [reset, isResetting] = useWrite(async () => setSettings((await reload()) ?? settings))
 
   const toggle = (field: Field<boolean>, label: string, description: string) => (
     <Switch

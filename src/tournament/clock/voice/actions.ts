@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useAuth } from '@/core/session.tsx'
-import { useAction } from '@/core/use-action.ts'
 import { changedRows, Refused } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { wholeMinutes } from '../../structures/levels.ts'
 import { announcementsKey, intervalsKey, type VoiceAnnouncement } from './queries.ts'
 import type { VoiceSettings } from './settings.ts'
@@ -21,27 +21,24 @@ export function saveVoiceSettings(accountId: string | undefined, settings: Voice
 
 export function useIntervalActions() {
   const { user } = useAuth()
-  const queries = useQueryClient()
-  const reload = () => queries.invalidateQueries({ queryKey: intervalsKey(user?.id) })
+  const reloads = [intervalsKey(user?.id)]
 
-  const [add, isAdding] = useAction(
+  const [add, isAdding] = useWrite(
     async (seconds: number, message: string) => {
       if (seconds <= 0 || !message.trim()) throw new Refused('Заполните все поля корректно')
       const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
       const row = { name, seconds, message, is_active: true }
       await changedRows(backendClient.from('voice_time_intervals').insert(row).select('id'))
-      await reload()
       return true
     },
-    { done: 'Интервал добавлен', failed: 'Ошибка добавления интервала' },
+    { reloads, done: 'Интервал добавлен', failed: 'Ошибка добавления интервала' },
   )
 
-  const [remove, isRemoving] = useAction(
+  const [remove, isRemoving] = useWrite(
     async (id: string) => {
       await changedRows(backendClient.from('voice_time_intervals').delete().eq('id', id).select('id'))
-      await reload()
     },
-    { done: 'Интервал удален', failed: 'Ошибка удаления интервала' },
+    { reloads, done: 'Интервал удален', failed: 'Ошибка удаления интервала' },
   )
 
   return { add, remove, isBusy: isAdding || isRemoving }
@@ -50,7 +47,7 @@ export function useIntervalActions() {
 /** Notes that the hall has heard an announcement. */
 export function useMarkDelivered(tournamentId: string | undefined) {
   const queries = useQueryClient()
-  return useAction(
+  return useWrite(
     async (id: string) => {
       const change = { delivered_at: new Date().toISOString() }
       await changedRows(backendClient.from('voice_announcements').update(change).eq('id', id).select('id'))

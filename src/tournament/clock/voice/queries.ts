@@ -23,10 +23,7 @@ export function useVoiceSettings() {
       return readVoiceSettings(data)
     },
     enabled: Boolean(user),
-    follows: {
-      channel: `voice_settings_changes_${user?.id}`,
-      feeds: [{ table: 'voice_settings', filter: `user_id=eq.${user?.id}` }],
-    },
+    follows: `account:${user?.id}:voice`,
   })
 }
 
@@ -48,10 +45,7 @@ export function useVoiceTimeIntervals() {
           .order('seconds', { ascending: false }),
       ),
     enabled: Boolean(user),
-    follows: {
-      channel: `voice_time_intervals_changes_${user?.id}`,
-      feeds: [{ table: 'voice_time_intervals', filter: `user_id=eq.${user?.id}` }],
-    },
+    follows: `account:${user?.id}:voice`,
   })
 }
 

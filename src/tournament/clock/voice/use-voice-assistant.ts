@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { pause } from '@/core/pause.ts'
-import { perform, useAction } from '@/core/use-action.ts'
 import { failureText } from '@/core/write.ts'
+import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
 import { useRegistrations } from '../../seating/queries.ts'
@@ -49,6 +49,7 @@ export function useVoiceAssistant(
   /** Its doings show as changes of the tournament a little later. */
   const commandedAt = useRef(0)
   const microphone = useListening(COMMAND_LIMIT_MS)
+  const write = useWriter()
 
   const remember = (type: HistoryEntry['type'], content: string) =>
     setHistory((past) => [...past, { type, content, timestamp: Date.now() }].slice(-KEPT_ENTRIES))
@@ -101,7 +102,8 @@ export function useVoiceAssistant(
 
   async function obey(phrase: string, tournamentId: string) {
     remember('user', phrase)
-    const understood = await perform(() => understandCommand(phrase, tournamentId), {
+    const understood = await write({
+      send: () => understandCommand(phrase, tournamentId),
       failed: 'Ошибка обработки команды',
     })
     if (!understood) return answer(FAILED)
@@ -113,7 +115,7 @@ export function useVoiceAssistant(
     if (response_text) answer(response_text)
   }
 
-  const [command, isBusy] = useAction(async (phrase: string) => {
+  const [command, isBusy] = useWrite(async (phrase: string) => {
     if (!tournament) return
     // The next command needn't wait for the last word of the answer.
     await Promise.all([obey(phrase, tournament.id), pause(SAME_COMMAND_MS)])

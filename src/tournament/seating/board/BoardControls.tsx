@@ -3,7 +3,7 @@ import { Armchair } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './BoardControls.module.css'
-import type { BoardDeed, BoardTexts } from './board-texts.ts'
+import type { BoardAction, BoardTexts } from './board-texts.ts'
 import type { Board } from './use-seating-board.ts'
 
 interface BoardControlsProps {
@@ -13,8 +13,8 @@ interface BoardControlsProps {
   tableSizes: number[]
 }
 
-/** What is needed most right now: a deed for all tables, or the number of the one to break. */
-function advise(board: Board): BoardDeed | number | undefined {
+/** What is needed most right now: a action for all tables, or the number of the one to break. */
+function advise(board: Board): BoardAction | number | undefined {
   const { plan, unseated, isFinalReady, tables, breaks, difference } = board
   if (plan && !plan.isStored) return undefined
   if (unseated.length) return 'seatLate'
@@ -55,23 +55,23 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
       </div>
     )
 
-  const isOffered: Partial<Record<BoardDeed, boolean>> = { finalTable: board.isFinalReady }
-  const isOff: Partial<Record<BoardDeed, boolean>> = { openNewTable: !board.canOpenTable }
+  const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
+  const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   const advised = advise(board)
   return (
-    <div className={classes.deeds}>
-      {texts.deeds
-        .filter(([deed]) => isOffered[deed] !== false)
-        .map(([deed, label, title]) => (
+    <div className={classes.actions}>
+      {texts.actions
+        .filter(([action]) => isShown[action] !== false)
+        .map(([action, label, title]) => (
           <Button
-            key={deed}
-            variant={deed === advised ? 'filled' : 'default'}
-            disabled={isOff[deed]}
-            title={isOff[deed] ? 'Нужно больше игроков для открытия нового стола' : title}
-            onClick={board.deeds[deed]}
+            key={action}
+            variant={action === advised ? 'filled' : 'default'}
+            disabled={isOff[action]}
+            title={isOff[action] ? 'Нужно больше игроков для открытия нового стола' : title}
+            onClick={board.boardActions[action]}
           >
             {label}
-            {deed === 'seatLate' && unseated.length > 0 && ` (${unseated.length})`}
+            {action === 'seatLate' && unseated.length > 0 && ` (${unseated.length})`}
           </Button>
         ))}
       {typeof advised === 'number' && (

@@ -1,16 +1,16 @@
 import { EntryList } from '../EntryList.tsx'
-import type { Offer } from '../entry-offers.ts'
+import type { RowAction } from '../row-actions.ts'
 import classes from './EliminatedPlayers.module.css'
 import type { Board } from './use-seating-board.ts'
 
 interface EliminatedPlayersProps {
   board: Board
   title: string
-  offers: Offer[]
+  rowActions: RowAction[]
 }
 
 /** Who is out, folded away until somebody comes back. */
-export function EliminatedPlayers({ board, title, offers }: EliminatedPlayersProps) {
+export function EliminatedPlayers({ board, title, rowActions }: EliminatedPlayersProps) {
   const { eliminated } = board.lists
   if (!eliminated.length) return null
   return (
@@ -21,7 +21,7 @@ export function EliminatedPlayers({ board, title, offers }: EliminatedPlayersPro
       <EntryList
         entries={eliminated}
         playersPerTable={board.playersPerTable}
-        offers={offers}
+        rowActions={rowActions}
         act={board.act}
         setChips={board.actions.setChips}
         empty={null}

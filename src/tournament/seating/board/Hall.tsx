@@ -4,8 +4,8 @@ import { ArrowLeftRight, Check } from 'lucide-react'
 import { lazy, Suspense, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
-import type { EntryDeed, Offer } from '../entry-offers.ts'
 import type { Registration } from '../queries.ts'
+import type { EntryAction, RowAction } from '../row-actions.ts'
 import classes from './Hall.module.css'
 import { TableMap } from './TableMap.tsx'
 import { useFlights } from './use-flights.ts'
@@ -18,20 +18,20 @@ interface HallProps {
   board: Board
   entries: Registration[]
   /** What can be done with a player who is pressed. */
-  offers: Offer[]
+  rowActions: RowAction[]
   leaderId?: string
   /** On a phone each table can be opened as large as the screen. */
   opensViewer?: boolean
 }
 
 /** A seat can be kept for somebody who hasn't come yet. */
-const EXPECTED: Offer[] = [
-  { deed: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' },
-  { deed: 'move', label: 'Переместить', icon: ArrowLeftRight },
+const EXPECTED: RowAction[] = [
+  { action: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' },
+  { action: 'move', label: 'Переместить', icon: ArrowLeftRight },
 ]
 
 /** The tables with everybody at them, and those who have no seat yet. */
-export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProps) {
+export function Hall({ board, entries, rowActions, leaderId, opensViewer }: HallProps) {
   const { shownTables: tables, unseated, plan } = board
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
@@ -56,9 +56,9 @@ export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProp
       ),
     [plan],
   )
-  const act = (id: string, deed: EntryDeed) => {
+  const act = (id: string, action: EntryAction) => {
     const entry = entries.find((one) => one.id === id)
-    if (entry) board.act(entry, deed)
+    if (entry) board.act(entry, action)
   }
   return (
     <div ref={hall} className={classes.hall}>
@@ -100,7 +100,7 @@ export function Hall({ board, entries, offers, leaderId, opensViewer }: HallProp
       <EntrySheet
         entry={open}
         playersPerTable={board.playersPerTable}
-        offers={open?.status === 'registered' ? EXPECTED : offers}
+        rowActions={open?.status === 'registered' ? EXPECTED : rowActions}
         act={board.act}
         setChips={board.actions.setChips}
         onClose={() => setOpenId(null)}

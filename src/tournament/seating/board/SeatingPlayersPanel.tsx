@@ -16,7 +16,7 @@ import { getTableNumber } from '../seats.ts'
 import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
-import { CLUB_PANEL_SETTINGS, clubOffers } from './club-panel.ts'
+import { CLUB_PANEL_SETTINGS, clubRowActions } from './club-panel.ts'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { Hall } from './Hall.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
@@ -34,8 +34,8 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
   const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS)
   const { lists, tables, unseated, isSeated } = board
   const { leader, shortest } = getStackExtremes(registrations)
-  const offers = useMemo(
-    () => clubOffers(openEntries(tournament, 'club'), !allowsReentry(tournament.tournament_format)),
+  const rowActions = useMemo(
+    () => clubRowActions(openEntries(tournament, 'club'), !allowsReentry(tournament.tournament_format)),
     [tournament],
   )
   const stacks = useMemo(
@@ -66,19 +66,21 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
       <Hall
         board={board}
         entries={registrations}
-        offers={offers.playing}
+        rowActions={rowActions.playing}
         leaderId={leader?.player_id}
         opensViewer
       />
-      {board.playing.length > 0 && <ActivePlayers board={board} offers={offers.playing} stacks={stacks} />}
-      <EliminatedPlayers board={board} title="Выбывшие" offers={offers.eliminated} />
+      {board.playing.length > 0 && (
+        <ActivePlayers board={board} rowActions={rowActions.playing} stacks={stacks} />
+      )}
+      <EliminatedPlayers board={board} title="Выбывшие" rowActions={rowActions.eliminated} />
       <PlanPanel board={board} />
       {board.dialog}
     </section>
   )
 }
 
-type Rows = Pick<Parameters<typeof EntryList>[0], 'offers' | 'stacks'>
+type Rows = Pick<Parameters<typeof EntryList>[0], 'rowActions' | 'stacks'>
 
 /** Everybody by stack, or one table by seat. */
 function ActivePlayers({ board, ...rows }: Rows & { board: Board }) {

@@ -3,9 +3,9 @@ import { ArrowLeftRight, RotateCcw, UserX } from 'lucide-react'
 import type { Tables } from '@/core/database.types.ts'
 import { PLATFORM_BOARD } from '../boards.ts'
 import { getEntryFigures } from '../entry-lists.ts'
-import type { PanelOffers } from '../entry-offers.ts'
 import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import type { Registration } from '../queries.ts'
+import type { PanelRowActions } from '../row-actions.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats.ts'
 import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
@@ -41,12 +41,12 @@ const SETTINGS: BoardSettings = {
   },
 }
 
-const OFFERS: Omit<PanelOffers, 'registered'> = {
+const ROW_ACTIONS: Omit<PanelRowActions, 'registered'> = {
   playing: [
-    { deed: 'move', label: 'Переместить', icon: ArrowLeftRight },
-    { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
+    { action: 'move', label: 'Переместить', icon: ArrowLeftRight },
+    { action: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
   ],
-  eliminated: [{ deed: 'restore', label: 'Восстановить', icon: RotateCcw, showsWhenOut: true }],
+  eliminated: [{ action: 'restore', label: 'Восстановить', icon: RotateCcw, showsWhenOut: true }],
 }
 
 /** The platform's board: where everybody sits, from the first draw to the final table. */
@@ -69,8 +69,8 @@ export function TableSeating({ tournament, registrations }: TableSeatingProps) {
         </Badge>
       </BoardHeading>
       <BoardControls board={board} texts={PLATFORM_BOARD_TEXTS} tableSizes={PLATFORM_BOARD.tableSizes} />
-      <Hall board={board} entries={registrations} offers={OFFERS.playing} />
-      <EliminatedPlayers board={board} title="Выбывшие игроки" offers={OFFERS.eliminated} />
+      <Hall board={board} entries={registrations} rowActions={ROW_ACTIONS.playing} />
+      <EliminatedPlayers board={board} title="Выбывшие игроки" rowActions={ROW_ACTIONS.eliminated} />
       <PlanPanel board={board} />
       {board.dialog}
     </div>

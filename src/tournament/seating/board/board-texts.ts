@@ -1,4 +1,4 @@
-import type { Said } from '@/core/use-action.ts'
+import type { Message } from '@/core/writing/messages.ts'
 import type { BalanceAnalysis } from '../seating.ts'
 import type { SeatingTable } from '../seats.ts'
 
@@ -6,7 +6,7 @@ import type { SeatingTable } from '../seats.ts'
 export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'
 
 /** What the director can do to the whole seating once players sit. */
-export type BoardDeed =
+export type BoardAction =
   'seatLate' | 'balance' | 'reseat' | 'openNewTable' | 'rankPlayers' | 'finalTable' | 'clear'
 
 /** A stored plan, for the words about it. */
@@ -18,20 +18,20 @@ export interface Seated {
 }
 
 interface Wording {
-  done: (seated: Seated) => Said
+  done: (seated: Seated) => Message
   failed: string
 }
 
-/** What a board calls its deeds and says about them. Boards differ in these words more than in what they do. */
+/** What a board calls its actions and says about them. Boards differ in these words more than in what they do. */
 export interface BoardTexts {
   title: string
   /** In the order of the buttons. */
-  deeds: readonly (readonly [deed: BoardDeed, label: string, title?: string])[]
+  actions: readonly (readonly [action: BoardAction, label: string, title?: string])[]
   plans: Record<PlanKind, Wording>
-  allSeated: Said
-  balanced: (tables: number) => Said
+  allSeated: Message
+  balanced: (tables: number) => Message
   /** Why the tables should be balanced; the moves follow. */
-  unbalanced: (analysis: BalanceAnalysis) => Said
+  unbalanced: (analysis: BalanceAnalysis) => Message
 }
 
 const countPlayers = ({ table_number, active_players, max_seats }: SeatingTable) =>
@@ -40,7 +40,7 @@ const sizeRange = (sizes: number[]) => `${Math.min(...sizes)}-${Math.max(...size
 
 export const PLATFORM_BOARD_TEXTS: BoardTexts = {
   title: 'Рассадка игроков',
-  deeds: [
+  actions: [
     ['seatLate', 'Авто-рассадка'],
     ['balance', 'Баланс'],
     ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
@@ -94,7 +94,7 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
 
 export const CLUB_PANEL_TEXTS: BoardTexts = {
   title: 'Рассадка & Игроки',
-  deeds: [
+  actions: [
     ['seatLate', 'Авто', 'Авто-рассадка'],
     ['balance', 'Баланс'],
     ['finalTable', 'Финал', 'Финальный стол'],

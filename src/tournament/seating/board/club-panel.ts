@@ -3,8 +3,8 @@ import { formatSigned } from '@/ui/format.ts'
 import type { OpenEntries } from '../../record/entry-windows.ts'
 import { addonCount, type EntryCounters, reentryCount } from '../../record/fields.ts'
 import { CLUB_PANEL } from '../boards.ts'
-import type { Offer, PanelOffers } from '../entry-offers.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import type { PanelRowActions, RowAction } from '../row-actions.ts'
 import { CLUB_PANEL_TEXTS } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 
@@ -67,38 +67,38 @@ const hasReentry = (entry: EntryCounters) => reentryCount(entry) > 0
 const hasAddon = (entry: EntryCounters) => addonCount(entry) > 0
 const hasNoAddon = (entry: EntryCounters) => !hasAddon(entry)
 
-const REENTRY: Offer = { deed: 'addReentry', label: 'RE', title: 'Re-entry' }
+const REENTRY: RowAction = { action: 'addReentry', label: 'RE', title: 'Re-entry' }
 
-const onlyIf = (isOpen: boolean, offer: Offer): Offer[] => (isOpen ? [offer] : [])
+const onlyIf = (isOpen: boolean, rowAction: RowAction): RowAction[] => (isOpen ? [rowAction] : [])
 
 /** What a club's director does with a player: what the tournament sells right now, and his seat. */
-export const clubOffers = (
+export const clubRowActions = (
   { reentry, addon, doubleAddon }: OpenEntries,
   isFreezeout: boolean,
-): Omit<PanelOffers, 'registered'> => ({
+): Omit<PanelRowActions, 'registered'> => ({
   playing: [
-    { deed: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
-    { deed: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
+    { action: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
+    { action: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
     ...onlyIf(reentry, REENTRY),
-    ...onlyIf(addon, { deed: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
+    ...onlyIf(addon, { action: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
     ...onlyIf(doubleAddon, {
-      deed: 'addDoubleAddon',
+      action: 'addDoubleAddon',
       label: 'x2',
       title: 'Двойной Add-on (x2)',
       suits: hasNoAddon,
     }),
     ...onlyIf(reentry && addon, {
-      deed: 'addReentryAndAddon',
+      action: 'addReentryAndAddon',
       label: 'RE+A',
       title: 'Re-entry + Add-on',
       suits: hasNoAddon,
     }),
-    ...onlyIf(!isFreezeout, { deed: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
-    { deed: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
-    { deed: 'remove', label: '', title: 'Удалить', icon: Trash2 },
+    ...onlyIf(!isFreezeout, { action: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
+    { action: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
+    { action: 'remove', label: '', title: 'Удалить', icon: Trash2 },
   ],
   eliminated: [
-    { deed: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
+    { action: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
     ...onlyIf(reentry, REENTRY),
   ],
 })

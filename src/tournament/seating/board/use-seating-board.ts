@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
-import type { Said } from '@/core/use-action.ts'
+import type { Message } from '@/core/writing/messages.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
 import type { SeatingBoard } from '../boards.ts'
@@ -23,7 +23,7 @@ import {
 } from '../seating.ts'
 import { buildSeatingTables, getOccupiedTables } from '../seats.ts'
 import { type PanelRules, useEntryPanel } from '../use-entry-panel.tsx'
-import type { BoardDeed, BoardTexts } from './board-texts.ts'
+import type { BoardAction, BoardTexts } from './board-texts.ts'
 import { isForAll, type SeatingPlan, toChanges, useSeatingPlan } from './use-seating-plan.ts'
 import { useTableSize } from './use-table-size.ts'
 
@@ -33,7 +33,7 @@ export interface BoardSettings {
   entries: PanelRules
 }
 
-const say = (said: Said) => (typeof said === 'string' ? toast.info(said) : toast.info(...said))
+const say = (message: Message) => (typeof message === 'string' ? toast.info(message) : toast.info(...message))
 
 /** A tournament's tables and everything that is done to them; the settings say which board it is. */
 export function useSeatingBoard(
@@ -90,7 +90,7 @@ export function useSeatingBoard(
   const seatAll = () =>
     propose('seatAll', 'Новая рассадка', seatAllPlayers(entries, playersPerTable, Math.random))
 
-  const deeds: Record<BoardDeed, () => unknown> = {
+  const boardActions: Record<BoardAction, () => unknown> = {
     reseat: seatAll,
     seatLate() {
       const changes = seatUnseatedPlayers(tables, entries, playersPerTable, board.lateSeating, Math.random)
@@ -158,7 +158,7 @@ export function useSeatingBoard(
     canOpenTable: canOpenTable(playing.length, playersPerTable),
     seatAll,
     breakTable: proposeBreak,
-    deeds,
+    boardActions,
     plan,
     applyPlan,
     dropPlan,

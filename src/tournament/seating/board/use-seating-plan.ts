@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { Said } from '@/core/use-action.ts'
+import type { Message } from '@/core/writing/messages.ts'
 import { toast } from '@/ui/toast.ts'
 import type { SeatChange } from '../seating.ts'
 import type { SeatedEntry } from '../seats.ts'
@@ -10,7 +10,7 @@ import { isOvertaken, listMoves, type SeatMove } from './moves.ts'
 export interface SeatingPlan {
   kind: PlanKind
   /** What it is for, and perhaps why. */
-  title: Said
+  title: Message
   moves: SeatMove[]
   isStored: boolean
 }
@@ -45,7 +45,7 @@ export function useSeatingPlan(
   return {
     plan,
     /** Who sits already is asked to stand up only after a look at the plan. */
-    propose(kind: PlanKind, title: Said, changes: SeatChange[]) {
+    propose(kind: PlanKind, title: Message, changes: SeatChange[]) {
       const next = { kind, title, moves: listMoves(entries, changes), isStored: false }
       if (next.moves.some(({ from, to }) => from && to && from !== to)) setPlan(next)
       else apply(next)

@@ -1,6 +1,6 @@
 import type { Tables } from '@/core/database.types.ts'
+import type { Write } from '@/core/writing/run-write.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
-import type { EntryWriter } from './entry-writer.ts'
 import type { Registration } from './queries.ts'
 import { findPlace } from './seats.ts'
 
@@ -13,17 +13,23 @@ export interface EntryRules {
   manyStartAfresh?: boolean
 }
 
-/** What the deeds of a panel know: its tournament and rules as they are by now, and how to write. */
-export interface Desk {
+interface EntryWrite<T> extends Omit<Write<T>, 'expected' | 'reloads'> {
+  /** The entries as they will be, and which of them the change is about. */
+  expected?: { ids: readonly string[]; apply: (entries: Registration[]) => Registration[] }
+}
+
+/** What the actions of a panel know: its tournament and rules as they are by now, and how to write. */
+export interface EntryContext {
   readonly tournament: Tables<'tournaments'>
   readonly rules: EntryRules
   /** The entries as the screen shows them. */
   readonly shown: Registration[]
-  write: EntryWriter
+  /** Shows the change at once and never throws: undefined after a failure, or for a second tap. */
+  write<T>(write: EntryWrite<T>): Promise<T | undefined>
 }
 
-export const placeOf = (desk: Desk, seat: number | null | undefined) =>
-  findPlace(seat, desk.tournament.players_per_table ?? undefined)
+export const placeOf = (context: EntryContext, seat: number | null | undefined) =>
+  findPlace(seat, context.tournament.players_per_table ?? undefined)
 
 /** What to say about one entry, or the first of several. */
 export const toDone = (entry: Registration | undefined, more: Partial<Done> = {}): Done => ({

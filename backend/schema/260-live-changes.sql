@@ -1,0 +1,179 @@
+-- What screens follow instead of whole tables. A transaction that changed something below a subject, such as
+-- `tournament:<id>:entries`, writes one row here, and screens that show it read again. Deletions are told like
+-- any other change, and a subject's name is all that a stranger could learn from the feed.
+set local check_function_bodies = off;
+
+create table if not exists public.live_changes (
+  subject text not null,
+  tx xid8 not null default pg_current_xact_id(),
+  -- The rows that changed, so that a long list needn't be read whole; null when there were too many.
+  ids uuid[],
+  at timestamptz not null default now(),
+  primary key (subject, tx)
+);
+create index if not exists live_changes_by_time on public.live_changes (at);
+
+call app.reset_access('live_changes');
+create policy "everybody hears that something changed" on public.live_changes for select using (true);
+grant select on public.live_changes to anon, authenticated;
+call app.publish_changes('live_changes');
+-- Rows are only added, except within their own transaction.
+alter table public.live_changes replica identity default;
+
+create or replace function app.tell_changed(subject_ text, ids_ uuid[] default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  most constant int := 100;
+begin
+  insert into public.live_changes as told (subject, ids)
+  values (subject_, case when cardinality(ids_) <= most then ids_ end)
+  on conflict (subject, tx) do update
+    set ids = case when cardinality(told.ids || excluded.ids) <= most then told.ids || excluded.ids end
+    where told.ids is not null and not coalesce(excluded.ids <@ told.ids, false);
+  if random() < 0.02 then
+    delete from public.live_changes where (subject, tx) in (
+      select old.subject, old.tx from public.live_changes as old
+      where old.at < now() - interval '10 minutes' for update skip locked);
+  end if;
+end $$;
+
+-- Once a statement, for every subject that its rows belong to. Arguments: what the key names, the column with
+-- the key, the part of the subject that changed, and the column whose values screens know the rows by.
+create or replace function app.tell_of_statement() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  changed constant text := case tg_op
+    when 'INSERT' then 'select * from new_rows'
+    when 'DELETE' then 'select * from old_rows'
+    else '(select * from new_rows except select * from old_rows)
+          union all (select * from old_rows except select * from new_rows)' end;
+begin
+  execute format(
+    'select app.tell_changed(%L || key || %L, ids) from (
+       select %I::text as key, array_agg(distinct %I) as ids from (%s) as changed
+       where %I is not null group by 1 order by 1) as subjects',
+    tg_argv[0] || ':', ':' || tg_argv[2], tg_argv[1], tg_argv[3], changed, tg_argv[1]);
+  return null;
+end $$;
+
+-- Removes an earlier version's triggers of the same name, so that the file can be applied again.
+create or replace procedure app.follow_statements(target regclass, name text, work text)
+language plpgsql as $$
+declare
+  event text;
+  rows_ text;
+begin
+  foreach event in array array['insert', 'update', 'delete'] loop
+    rows_ := concat_ws(' ', case when event <> 'delete' then 'new table as new_rows' end,
+                            case when event <> 'insert' then 'old table as old_rows' end);
+    execute format('create or replace trigger %I after %s on %s referencing %s for each statement execute function %s',
+                   'z_' || name || '_' || event, event, target, rows_, work);
+  end loop;
+end $$;
+
+-- `tell('blind_levels', 'tournament', 'tournament_id', 'levels')` moves `tournament:<tournament_id>:levels`.
+create or replace procedure app.tell(target regclass, kind text, key text, part text, row_key text default 'id')
+language plpgsql as $$
+begin
+  call app.follow_statements(target, 'tell_' || kind || '_' || part,
+    format('app.tell_of_statement(%L, %L, %L, %L)', kind, key, part, row_key));
+end $$;
+
+-- A running clock writes to its tournament all the time. What it writes concerns the clock alone; how much time
+-- is left concerns nobody, since every screen counts for itself.
+create or replace function app.tell_of_tournaments() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  counted constant text[] := array['timer_remaining', 'updated_at'];
+  clock constant text[] := array['current_level', 'current_small_blind', 'current_big_blind', 'timer_duration',
+                                 'level_started_at'];
+  change record;
+begin
+  for change in execute case tg_op
+    when 'INSERT' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
+                               true as is_record, false as is_clock from new_rows order by id'
+    when 'DELETE' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
+                               true as is_record, false as is_clock from old_rows order by id'
+    else 'select now.id, now.clan_id, nullif(was.clan_id, now.clan_id) as other_clan,
+                 now.is_published or was.is_published as was_shown,
+                 to_jsonb(now) - $1 - $2 <> to_jsonb(was) - $1 - $2 as is_record,
+                 to_jsonb(now) - $1 <> to_jsonb(was) - $1 as is_clock
+          from new_rows as now join old_rows as was on was.id = now.id order by now.id' end
+    using counted, clock
+  loop
+    if change.is_record then
+      perform app.tell_changed('tournament:' || change.id || ':record', array[change.id]);
+      perform app.tell_changed('club:' || club || ':tournaments', array[change.id])
+        from unnest(array[change.clan_id, change.other_clan]) as club where club is not null order by club;
+      perform app.tell_changed('tournaments:all', array[change.id]);
+      if change.was_shown then perform app.tell_changed('tournaments:published', array[change.id]); end if;
+    elsif change.is_clock then
+      perform app.tell_changed('tournament:' || change.id || ':clock', array[change.id]);
+    end if;
+  end loop;
+  return null;
+end $$;
+
+-- Lists of tournaments show how many have entered and re-entered, but not who is still in.
+create or replace function app.tell_of_entry_counts() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  before constant text := 'select tournament_id, -1 as entries, -reentries as again, -additional_sets as sets from old_rows';
+  after constant text := 'select tournament_id, 1 as entries, reentries as again, additional_sets as sets from new_rows';
+  tournament record;
+begin
+  for tournament in execute format(
+    'select id, clan_id, is_published from public.tournaments where id in (
+       select tournament_id from (%s) as counts group by tournament_id
+       having (sum(entries), sum(again), sum(sets)) is distinct from (0, 0, 0)) order by id',
+    case tg_op when 'INSERT' then after when 'DELETE' then before else before || ' union all ' || after end)
+  loop
+    perform app.tell_changed('tournament:' || tournament.id || ':counts');
+    if tournament.clan_id is not null then
+      perform app.tell_changed('club:' || tournament.clan_id || ':tournaments', array[tournament.id]);
+    end if;
+    if tournament.is_published then
+      perform app.tell_changed('tournaments:published', array[tournament.id]);
+    end if;
+  end loop;
+  return null;
+end $$;
+
+call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
+call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_of_entry_counts()');
+call app.tell('tournament_registrations', 'tournament', 'tournament_id', 'entries');
+call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'tournament_id');
+call app.tell('tournament_queue', 'tournament', 'tournament_id', 'queue');
+call app.tell('knockouts', 'tournament', 'tournament_id', 'knockouts');
+call app.tell('tournament_bounty_targets', 'tournament', 'tournament_id', 'bounties');
+call app.tell('blind_levels', 'tournament', 'tournament_id', 'levels');
+call app.tell('tournament_payouts', 'tournament', 'tournament_id', 'payouts');
+call app.tell('game_results', 'tournament', 'tournament_id', 'results');
+call app.tell('game_results', 'player', 'player_id', 'results');
+call app.tell('club_ratings', 'club', 'clan_id', 'rating', 'player_id');
+call app.tell('clans', 'club', 'id', 'record');
+call app.tell('clan_members', 'club', 'clan_id', 'members', 'player_id');
+call app.tell('clan_members', 'player', 'player_id', 'clubs', 'clan_id');
+call app.tell('clan_invitations', 'player', 'player_id', 'invitations');
+call app.tell('clan_invitations', 'club', 'clan_id', 'invitations');
+call app.tell('club_staff', 'club', 'clan_id', 'staff');
+call app.tell('club_staff', 'player', 'player_id', 'clubs', 'clan_id');
+call app.tell('club_content', 'club', 'clan_id', 'content');
+call app.tell('players', 'player', 'id', 'record');
+call app.tell('diamond_wallets', 'player', 'player_id', 'wallet');
+call app.tell('player_balances', 'player', 'player_id', 'wallet');
+call app.tell('tournament_tickets', 'player', 'player_id', 'tickets');
+call app.tell('cms_content', 'page', 'page_slug', 'content');
+call app.tell('cms_seo', 'page', 'page_slug', 'seo');
+call app.tell('voice_settings', 'account', 'user_id', 'voice');
+call app.tell('voice_time_intervals', 'account', 'user_id', 'voice');
+call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements');
+
+-- For a screen that comes back after a while, or whose data was read before it could hear of changes.
+create or replace function public.get_live_changes(p_subjects text[], p_seconds integer)
+returns table (subject text, ids uuid[])
+language sql stable set search_path = '' as $$
+  select told.subject, told.ids from public.live_changes as told
+  where told.subject = any (p_subjects) and told.at > now() - make_interval(secs => p_seconds)
+$$;
+call app.offer_to('anon', 'public.get_live_changes(text[], integer)');

@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openCopy, players, type TestDatabase } from '../server/testing-database.ts'
+
+let database: TestDatabase
+let tournament: string
+
+beforeAll(async () => {
+  database = await openCopy()
+  tournament = await database.insert(
+    `insert into tournaments (name, start_time, status, is_published) values ('Вечерний', now(), 'running', true)`,
+  )
+})
+afterAll(() => database.close())
+
+/** What a transaction told, as the part of the subject and the number of rows that it named. */
+async function tellsOf(sql: string) {
+  await database.run('delete from live_changes')
+  await database.run(sql, [tournament])
+  const { rows } = await database.run<{ subject: string; named: number }>(
+    'select subject, coalesce(cardinality(ids), -1) as named from live_changes order by subject',
+  )
+  return Object.fromEntries(rows.map((row) => [row.subject.replace(tournament, 'id'), row.named]))
+}
+
+test('a change is told once to those who show it, and a running clock to nobody else', async () => {
+  const [first, second] = [players.player, players.owner]
+  const enter = `insert into tournament_registrations (tournament_id, player_id, status)
+    select $1::uuid, unnest('{${first},${second}}'::uuid[]), 'playing'`
+  expect(await tellsOf(enter)).toEqual({
+    'tournament:id:entries': 2,
+    'tournament:id:counts': -1,
+    'tournaments:published': 1,
+    [`player:${first}:entries`]: 1,
+    [`player:${second}:entries`]: 1,
+  })
+  const eliminate = `update tournament_registrations set status = 'eliminated' where tournament_id = $1`
+  expect(Object.keys(await tellsOf(eliminate))).toEqual([
+    ...[`player:${first}:entries`, `player:${second}:entries`].sort(),
+    'tournament:id:entries',
+  ])
+
+  const clock = 'update tournaments set timer_remaining = 7'
+  expect(await tellsOf(`${clock} where id = $1`)).toEqual({})
+  expect(await tellsOf(`${clock}, current_level = 5 where id = $1`)).toEqual({ 'tournament:id:clock': 1 })
+  expect(await tellsOf(`delete from tournaments where id = $1`)).toMatchObject({
+    'tournaments:all': 1,
+    'tournaments:published': 1,
+    'tournament:id:entries': 2,
+  })
+})

@@ -1,0 +1,124 @@
+import { hashKey, type QueryClient, type QueryKey } from '@tanstack/react-query'
+import { ChangedRows, mergeRows, type RowWithId } from './changed-rows.ts'
+import {
+  type ChangedIds,
+  followSubject,
+  getMissedChanges,
+  LONGEST_ABSENCE_S,
+  type Subject,
+} from './live-changes.ts'
+
+interface Following {
+  subjects: readonly Subject[]
+  gatherMs: number
+  pollMs: number
+}
+
+/** A transaction counts from its beginning, and a reading may have been on its way for a while. */
+const MARGIN_MS = 60_000
+
+/** How a live query is kept current: one for each key, shared by all screens that show it. */
+class LiveReading {
+  #changed = new ChangedRows()
+  /** Everything up to this moment is in the data, or known to have changed. */
+  #heardUntil = 0
+  #followers = 0
+  #stop: (() => void) | undefined
+
+  follow(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs }: Following): () => void {
+    this.#followers++
+    this.#stop ??= this.#start(queries, queryKey, { subjects, gatherMs, pollMs })
+    return () => {
+      this.#followers--
+      if (this.#followers) return
+      this.#stop?.()
+      this.#stop = undefined
+    }
+  }
+
+  #start(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs }: Following) {
+    const joined = new Set<Subject>()
+    let isLive = false
+    let gathering: ReturnType<typeof setTimeout> | undefined
+    let polling: ReturnType<typeof setInterval> | undefined
+
+    const hasChanged = (ids: ChangedIds) => {
+      this.#changed.add(ids)
+      gathering ??= setTimeout(() => {
+        gathering = undefined
+        queries.invalidateQueries({ queryKey, exact: true })
+      }, gatherMs)
+    }
+    /** Asks for what happened while nobody listened. */
+    const catchUp = async () => {
+      const askedAt = Date.now()
+      const absence = (askedAt - (this.#heardUntil || askedAt) + MARGIN_MS) / 1000
+      try {
+        if (absence > LONGEST_ABSENCE_S) hasChanged(null)
+        else for (const ids of await getMissedChanges(subjects, absence)) hasChanged(ids)
+        this.#heardUntil = Math.max(this.#heardUntil, askedAt)
+        isLive = joined.size === subjects.length
+      } catch {
+        // Unreachable as well: the next attempt asks for a longer time.
+      }
+    }
+    const poll = () => {
+      polling ??= setInterval(catchUp, pollMs)
+    }
+    const stops = subjects.map((subject) =>
+      followSubject(subject, {
+        changed: hasChanged,
+        joined() {
+          joined.add(subject)
+          if (joined.size < subjects.length) return
+          clearInterval(polling)
+          polling = undefined
+          catchUp()
+        },
+        lost: () => {
+          joined.delete(subject)
+          if (isLive) this.#heardUntil = Date.now()
+          isLive = false
+          poll()
+        },
+      }),
+    )
+    return () => {
+      if (isLive) this.#heardUntil = Date.now()
+      for (const stop of stops) stop()
+      clearTimeout(gathering)
+      clearInterval(polling)
+    }
+  }
+
+  /** Also for changes of one's own, whose rows are known before the database tells of them. */
+  noteChanged(ids: ChangedIds) {
+    this.#changed.add(ids)
+  }
+
+  /** Reads the whole, or into data that is there already only the rows that changed. */
+  async read<T>(
+    shown: T | undefined,
+    readAll: () => Promise<T>,
+    readRows?: (ids: string[]) => Promise<unknown>,
+  ): Promise<T> {
+    const startedAt = Date.now()
+    const { ids, done } = this.#changed.take()
+    const readsRows = readRows && shown && ids
+    const data = readsRows
+      ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[]) as T)
+      : await readAll()
+    done()
+    if (!readsRows) this.#heardUntil = Math.max(this.#heardUntil, startedAt)
+    return data
+  }
+}
+
+const readings = new Map<string, LiveReading>()
+
+export function liveReadingOf(queryKey: QueryKey): LiveReading {
+  const key = hashKey(queryKey)
+  const reading = readings.get(key) ?? new LiveReading()
+  readings.set(key, reading)
+  return reading
+}

@@ -1,0 +1,76 @@
+import { QueryClient, QueryObserver } from '@tanstack/react-query'
+import { afterEach, expect, test, vi } from 'vitest'
+import { connectDeviceQueue } from './device-queue.ts'
+import { expectChange, readShown } from './expected-changes.ts'
+import { runWrite } from './run-write.ts'
+
+vi.mock('@/ui/toast.ts', () => ({
+  toast: { success: vi.fn(), info: vi.fn(), warning: vi.fn(), error: vi.fn() },
+}))
+vi.mock('../live-reading.ts', () => ({ liveReadingOf: () => ({ noteChanged: vi.fn() }) }))
+vi.mock('../write.ts', () => ({
+  Refused: class extends Error {},
+  failureText: String,
+  isUnreachable: (error: Error) => error.message === 'fetch failed',
+}))
+vi.stubGlobal('navigator', { onLine: true })
+
+const key = ['stack']
+
+/** A screen that shows a number which the backend keeps. */
+async function openScreen() {
+  const backend = { stored: 1 }
+  const queries = new QueryClient({ defaultOptions: { queries: { networkMode: 'always' } } })
+  new QueryObserver(queries, { queryKey: key, queryFn: async () => backend.stored }).subscribe(() => {})
+  await vi.waitFor(() => expect(queries.getQueryData(key)).toBe(1))
+  return { backend, queries, shown: () => readShown<number>(queries, key) }
+}
+
+const expected = [expectChange<number>(key, () => 2)]
+
+afterEach(() => connectDeviceQueue(undefined))
+
+test('a change shows at once, and stays until what is stored has been read', async () => {
+  const { backend, queries, shown } = await openScreen()
+  const run = runWrite(queries, {
+    expected,
+    send: async () => {
+      expect(shown()).toBe(2)
+      backend.stored = 3
+      return true
+    },
+  })
+  expect(shown()).toBe(2)
+  expect(await run).toBe(true)
+  expect(shown()).toBe(2)
+  await vi.waitFor(() => expect(shown()).toBe(3))
+})
+
+test('a refused change is taken back; a second tap on the same change does nothing', async () => {
+  const { queries, shown } = await openScreen()
+  const send = vi.fn(async () => {
+    throw new Error('no')
+  })
+  const runs = [1, 2].map(() => runWrite(queries, { name: 'refused', expected, send }))
+  expect(await Promise.all(runs)).toEqual([undefined, undefined])
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(shown()).toBe(1)
+})
+
+test('a change whose answer never came waits on the device under the same id', async () => {
+  const { queries, shown } = await openScreen()
+  const keep = vi.fn(async () => {})
+  connectDeviceQueue(keep)
+  const ids: string[] = []
+  const whenOffline = { tournament_id: 't', action: 'update_chips', payload: { chips: 2 } }
+  const send = async (id: string) => {
+    ids.push(id)
+    throw new Error('fetch failed')
+  }
+  expect(await runWrite(queries, { expected, send, whenOffline })).toBeUndefined()
+  expect(keep).toHaveBeenCalledWith({ id: ids[0], ...whenOffline }, expect.any(Function))
+  expect(shown()).toBe(2)
+  const hasArrived = (keep.mock.calls as unknown[][])[0]?.[1] as () => void
+  hasArrived()
+  expect(shown()).toBe(1)
+})

@@ -1,0 +1,103 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query'
+import { toast } from '@/ui/toast.ts'
+import { liveReadingOf } from '../live-reading.ts'
+import { randomId } from '../random-id.ts'
+import { isUnreachable } from '../write.ts'
+import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
+import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
+import { type Messages, tellFailure, tellSuccess } from './messages.ts'
+
+export interface Write<T> extends Messages<T> {
+  /** Names the change: different ones run side by side, the same one only once at a time. */
+  name?: string
+  /** Sends it. `id` is the same for each try, so that the backend can tell a repetition from a second change. */
+  send: (id: string) => Promise<T>
+  /** Shown at once, and taken back when the change is refused. */
+  expected?: readonly ExpectedChange[]
+  /** What has to be read again afterwards, also after a refusal. Live queries hear of changes by themselves. */
+  reloads?: readonly QueryKey[]
+  /** Without connection the change waits on the device instead of failing. */
+  whenOffline?: Omit<WaitingChange, 'id'>
+}
+
+/** A finger that taps twice means it once. */
+const SAME_TAP_MS = 500
+/** A reading that waits for the connection must not keep a button busy. */
+const LONGEST_RELOAD_MS = 4000
+
+const pause = (ms: number) => new Promise((passed) => setTimeout(passed, ms))
+
+const underway = new Set<string>()
+
+/** The change waits on this device; what it gives is known only once it has arrived. */
+class Waiting extends Error {}
+
+/**
+ * The one way to change something on the backend: shows what is expected, sends, says how it ended, reads again.
+ * Never throws: undefined after a failure, for a second tap, and for a change that waits on the device.
+ * `settled` is called when the screens show what is stored.
+ */
+export async function runWrite<T>(
+  queries: QueryClient,
+  write: Write<T>,
+  settled?: () => void,
+): Promise<T | undefined> {
+  const name = write.name ?? randomId()
+  if (underway.has(name)) return undefined
+  underway.add(name)
+  const tapEnds = pause(SAME_TAP_MS)
+  const id = randomId()
+  const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
+  const hideExpected = () => {
+    for (const { hide } of shown) hide()
+  }
+  const reload = () => {
+    for (const { change, hide } of shown) {
+      hideOnceRead(queries, change, hide)
+      if (change.ids) liveReadingOf(change.queryKey).noteChanged([...change.ids])
+    }
+    const keys = [...(write.reloads ?? []), ...shown.map(({ change }) => change.queryKey)]
+    const reading = Promise.all(keys.map((queryKey) => queries.invalidateQueries({ queryKey })))
+    return Promise.race([reading, pause(LONGEST_RELOAD_MS)])
+  }
+
+  async function send() {
+    if (!write.whenOffline) return write.send(id)
+    if (navigator.onLine) {
+      try {
+        return await write.send(id)
+      } catch (error) {
+        if (!isUnreachable(error)) throw error
+      }
+    }
+    const keep = getDeviceQueue()
+    if (!keep) return write.send(id)
+    await keep({ id, ...write.whenOffline }, hideExpected)
+    throw new Waiting()
+  }
+
+  let isWaiting = false
+  try {
+    write.showFailure?.(null)
+    const mutation = queries.getMutationCache().build<T, Error, void, unknown>(queries, {
+      mutationKey: [name],
+      mutationFn: send,
+      networkMode: 'always',
+    })
+    const result = await mutation.execute()
+    tellSuccess(write, result)
+    return result
+  } catch (error) {
+    isWaiting = error instanceof Waiting
+    if (isWaiting) toast.info('Сохранено на этом устройстве', 'Отправится, когда вернётся связь')
+    else {
+      hideExpected()
+      tellFailure(write, error)
+    }
+    return undefined
+  } finally {
+    const reading = isWaiting ? Promise.resolve() : reload()
+    reading.then(settled)
+    tapEnds.then(() => underway.delete(name))
+  }
+}
