@@ -16,12 +16,11 @@ async function openPage({ request }: { request: Request }): Promise<Response> {
 }
 
 const serviceWorker = VitePWA({
-  registerType: 'autoUpdate',
-  injectRegister: 'script-defer',
+  // The page registers the worker itself and lets a new version wait for its moment.
+  injectRegister: false,
   manifest: false,
   workbox: {
     importScripts: ['/sw-push.js'],
-    skipWaiting: true,
     clientsClaim: true,
     globPatterns: ['index.html', 'built/*.{js,css,woff2}', 'built/brennick-*.png', 'pwa-*.png'],
     // Answers of the backend are never stored: neither these files nor the pages below are among them.

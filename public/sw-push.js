@@ -42,7 +42,8 @@ async function open(address) {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   const found = windows.find((window) => isOnThisSite(window) && 'focus' in window)
   if (!found) return self.clients.openWindow(target)
-  if ('navigate' in found) await found.navigate(target)
+  // A page that another worker serves refuses to be led elsewhere.
+  if ('navigate' in found) await found.navigate(target).catch(() => {})
   return found.focus()
 }
 

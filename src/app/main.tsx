@@ -5,9 +5,11 @@ import '@/ui/base.css'
 import { createRoot } from 'react-dom/client'
 import { startTexts } from '@/core/texts/texts.ts'
 import { App } from './App.tsx'
+import { followVersions } from './new-version.ts'
 import { renewOutdatedPage } from './outdated-page.ts'
 
 renewOutdatedPage()
+followVersions()
 const root = document.getElementById('root')
 // An await out here would split the first chunk into dozens.
 startTexts().then(() => root && createRoot(root).render(<App />))

@@ -10,7 +10,9 @@ function makeRoom(title: string) {
   notifications.updateState(notificationsStore, (shown) => {
     const others = shown.filter((one) => one.color === 'danger' || (one.title ?? one.message) !== title)
     if (others.length < MOST_SHOWN) return others
-    const leaving = others.find(({ color }) => color !== 'danger') ?? others[0]
+    // What waits for an answer has to stay.
+    const passing = others.filter(({ autoClose }) => autoClose !== false)
+    const leaving = passing.find(({ color }) => color !== 'danger') ?? passing[0]
     return others.filter((one) => one !== leaving)
   })
 }

@@ -1,0 +1,38 @@
+/** Nobody stands in front of the hall's display who could answer. */
+const UNATTENDED = '/external-timer'
+
+/** The script that started this page. Every build gives it another name. */
+const ownScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.getAttribute('src')
+
+async function isOutdated() {
+  const answer = await fetch('/', { cache: 'no-cache' })
+  return answer.ok && !(await answer.text()).includes(`"${ownScript}"`)
+}
+
+/**
+ * Registers the worker that keeps the application for times without a connection. The worker of a new version
+ * waits while this page still needs the files of the old one; reloading the page is all that is left to do then.
+ */
+export async function followVersions() {
+  if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+  const registration = await navigator.serviceWorker.register('/sw.js')
+
+  async function settle() {
+    const { waiting } = registration
+    if (!waiting || !navigator.onLine) return
+    if (!(await isOutdated())) return waiting.postMessage({ type: 'SKIP_WAITING' })
+    if (location.pathname === UNATTENDED) return
+    const { offerNewVersion } = await import('./offer-new-version.tsx')
+    offerNewVersion()
+  }
+  // Without an answer the worker goes on waiting until the next occasion.
+  const trySettling = () => settle().catch(() => {})
+
+  registration.addEventListener('updatefound', () => {
+    registration.installing?.addEventListener('statechange', trySettling)
+  })
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden) registration.update().then(trySettling, () => {})
+  })
+  trySettling()
+}

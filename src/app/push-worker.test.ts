@@ -1,0 +1,77 @@
+import { readFileSync } from 'node:fs'
+import { runInNewContext } from 'node:vm'
+import { describe, expect, it, vi } from 'vitest'
+
+const source = readFileSync('public/sw-push.js', 'utf8')
+const origin = 'https://club.example'
+
+/** The worker among these open windows. */
+function startWorker(addresses: string[] = []) {
+  const handlers: Record<string, (event: object) => void> = {}
+  const windows = addresses.map((url) => ({ url, navigate: vi.fn(async () => {}), focus: vi.fn() }))
+  const showNotification = vi.fn()
+  const openWindow = vi.fn()
+  const self = {
+    location: { origin },
+    registration: { showNotification },
+    clients: { matchAll: async () => windows, openWindow },
+    addEventListener: (name: string, handler: (event: object) => void) => {
+      handlers[name] = handler
+    },
+  }
+  runInNewContext(source, { self, URL })
+  const send = async (name: string, event: object) => {
+    let work: unknown
+    handlers[name]?.({
+      ...event,
+      waitUntil: (promise: unknown) => {
+        work = promise
+      },
+    })
+    await work
+  }
+  const click = (url?: string, action = '') =>
+    send('notificationclick', { action, notification: { close() {}, data: { url } } })
+  return { windows, showNotification, openWindow, send, click }
+}
+
+describe('a push', () => {
+  const message = (text: string) => ({ data: { text: () => text, json: () => JSON.parse(text) } })
+
+  it.each([
+    [
+      'with all its parts',
+      message(
+        '{"title":"Место освободилось","body":"Успейте занять","data":{"event":"queue_spot_available"}}',
+      ),
+      ['Место освободилось', { body: 'Успейте занять', tag: 'queue_spot_available', renotify: true }],
+    ],
+    [
+      'that is mere text',
+      message('Игра началась'),
+      ['Tavrello', { body: 'Игра началась', tag: 'default', data: {} }],
+    ],
+    ['without content', {}, ['Tavrello', { body: 'Новое уведомление' }]],
+  ])('%s is shown', async (_, event, [title, options]) => {
+    const { showNotification, send } = startWorker()
+    await send('push', event)
+    expect(showNotification).toHaveBeenCalledWith(title, expect.objectContaining(options))
+  })
+})
+
+describe('a click on a notification', () => {
+  it('leads the open page of this site to its address', async () => {
+    const { windows, openWindow, click } = startWorker(['https://other.example/', 'nonsense', `${origin}/a`])
+    await click('/tournaments')
+    expect(windows.map(({ navigate }) => navigate.mock.calls)).toEqual([[], [], [[`${origin}/tournaments`]]])
+    expect(windows[2]?.focus).toHaveBeenCalledOnce()
+    expect(openWindow).not.toHaveBeenCalled()
+  })
+
+  it('opens a page where there is none, and nothing when it only closes', async () => {
+    const { openWindow, click } = startWorker()
+    await click('/tournaments', 'close')
+    await click()
+    expect(openWindow.mock.calls).toEqual([[`${origin}/`]])
+  })
+})
