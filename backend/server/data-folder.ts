@@ -1,5 +1,5 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto'
-import { mkdir, readFile, realpath, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, open, readFile, realpath, rename, rm, writeFile } from 'node:fs/promises'
 import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -67,4 +67,12 @@ export async function readSecret(folder: string): Promise<string> {
   await writeFile(unfinished, secret, { mode: 0o600 })
   await rename(unfinished, file)
   return secret
+}
+
+/** Makes sure that the names in a folder are on the disk, and not only the contents of its files. */
+export async function syncFolder(folder: string) {
+  // Windows neither needs this nor lets one do it.
+  if (process.platform === 'win32') return
+  const opened = await open(folder)
+  await opened.sync().finally(() => opened.close())
 }

@@ -1,6 +1,3 @@
-import { openEmbedded } from './embedded-database.ts'
-import { openServer } from './server-database.ts'
-
 /** On whose behalf a transaction runs: the database's row rules and grants decide what he may do. */
 export interface Caller {
   role: 'anon' | 'authenticated' | 'service_role'
@@ -24,7 +21,6 @@ export interface Question {
   readOnly: boolean
 }
 
-/** The embedded database and a PostgreSQL server look the same from here on. */
 export interface Database {
   /** One statement as the owner of the schema, past all row rules. */
   run: Run
@@ -37,9 +33,4 @@ export interface Database {
   /** Calls back with the payload of each NOTIFY on the channel; the result ends it. */
   listen(channel: string, heard: (payload: string) => void): Promise<() => Promise<void>>
   close(): Promise<void>
-}
-
-/** `address` names a PostgreSQL server; without it the database lives in `folder` (in memory when that is empty too). */
-export function openDatabase(source: { address?: string; folder?: string }): Promise<Database> {
-  return source.address ? openServer(source.address) : openEmbedded(source.folder)
 }

@@ -1,8 +1,9 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
-import { openDatabase, type Run } from './database.ts'
-import { prepareDatabase } from './prepare.ts'
+import type { Run } from './database.ts'
 import { readCatalogue } from './rest/catalogue.ts'
+import { openServer } from './server-database.ts'
+import { startTestServer } from './testing-database.ts'
 
 /**
  * Writes the types of all tables, views and functions as the backend client takes them.
@@ -226,10 +227,11 @@ export type TablesUpdate<Name extends keyof Public['Tables']> = Public['Tables']
 `
 }
 
-const database = await openDatabase({})
-await prepareDatabase(database)
+const server = await startTestServer()
+const database = await openServer(server.address)
 const types = await writeTypes(database.run)
 await database.close()
+await server.stop()
 
 if (!process.argv.includes('--check')) {
   await writeFile(typesFile, types)

@@ -6,14 +6,14 @@ import { makeAdministrator } from './administrator.ts'
 import { isPassword } from './auth/passwords.ts'
 import { startBackend, startSite } from './backend.ts'
 import { holdDataFolder, readSecret } from './data-folder.ts'
-import { type Database, openDatabase } from './database.ts'
+import type { Database } from './database.ts'
+import { openEmbedded } from './embedded-database.ts'
 import type { Door } from './front-door.ts'
 import { endWithParent } from './parent.ts'
 import { prepareDatabase } from './prepare.ts'
+import { openServer } from './server-database.ts'
 import { readSettings, type Settings } from './settings.ts'
 import { createTokens } from './tokens.ts'
-
-const DAY = 86_400_000
 
 /** Undoes one step of the start; run from the last to the first. */
 type Ending = () => Promise<unknown>
@@ -31,9 +31,10 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   // A port that is taken is better known now than after the database has been made.
   await (await startSite(settings)).close()
   if (process.argv.includes('--reset')) await reset(settings)
-  const secret = await readSecret(dataDir)
-  const database = await openDatabase({ address: databaseUrl, folder: join(dataDir, 'database') })
+  const database = await (databaseUrl ? openServer(databaseUrl) : openEmbedded(join(dataDir, 'postgres')))
   endings.push(() => database.close())
+  // After the database, so that a folder with a secret has had one.
+  const secret = await readSecret(dataDir)
   await prepareDatabase(database)
   if (settings.demo && (await isEmpty(database))) {
     console.log('Filling the new database with the demo club…')
@@ -41,7 +42,6 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   }
   if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
     console.warn(`ADMIN_EMAIL: nobody has signed up as ${settings.adminEmail} yet`)
-  if (!databaseUrl) await keepTidy(database)
   return {
     demoPassword: settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null,
     door: await startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) }),
@@ -60,16 +60,11 @@ async function describeDemoPassword({ run }: Database, password: string): Promis
     : 'with the password that was set at their first start'
 }
 
-/** A server gathers statistics and frees space by itself; the embedded database has to be told. */
-async function keepTidy(database: Database) {
-  const tidy = () => database.script('vacuum (analyze)')
-  await tidy()
-  setInterval(() => tidy().catch((error) => console.error('[Database]', error.message)), DAY).unref()
-}
-
 async function reset({ dataDir, databaseUrl }: Settings) {
   if (databaseUrl) throw new Error('DATABASE_URL names a server: empty that database there, not from here')
-  for (const part of ['database', 'files']) await rm(join(dataDir, part), { recursive: true, force: true })
+  // The earlier kind of database was called so.
+  for (const part of ['postgres', 'database', 'files', 'secret'])
+    await rm(join(dataDir, part), { recursive: true, force: true })
 }
 
 async function isEmpty({ run }: Database): Promise<boolean> {

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { readSecret } from './data-folder.ts'
-import { accounts, prepareTemplate } from './testing-database.ts'
+import { accounts, prepareFolder } from './testing-database.ts'
 import { createTokens } from './tokens.ts'
 
 let dataDir: string
@@ -12,8 +12,7 @@ const started: ChildProcess[] = []
 
 beforeAll(async () => {
   dataDir = await mkdtemp(join(tmpdir(), 'tavrello-start-'))
-  if (!process.env.TEST_DATABASE_URL)
-    await cp(await prepareTemplate(), join(dataDir, 'database'), { recursive: true })
+  await cp(await prepareFolder(), join(dataDir, 'postgres'), { recursive: true })
 })
 afterAll(async () => {
   for (const child of started) child.kill('SIGKILL')
@@ -38,34 +37,30 @@ function start(): Promise<{ child: ChildProcess; said: string; url: string | und
   })
 }
 
-it.skipIf(process.env.TEST_DATABASE_URL)(
-  'keeps every answered write when it is killed',
-  async () => {
-    const first = await start()
-    const second = await start()
-    expect(second.url).toBeUndefined()
-    expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
+it('keeps every answered write when it is killed', async () => {
+  const first = await start()
+  const second = await start()
+  expect(second.url).toBeUndefined()
+  expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
 
-    const { sign } = createTokens(await readSecret(dataDir), '')
-    const headers = { authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}` }
-    const answered: string[] = []
-    const write = async (writer: number) => {
-      for (let at = 0; ; at++) {
-        const name = `${writer}-${at}`
-        const body = JSON.stringify({ name })
-        const { ok } = await fetch(`${first.url}/rest/v1/players`, { method: 'POST', headers, body })
-        if (ok) answered.push(name)
-      }
+  const { sign } = createTokens(await readSecret(dataDir), '')
+  const headers = { authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}` }
+  const answered: string[] = []
+  const write = async (writer: number) => {
+    for (let at = 0; ; at++) {
+      const name = `${writer}-${at}`
+      const body = JSON.stringify({ name })
+      const { ok } = await fetch(`${first.url}/rest/v1/players`, { method: 'POST', headers, body })
+      if (ok) answered.push(name)
     }
-    const writers = Promise.allSettled([1, 2, 3, 4].map(write))
-    while (answered.length < 100) await new Promise((done) => setTimeout(done, 5))
-    first.child.kill('SIGKILL')
-    await writers
+  }
+  const writers = Promise.allSettled([1, 2, 3, 4].map(write))
+  while (answered.length < 100) await new Promise((done) => setTimeout(done, 5))
+  first.child.kill('SIGKILL')
+  await writers
 
-    const third = await start()
-    const reply = await fetch(`${third.url}/rest/v1/players?select=name`, { headers })
-    const kept = new Set(((await reply.json()) as { name: string }[]).map((player) => player.name))
-    expect(answered.filter((name) => !kept.has(name))).toEqual([])
-  },
-  120_000,
-)
+  const third = await start()
+  const reply = await fetch(`${third.url}/rest/v1/players?select=name`, { headers })
+  const kept = new Set(((await reply.json()) as { name: string }[]).map((player) => player.name))
+  expect(answered.filter((name) => !kept.has(name))).toEqual([])
+}, 120_000)

@@ -1,20 +1,23 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { cp, mkdir, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
+import { cp, mkdir, mkdtemp, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { makeAdministrator } from './administrator.ts'
 import { hashPassword } from './auth/passwords.ts'
-import { type Database, openDatabase } from './database.ts'
+import type { Database } from './database.ts'
+import { openEmbedded } from './embedded-database.ts'
+import { type Server, startServer } from './postgres/server.ts'
 import { prepareDatabase, readSqlFiles } from './prepare.ts'
+import { openServer } from './server-database.ts'
 
 /**
  * Preparing a database takes seconds, copying one a fraction of that. So the first test run after a
- * change of the schema prepares a template, and each test file works on a copy of its own.
+ * change of the schema prepares one, and each test file works on a copy of its own.
  */
 
-const templates = fileURLToPath(new URL('../../.cache/test-databases/', import.meta.url))
+const prepared = fileURLToPath(new URL('../../.cache/test-databases/', import.meta.url))
 const HOUR = 3_600_000
 
 export const members = ['player', 'staff', 'owner', 'admin'] as const
@@ -47,74 +50,66 @@ async function addMembers(database: Database) {
 }
 
 /** Changes with every file that decides what a prepared database holds. */
-async function nameTemplate(): Promise<string> {
-  const hash = createHash('sha256').update(await readFile(fileURLToPath(import.meta.url)))
+async function nameFolder(): Promise<string> {
+  const hash = createHash('sha256')
+  for (const file of ['./testing-database.ts', './postgres/folder.ts'])
+    hash.update(await readFile(new URL(file, import.meta.url)))
   for (const { name, sql } of await readSqlFiles()) hash.update(name).update(sql)
-  return `tavrello_test_${hash.digest('hex').slice(0, 16)}`
+  return hash.digest('hex').slice(0, 16)
 }
 
-async function fill(database: Database) {
+/** A folder with a prepared database in it. Nobody opens it: who needs one copies it. */
+export async function prepareFolder(): Promise<string> {
+  const folder = join(prepared, await nameFolder())
+  if (existsSync(folder)) return folder
+  await mkdir(prepared, { recursive: true })
+  for (const old of await readdir(prepared)) {
+    const { mtimeMs } = await stat(join(prepared, old))
+    if (Date.now() - mtimeMs > HOUR) await rm(join(prepared, old), { recursive: true, force: true })
+  }
+  // Only a finished one gets its name; of two runs that prepare one at a time, the first counts.
+  const unfinished = join(prepared, randomUUID(), 'postgres')
+  await mkdir(dirname(unfinished))
+  const database = await openEmbedded(unfinished, { isLasting: false })
   try {
     await prepareDatabase(database)
     await addMembers(database)
   } finally {
     await database.close()
   }
+  await rename(unfinished, folder).catch(() => {})
+  await rm(dirname(unfinished), { recursive: true, force: true })
+  return folder
 }
 
-async function prepareFolder(): Promise<string> {
-  const template = templates + (await nameTemplate())
-  if (existsSync(template)) return template
-  await mkdir(templates, { recursive: true })
-  for (const old of await readdir(templates)) {
-    const { mtimeMs } = await stat(templates + old)
-    if (Date.now() - mtimeMs > HOUR) await rm(templates + old, { recursive: true, force: true })
-  }
-  // Only a finished template gets its name; of two runs that prepare one at a time, the first counts.
-  const unfinished = `${template}-${randomUUID()}`
-  await fill(await openDatabase({ folder: unfinished }))
-  await rename(unfinished, template).catch(() => rm(unfinished, { recursive: true, force: true }))
-  return template
-}
-
-async function onServer<T>(address: string, work: (database: Database) => Promise<T>): Promise<T> {
-  const database = await openDatabase({ address })
-  try {
-    return await work(database)
-  } finally {
-    await database.close()
+/** A PostgreSQL of one run's own, whose database `postgres` is the prepared one. */
+export async function startTestServer(): Promise<Server> {
+  const place = await mkdtemp(join(tmpdir(), 'tavrello-postgres-'))
+  const folder = join(place, 'postgres')
+  await cp(await prepareFolder(), folder, { recursive: true })
+  const server = await startServer(folder, { isLasting: false })
+  return {
+    address: server.address,
+    async stop() {
+      await server.stop()
+      await rm(place, { recursive: true, force: true })
+    },
   }
 }
 
-const addressOf = (server: string, name: string) => {
-  const address = new URL(server)
+/** Names the server of this run to the test files, which are processes of their own. */
+export const SERVER_VARIABLE = 'TEST_POSTGRES'
+
+const addressOf = (name: string) => {
+  const address = new URL(process.env[SERVER_VARIABLE] ?? '')
   address.pathname = name
   return address.href
 }
 
-async function prepareOnServer(server: string): Promise<string> {
-  const template = await nameTemplate()
-  const unfinished = `tavrello_new_${randomUUID().slice(0, 8)}`
-  return onServer(server, async ({ run }) => {
-    const { rows } = await run<{ datname: string }>(
-      `select datname from pg_database where datname like 'tavrello_test_%'`,
-    )
-    const templates = rows.map(({ datname }) => datname)
-    if (templates.includes(template)) return template
-    for (const old of templates) await run(`drop database ${old}`).catch(() => {})
-    await run(`create database ${unfinished}`)
-    await fill(await openDatabase({ address: addressOf(server, unfinished) }))
-    await run(`alter database ${unfinished} rename to ${template}`).catch(() =>
-      run(`drop database ${unfinished}`),
-    )
-    return template
-  })
-}
-
-/** With `TEST_DATABASE_URL` tests run on that PostgreSQL server, otherwise on the embedded database. */
-export function prepareTemplate(): Promise<string> {
-  const server = process.env.TEST_DATABASE_URL
-  return server ? prepareOnServer(server) : prepareFolder()
+/** A database can only be copied while nobody uses it, so this is done from another. */
+async function fromOutside(sql: string) {
+  const database = await openServer(addressOf('template1'))
+  await database.run(sql).finally(() => database.close())
 }
 
 export interface TestDatabase extends Database {
@@ -125,13 +120,9 @@ export interface TestDatabase extends Database {
 }
 
 export async function openCopy(): Promise<TestDatabase> {
-  const template = await prepareTemplate()
-  const server = process.env.TEST_DATABASE_URL
-  const name = `tavrello_copy_${randomUUID().slice(0, 8)}`
-  const place = server ? addressOf(server, name) : join(tmpdir(), name)
-  if (server) await onServer(server, ({ run }) => run(`create database ${name} template ${template}`))
-  else await cp(template, place, { recursive: true })
-  const database = await openDatabase(server ? { address: place } : { folder: place })
+  const name = `copy_${randomUUID().slice(0, 8)}`
+  await fromOutside(`create database ${name} template postgres`)
+  const database = await openServer(addressOf(name))
   return {
     ...database,
     async insert(sql, values) {
@@ -145,8 +136,7 @@ export async function openCopy(): Promise<TestDatabase> {
     },
     async close() {
       await database.close()
-      if (server) await onServer(server, ({ run }) => run(`drop database ${name} with (force)`))
-      else await rm(place, { recursive: true, force: true })
+      await fromOutside(`drop database ${name} with (force)`)
     },
   }
 }

@@ -1,6 +1,8 @@
-import { prepareTemplate } from './testing-database.ts'
+import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
-/** Once before all test files, so that they don't each prepare a template at the same time. */
+/** Once before all test files; the result runs after the last. */
 export async function setup() {
-  await prepareTemplate()
+  const server = await startTestServer()
+  process.env[SERVER_VARIABLE] = server.address
+  return server.stop
 }

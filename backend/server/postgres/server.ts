@@ -1,0 +1,160 @@
+import { type ChildProcess, execFile } from 'node:child_process'
+import { realpath } from 'node:fs/promises'
+import { type AddressInfo, createServer } from 'node:net'
+import { dirname, join } from 'node:path'
+import { createInterface } from 'node:readline'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { chooseAccount, runAs } from './account.ts'
+import { endEarlier } from './earlier.ts'
+import { ensureFolder, explain, readPassword, readVersion } from './folder.ts'
+import { findPrograms } from './programs.ts'
+
+export interface Server {
+  address: string
+  stop(): Promise<void>
+}
+
+export interface Options {
+  /** Off for tests, whose data nobody wants back: then nothing waits for the disk. */
+  isLasting?: boolean
+}
+
+interface Running {
+  /** Fails with the reason when it ends before it answers. */
+  ready: Promise<void>
+  ended: Promise<void>
+  signal(name: 'SIGINT' | 'SIGQUIT'): void
+}
+
+const LONGEST_PAUSE = 30_000
+const PATIENCE = 30_000
+/** What may be gone in a moment: somebody on the port, or the last of those who served an earlier start. */
+const PASSING = /could not (bind|create any TCP)|lock file|still in use/
+
+/** Runs PostgreSQL on the folder, for this process alone, and starts it again whenever it ends by itself. */
+export async function startServer(folder: string, { isLasting = true }: Options = {}): Promise<Server> {
+  await ensureFolder(folder, isLasting)
+  const { postgres } = await findPrograms(await readVersion(folder))
+  const account = await chooseAccount(folder, postgres)
+  const data = join(await realpath(folder), 'data')
+  const password = await readPassword(folder)
+  await endEarlier(data, password)
+
+  const ending = new AbortController()
+  const rest = (time: number) => sleep(time, null, { signal: ending.signal }).catch(() => {})
+  let port = await findFreePort()
+  let current: Running
+
+  /** Tries until it answers, is no longer wanted, or `failed` throws. */
+  async function bringUp(failed: (reason: string) => void | Promise<void>) {
+    for (let pause = 100; !ending.signal.aborted; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+      const child = runAs(account, postgres, ['-D', data, ...list(settings(port, isLasting))], {
+        stdio: ['ignore', 'ignore', 'pipe'],
+        // Away from the terminal, whose Ctrl-C would end it before the last answers are given.
+        detached: true,
+      })
+      current = follow(child, postgres)
+      const reason = await current.ready.then(() => null, String)
+      if (reason === null) return
+      await failed(reason)
+      await rest(pause)
+    }
+  }
+
+  async function keepRunning() {
+    for (;;) {
+      const since = Date.now()
+      await current.ended
+      if (ending.signal.aborted) return
+      console.error('[Database] PostgreSQL ended unexpectedly and is started again')
+      if (Date.now() - since < PATIENCE) await rest(2000)
+      let told = ''
+      await bringUp((reason) => {
+        if (reason !== told) console.error(`[Database] It does not start: ${reason}`)
+        told = reason
+      })
+    }
+  }
+
+  const until = Date.now() + PATIENCE
+  await bringUp(async (reason) => {
+    if (!PASSING.test(reason) || Date.now() > until)
+      throw new Error(`The database in ${folder} cannot be opened: ${reason}. Nothing in it was changed`)
+    port = await findFreePort()
+  })
+  const running = keepRunning()
+  return {
+    address: `postgres://postgres:${password}@127.0.0.1:${port}/postgres`,
+    async stop() {
+      ending.abort()
+      current.signal('SIGINT')
+      const hurry = setTimeout(() => current.signal('SIGQUIT'), PATIENCE)
+      await running
+      clearTimeout(hurry)
+    },
+  }
+}
+
+const settings = (port: number, isLasting: boolean) => ({
+  port,
+  listen_addresses: '127.0.0.1',
+  unix_socket_directories: '',
+  max_connections: isLasting ? 60 : 400,
+  timezone: 'UTC',
+  // One copy of the data, which nobody follows.
+  wal_level: 'minimal',
+  max_wal_senders: 0,
+  max_wal_size: '256MB',
+  // Requests are small and many: what helps a single large one only costs them.
+  jit: 'off',
+  max_parallel_workers_per_gather: 0,
+  // What its own state is, not what was wrong with a statement.
+  log_min_messages: 'log',
+  log_line_prefix: '',
+  log_checkpoints: 'off',
+  lc_messages: 'C',
+  ...(!isLasting && { fsync: 'off', full_page_writes: 'off', synchronous_commit: 'off' }),
+})
+
+const list = (options: object) =>
+  Object.entries(options).flatMap(([name, value]) => ['-c', `${name}=${value}`])
+
+function follow(child: ChildProcess, program: string): Running {
+  const said: string[] = []
+  const signal: Running['signal'] = (name) => {
+    // Windows has no signals; PostgreSQL brings its own.
+    if (process.platform !== 'win32') child.kill(name)
+    else execFile(join(dirname(program), 'pg_ctl'), ['kill', name.slice(3), String(child.pid)], () => {})
+  }
+  const endWithUs = () => signal('SIGINT')
+  process.once('exit', endWithUs)
+  const ended = new Promise<void>((done) => {
+    child.once('error', (error) => said.push(error.message))
+    child.once('close', () => {
+      process.off('exit', endWithUs)
+      done()
+    })
+  })
+  const ready = new Promise<void>((answers, failed) => {
+    createInterface({ input: child.stderr as NodeJS.ReadableStream }).on('line', (line) => {
+      said.push(line)
+      said.splice(0, said.length - 20)
+      if (line.includes('ready to accept connections')) answers()
+      if (/PANIC|terminated by signal|No space left/.test(line)) console.error('[Database]', line)
+    })
+    ended.then(() => failed(explain(said)))
+  })
+  return { ready, ended, signal }
+}
+
+/** Found by taking one and giving it back, so somebody else may be quicker. */
+function findFreePort(): Promise<number> {
+  return new Promise((found, failed) => {
+    const probe = createServer()
+    probe.once('error', failed)
+    probe.listen(0, '127.0.0.1', () => {
+      const { port } = probe.address() as AddressInfo
+      probe.close(() => found(port))
+    })
+  })
+}
