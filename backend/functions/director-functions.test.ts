@@ -4,6 +4,7 @@ import { startTestBackend, type TestBackend, type TestClient } from '../server/t
 let kit: TestBackend
 let owner: TestClient
 let player: TestClient
+let club: string
 let tournament: string
 
 beforeAll(async () => {
@@ -11,7 +12,7 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   player = await kit.signIn('player')
-  const club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
+  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
     kit.players.owner,
   ])
   tournament = await kit.database.insert(
@@ -60,6 +61,8 @@ it('understands the director’s commands, and nobody else’s', async () => {
 
 it('sends a push only to those whom the caller may reach', async () => {
   const { owner: head, player: member, staff: stranger } = kit.players
+  await player.rpc('ensure_club_membership', { p_player_id: member, p_clan_id: club })
+  await owner.rpc('ensure_club_membership', { p_player_id: stranger, p_clan_id: club })
   const send = (client: TestClient, playerIds: string[], event: string) =>
     call(client, 'send-push-notification', {
       title: 'Клуб',

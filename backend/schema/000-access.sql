@@ -100,7 +100,7 @@ language sql stable security definer set search_path = '' as $$
       where id = club and (owner_id = account or don_player_id in (select id from own))
     union all
     select role from public.club_staff
-      where clan_id = club and is_active and player_id in (select id from own)
+      where clan_id = club and is_active and accepted_at is not null and player_id in (select id from own)
     union all
     select coalesce(role, 'member') from public.clan_members
       where clan_id = club and player_id in (select id from own)
@@ -119,6 +119,11 @@ language sql stable security definer set search_path = '' as $$
   select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin', 'vovivudu'), false)
 $$;
 
+create or replace function app.is_club_manager(club uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or coalesce(app.club_role(club) in ('owner', 'admin'), false)
+$$;
+
 create or replace function app.is_club_owner(club uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select app.is_admin() or coalesce(app.club_role(club) = 'owner', false)
@@ -131,13 +136,15 @@ language sql stable security definer set search_path = '' as $$
     where owner_id = auth.uid() or don_player_id in (select app.my_players())
   union
   select clan_id from public.club_staff
-    where is_active and role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
+    where is_active and accepted_at is not null and role in ('owner', 'admin', 'vovivudu')
+      and player_id in (select app.my_players())
   union
   select clan_id from public.clan_members
     where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
 $$;
 
--- Players whose contacts the caller sees as staff of their clubs.
+-- Players whom the caller reaches as staff: their contacts, name, picture and devices. Anybody may found a
+-- club and enter anyone in it, so membership alone is not enough.
 create or replace function app.my_club_players() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select player_id from public.clan_members
@@ -170,6 +177,32 @@ create or replace function app.writes_directly() returns boolean
 language sql stable as $$
   select current_user in ('anon', 'authenticated')
 $$;
+
+-- How often something has happened lately, for what strangers could repeat without end.
+create table if not exists app.quotas (
+  key text primary key,
+  used integer not null,
+  ends_at timestamptz not null
+);
+create index if not exists quotas_ends_at_idx on app.quotas (ends_at);
+
+-- False once it has happened `most` times within the period, which begins with the first of them.
+create or replace function app.spend(key text, most integer, period interval, amount integer default 1)
+returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  spent integer;
+begin
+  delete from app.quotas where quotas.key in (
+    select quotas.key from app.quotas where ends_at < now() limit 100 for update skip locked);
+  insert into app.quotas as quota (key, used, ends_at) values (spend.key, amount, now() + period)
+    on conflict on constraint quotas_pkey do update set
+      used = case when quota.ends_at < now() then amount else least(quota.used, most) + amount end,
+      ends_at = case when quota.ends_at < now() then now() + period else quota.ends_at end
+    returning used into spent;
+  return spent <= most;
+end $$;
+revoke all on function app.spend(text, integer, interval, integer) from public;
 
 -- Procedures that a request may call, and by whom: 'anon' includes signed-in callers.
 create or replace procedure app.offer_to(caller text, variadic procedures regprocedure[])

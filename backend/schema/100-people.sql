@@ -3,7 +3,8 @@
 -- A player's contacts are for himself, the staff of his clubs and administrators, but column
 -- grants can't differ by row. So nobody may select `email`, `phone`, `telegram` and
 -- `telegram_username` here (name the public columns, also after `insert ... returning`); the view
--- `player_contacts` gives them to those entitled.
+-- `player_contacts` gives them to those entitled. Ratings and totals follow from results, which only
+-- procedures write.
 
 create table if not exists players (
   id uuid primary key default gen_random_uuid(),
@@ -33,10 +34,17 @@ create index if not exists players_elo_rating_idx on players (elo_rating desc);
 create index if not exists players_created_at_idx on players (created_at);
 create index if not exists players_name_idx on players (lower(name));
 create index if not exists players_email_idx on players (lower(email));
-create index if not exists players_phone_idx on players (phone);
 create index if not exists players_telegram_username_idx on players (lower(telegram_username));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts.
 create unique index if not exists players_telegram_key on players (telegram) where telegram ~ '^[0-9]+$';
+
+-- Numbers were typed in many forms; the last ten digits tell whose they are.
+create or replace function app.phone_key(phone text) returns text
+language sql immutable parallel safe as $$
+  select right(regexp_replace(phone, '\D', '', 'g'), 10)
+$$;
+drop index if exists players_phone_idx;
+create index if not exists players_phone_key_idx on players (app.phone_key(phone));
 
 create table if not exists profiles (
   id uuid primary key default gen_random_uuid(),
@@ -93,16 +101,16 @@ create or replace trigger keep_profile after insert or update of email on auth.u
   for each row execute function app.keep_profile();
 insert into profiles (user_id, email) select id, email from auth.users on conflict do nothing;
 
--- Ratings and account links are the backend's and the administrators' to change. The Telegram id
--- signs in, so nobody may put another one on a player who has an account.
+-- Account links are the backend's and the administrators' to change. Whoever has an account keeps his own
+-- contacts; the Telegram id signs in, so not even he puts another one there.
 create or replace function app.guard_player() returns trigger
 language plpgsql as $$
 begin
   if app.writes_directly() and not app.is_admin() and (
-    (new.elo_rating, new.games_played, new.wins, new.manual_rank, new.user_id, new.auth_id, new.bot_kind)
-    is distinct from
-    (old.elo_rating, old.games_played, old.wins, old.manual_rank, old.user_id, old.auth_id, old.bot_kind)
-    or old.user_id is not null and new.telegram is distinct from old.telegram)
+    (new.user_id, new.auth_id, new.bot_kind) is distinct from (old.user_id, old.auth_id, old.bot_kind)
+    or old.user_id is not null and new.telegram is distinct from old.telegram
+    or old.user_id <> auth.uid() and (new.email, new.phone, new.telegram_username)
+      is distinct from (old.email, old.phone, old.telegram_username))
   then
     perform app.refuse('Недостаточно прав, чтобы изменить эти данные игрока');
   end if;
@@ -110,14 +118,6 @@ begin
 end $$;
 create or replace trigger guard before update on players
   for each row execute function app.guard_player();
-
-create or replace view player_contacts as
-  select id, email, phone, telegram, telegram_username from players
-  where (select app.is_admin())
-    or id in (select app.my_players())
-    or id in (select app.my_club_players());
-revoke all on player_contacts from anon, authenticated;
-grant select on player_contacts to authenticated, service_role;
 
 call app.reset_access('players', 'profiles', 'user_roles');
 
@@ -128,8 +128,8 @@ grant select (user_id, auth_id) on players to authenticated;
 grant insert (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
               manual_rank, user_id, auth_id, bot_kind)
   on players to authenticated;
-grant update (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
-              manual_rank, user_id, auth_id, bot_kind, updated_at)
+grant update (name, email, phone, telegram, telegram_username, avatar_url, user_id, auth_id, bot_kind,
+              updated_at)
   on players to authenticated;
 grant delete on players to authenticated;
 
@@ -137,10 +137,9 @@ create policy "everyone reads players" on players for select using (true);
 create policy "an account inserts its own player, staff those without account" on players
   for insert to authenticated with check (
     (select app.is_admin())
-    or user_id = (select auth.uid()) and bot_kind is null and telegram is null and manual_rank is null
-      and elo_rating = 100 and games_played = 0 and wins = 0
-    or user_id is null and bot_kind is null and manual_rank is null
-      and exists (select app.my_staff_clubs()));
+    or bot_kind is null and manual_rank is null and elo_rating = 100 and games_played = 0 and wins = 0
+      and (user_id = (select auth.uid()) and telegram is null
+        or user_id is null and exists (select app.my_staff_clubs())));
 create policy "the player, his clubs and administrators update" on players
   for update to authenticated using (
     (select app.is_admin()) or user_id = (select auth.uid()) or id in (select app.my_club_players()));

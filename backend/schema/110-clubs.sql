@@ -42,7 +42,8 @@ create table if not exists clan_members (
     'don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate',
     'owner', 'admin', 'vovivudu', 'member')),
   status text not null default 'active' check (status in ('active', 'inactive')),
-  -- Whether the club's staff may see the member's contacts.
+  -- Whether the club reaches him, which opens his contacts too: he came himself, or the club typed him in
+  -- and nobody has signed in as him yet.
   shares_contacts boolean not null default true,
   joined_at timestamptz not null default now(),
   unique (player_id, clan_id)
@@ -66,11 +67,28 @@ create table if not exists club_staff (
   role text not null check (role in ('owner', 'admin', 'vovivudu', 'member')),
   permissions jsonb not null default '{}',
   is_active boolean not null default true,
+  -- Empty: the club has named him, and he has not answered. Only then does he have the role.
+  accepted_at timestamptz,
   created_at timestamptz not null default now()
 );
+-- Who served before staff were asked goes on serving.
+alter table club_staff add column if not exists accepted_at timestamptz default now();
+alter table club_staff alter column accepted_at drop default;
 -- Those who left stay on record, so only the active place is single.
 create unique index if not exists club_staff_active_key on club_staff (clan_id, player_id) where is_active;
 create index if not exists club_staff_player_id_idx on club_staff (player_id);
+
+-- What a club knows from its own typing about people who have not come to it themselves.
+create table if not exists club_contacts (
+  clan_id uuid not null references clans on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  email text,
+  phone text,
+  telegram text,
+  telegram_username text,
+  primary key (clan_id, player_id)
+);
+create index if not exists club_contacts_player_id_idx on club_contacts (player_id);
 
 create table if not exists club_content (
   id uuid primary key default gen_random_uuid(),
@@ -153,17 +171,57 @@ end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
 
--- Anyone may found a club and enter any player in it, so that alone must not open the player's
--- contacts: he joined himself, or the club brought him in as a new player.
 create or replace function app.decide_contact_sharing() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  new.shares_contacts := app.is_admin() or app.owns_player(new.player_id) or exists (
-    select from public.players where id = new.player_id and created_by = auth.uid());
+  new.shares_contacts := app.is_service() or app.owns_player(new.player_id) or exists (
+    select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
   return new;
 end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
   for each row execute function app.decide_contact_sharing();
+
+-- A player who was typed in by clubs turns out to be somebody with an account: from then on he is his own.
+-- The clubs keep what they knew, and reach him once he comes to them himself.
+create or replace function app.release_player() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username)
+    select clan_id, old.id, old.email, old.phone, old.telegram, old.telegram_username
+    from public.clan_members where player_id = old.id and shares_contacts
+    on conflict do nothing;
+  update public.clan_members set shares_contacts = false where player_id = old.id and shares_contacts;
+  return null;
+end $$;
+create or replace trigger release after update of user_id, auth_id on players
+  for each row when (old.user_id is null and new.user_id is not null)
+  execute function app.release_player();
+
+-- The owner appoints, but nobody serves before he has agreed, nor again after he has left.
+create or replace function app.ask_staff() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.accepted_at := case
+    when not new.is_active then null
+    when tg_op = 'UPDATE' then new.accepted_at
+    when app.is_service() or app.owns_player(new.player_id) then now() end;
+  return new;
+end $$;
+create or replace trigger ask before insert or update on club_staff
+  for each row execute function app.ask_staff();
+
+-- Whoever accepts an invitation is a member, whichever of the two his device has written first.
+create or replace function app.join_by_invitation() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.clan_members as member (clan_id, player_id, hierarchy_role)
+    values (new.clan_id, new.player_id, 'associate')
+    on conflict (player_id, clan_id) do update set shares_contacts = true where not member.shares_contacts;
+  return null;
+end $$;
+create or replace trigger join_club after update of status on clan_invitations
+  for each row when (new.status = 'accepted' and old.status <> 'accepted')
+  execute function app.join_by_invitation();
 
 -- A former member can be invited again.
 create or replace function app.forget_invitation() returns trigger
@@ -206,7 +264,7 @@ create or replace trigger add_up_ratings after update on players
   for each statement execute function app.add_up_club_ratings();
 
 call app.reset_access('clans', 'clan_members', 'clan_invitations', 'club_staff', 'club_content',
-                      'clan_legal_documents', 'clan_seo', 'clan_secrets');
+                      'clan_legal_documents', 'clan_seo', 'clan_secrets', 'club_contacts');
 
 -- Clubs
 grant select on clans to anon, authenticated;

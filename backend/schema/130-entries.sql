@@ -100,7 +100,8 @@ end $$;
 create or replace trigger keep before insert or update on tournament_registrations
   for each row execute function app.keep_entry();
 
--- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's.
+-- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's. An entry
+-- never changes its tournament or its player.
 create or replace function app.guard_entry() returns trigger
 language plpgsql as $$
 declare
@@ -108,7 +109,8 @@ declare
     'pending_reentry', 'pending_reentry_at', 'pending_addon', 'pending_addon_at', 'updated_at'];
 begin
   if app.writes_directly() and to_jsonb(new) - requests is distinct from to_jsonb(old) - requests
-    and not app.runs_tournament(old.tournament_id)
+    and ((new.tournament_id, new.player_id) is distinct from (old.tournament_id, old.player_id)
+      or not app.runs_tournament(old.tournament_id))
   then
     perform app.refuse('Фишки, места и статус меняет только директор турнира');
   end if;

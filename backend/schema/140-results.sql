@@ -54,17 +54,15 @@ call app.publish_changes('tournament_payouts', 'game_results');
 call app.reset_access('tournament_payouts', 'game_results', 'club_ratings');
 
 grant select on tournament_payouts, game_results, club_ratings to anon, authenticated;
-grant insert, update, delete on tournament_payouts, game_results, club_ratings to authenticated;
+grant insert, update, delete on tournament_payouts to authenticated;
 
 create policy "everyone reads payouts" on tournament_payouts for select using (true);
 create policy "who runs the tournament writes" on tournament_payouts to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+-- A club's results count towards ratings everywhere, so nobody writes them as rows: procedures count them,
+-- and know how far a correction may go.
 create policy "everyone reads results" on game_results for select using (true);
-create policy "who runs the tournament writes" on game_results to authenticated
-  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 create policy "everyone reads ratings" on club_ratings for select using (true);
-create policy "staff write their club's" on club_ratings to authenticated
-  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 
 -- Lists for players read this view: the tournament and how many are in it.
 drop view if exists tournaments_display;

@@ -139,41 +139,6 @@ language sql stable as $$
   from public.players where bot_kind is null
 $$;
 
--- Staff who enter somebody look first whether the platform knows him, in all clubs. They learn who
--- it is, not his contacts.
-create or replace function public.find_player(
-  p_telegram_username text default null,
-  p_phone text default null,
-  p_email text default null,
-  p_name text default null
-) returns table (id uuid, name text)
-language plpgsql stable security definer set search_path = '' as $$
-begin
-  if not (app.is_admin() or exists (select app.my_staff_clubs())) then
-    perform app.refuse('Искать игроков могут только сотрудники клубов');
-  end if;
-  p_telegram_username := nullif(p_telegram_username, '');
-  p_phone := nullif(p_phone, '');
-  p_email := nullif(p_email, '');
-  return query
-    with matches as (
-      select player.id, player.name, case
-        when lower(telegram_username) = lower(p_telegram_username) then 1
-        when phone = p_phone then 2
-        when lower(email) = lower(p_email) then 3
-        else 4 end as rank
-      from public.players as player
-      where bot_kind is null and (
-        lower(telegram_username) = lower(p_telegram_username)
-        or phone = p_phone
-        or lower(email) = lower(p_email)
-        or player.name = p_name)
-    )
-    -- The first criterion that names exactly one player.
-    select min(matches.id::text)::uuid, min(matches.name) from matches
-    group by rank having count(*) = 1 order by rank limit 1;
-end $$;
-
 create or replace function public.ensure_club_membership(
   p_player_id uuid, p_clan_id uuid, p_role text default 'member'
 ) returns void
@@ -195,16 +160,17 @@ language sql stable security definer set search_path = '' as $$
   select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
 $$;
 
--- The club that the account's screens open: one it owns, else serves, else the first it joined.
+-- The club that the account's screens open: one it owns, else serves, else the first it joined itself.
 create or replace function public.get_user_clan_id(p_user_id uuid) returns uuid
 language sql stable security definer set search_path = '' as $$
   with own as (select id from public.players where p_user_id in (user_id, auth_id)),
   clubs as (
     select id as club from public.clans where owner_id = p_user_id or don_player_id in (select id from own)
     union
-    select clan_id from public.club_staff where is_active and player_id in (select id from own)
+    select clan_id from public.club_staff
+      where is_active and accepted_at is not null and player_id in (select id from own)
     union
-    select clan_id from public.clan_members where player_id in (select id from own)
+    select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
   )
   select club from clubs join public.clans on clans.id = club
   where p_user_id = auth.uid() or app.is_admin()
@@ -213,8 +179,29 @@ language sql stable security definer set search_path = '' as $$
   limit 1
 $$;
 
+-- Contacts of those whom the caller reaches; of others, what his clubs typed in themselves. The barrier keeps
+-- conditions of the asker away from rows that are not his: an error that one raises would tell him about them.
+-- (Two queries joined by `union all` would let them through.)
+create or replace view public.player_contacts with (security_barrier) as
+  select player.id,
+    case when is_reached then player.email else typed.email end as email,
+    case when is_reached then player.phone else typed.phone end as phone,
+    case when is_reached then player.telegram else typed.telegram end as telegram,
+    case when is_reached then player.telegram_username else typed.telegram_username end as telegram_username
+  from (
+    select *, (select app.is_admin()) or id in (select app.my_players())
+      or id in (select app.my_club_players()) as is_reached
+    from public.players
+  ) as player
+  left join (
+    select distinct on (player_id) * from public.club_contacts where clan_id in (select app.my_staff_clubs())
+  ) as typed on typed.player_id = player.id
+  where is_reached or typed.player_id is not null;
+revoke all on public.player_contacts from anon, authenticated;
+grant select on public.player_contacts to authenticated, service_role;
+
 -- What the staff may know of their club's bot: never the token.
-create or replace view public.club_telegram as
+create or replace view public.club_telegram with (security_barrier) as
   select clan_id, telegram_channel_id, telegram_bot_token is not null as token_stored,
     right(telegram_bot_token, 4) as token_last_four
   from public.clan_secrets
@@ -222,7 +209,8 @@ create or replace view public.club_telegram as
 revoke all on public.club_telegram from anon, authenticated;
 grant select on public.club_telegram to authenticated, service_role;
 
--- Without a token the stored one stays.
+-- Without a token the stored one stays. Whoever knows it can sign in as any player who came through the bot,
+-- so it is the head's and his administrators' to store.
 create or replace function public.save_club_telegram(
   p_clan_id uuid, p_telegram_channel_id text default null, p_telegram_bot_token text default null
 ) returns void
@@ -230,6 +218,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not app.is_club_staff(p_clan_id) then
     perform app.refuse('Недостаточно прав для настройки бота клуба');
+  elsif p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
+    perform app.refuse('Токен бота меняют владелец и администраторы клуба');
   end if;
   insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
     values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
@@ -246,7 +236,6 @@ call app.offer_to('authenticated',
   'public.update_player_safe(uuid, text, text)',
   'public.update_player_rating_safe(uuid, integer)',
   'public.assign_player_rank_safe(uuid, text)',
-  'public.find_player(text, text, text, text)',
   'public.ensure_club_membership(uuid, uuid, text)',
   'public.get_club_role(uuid, uuid)',
   'public.get_user_clan_id(uuid)',

@@ -56,7 +56,7 @@ begin
       conflict := app.entry_conflict(entry, step.seen);
       continue;
     end if;
-    entry := jsonb_populate_record(entry, step.changes);
+    entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id']);
     update public.tournament_registrations set
       status = entry.status,
       chips = greatest(0, entry.chips + coalesce(step.gained, 0)),

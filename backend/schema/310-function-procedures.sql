@@ -7,8 +7,8 @@ language sql stable security definer set search_path = '' as $$
   select app.is_admin() or exists (select app.my_staff_clubs())
 $$;
 
--- Those of the players whom the caller may send this push: staff reach their club's players and its
--- head. A player reaches the head of a club he has an entry with, and whoever was just offered a
+-- Those of the players whom the caller may send this push: staff reach the players who came to their club
+-- and its head. A player reaches the head of a club he has an entry with, and whoever was just offered a
 -- freed place, since it is his own device that tells them.
 create or replace function public.reachable_players(
   p_player_ids uuid[], p_event text, p_tournament_id uuid default null
@@ -16,11 +16,8 @@ create or replace function public.reachable_players(
 language sql stable security definer set search_path = '' as $$
   select player from unnest(p_player_ids) as player
   where app.is_admin()
-    or player in (select player_id from public.clan_members where clan_id in (select app.my_staff_clubs()))
+    or player in (select app.my_club_players())
     or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
-    or player in (
-      select player_id from public.tournament_registrations
-      where tournament_id in (select app.my_tournaments()))
     or p_event in ('reentry_request', 'addon_request', 'new_registration') and exists (
       select from public.tournament_registrations as entry
         join public.tournaments on tournaments.id = entry.tournament_id
@@ -72,8 +69,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- A director may have entered the person before: the oldest player with his number or his Telegram
--- who has no account yet becomes his. Numbers were typed in many forms, so the last ten digits
--- decide. With a club, only those count whom that club brought in.
+-- who has no account yet becomes his. With a club, only those count whom that club brought in.
 create or replace function public.claim_player(
   p_user_id uuid,
   p_phone text default null,
@@ -86,7 +82,7 @@ language sql set search_path = '' as $$
   where not exists (select from public.players where auth_id = p_user_id) and id = (
     select id from public.players as known
     where user_id is null and bot_kind is null
-      and (right(regexp_replace(phone, '\D', '', 'g'), 10) = right(p_phone, 10)
+      and (app.phone_key(phone) = app.phone_key(p_phone)
         or telegram = p_telegram
         or telegram is null and lower(telegram_username) = lower(p_telegram_username))
       and (p_clan_id is null or exists (

@@ -16,6 +16,7 @@ const RIGHTS = `
   clan_members                          r        rid     rid    riud   riud
   clan_invitations                      -        ru      rid    rid    rid
   club_staff                            -        -       r      riu    riu
+  club_contacts                         -        -       -      -      -
   club_content                          r        r       riud   riud   riud
   clan_legal_documents                  -        r       r      riud   riud
   clan_seo                              -        -       -      riud   riud
@@ -30,8 +31,8 @@ const RIGHTS = `
   knockouts                             r        r       riud   riud   riud
   tournament_bounty_targets             r        r       riud   riud   riud
   tournament_payouts                    r        r       riud   riud   riud
-  game_results                          r        r       riud   riud   riud
-  club_ratings                          r        r       riud   riud   riud
+  game_results                          r        r       r      r      r
+  club_ratings                          r        r       r      r      r
 
   voice_announcements                   -        -       ru     ru     ru
   voice_commands_log                    -        -       r      r      r
@@ -97,6 +98,7 @@ const rows: Record<string, Row> = {
   clan_members: { ...club, ...own, hierarchy_role: 'associate' },
   clan_invitations: { ...club, ...own },
   club_staff: { ...club, player_id: players.staff, role: 'vovivudu' },
+  club_contacts: { ...club, player_id: players.admin, phone: '1' },
   club_content: { ...club, content_type: 'hero', content_key: 'title' },
   clan_legal_documents: { ...club, doc_type: 'offer_agreement' },
   clan_seo: { ...club, meta_title: 'Клуб' },
@@ -158,7 +160,14 @@ const views: typeof rows = { player_contacts: { id: id('players') }, club_telegr
 const changes: typeof rows = { clan_invitations: { status: 'declined' } }
 
 /** Rows without an `id` from here are found by their first column. */
-const keyed = ['profiles', 'user_roles', 'phone_codes', 'clan_secrets', 'cms_integration_keys']
+const keyed = [
+  'club_contacts',
+  'profiles',
+  'user_roles',
+  'phone_codes',
+  'clan_secrets',
+  'cms_integration_keys',
+]
 
 /** Without the types of the tables, whose names are data here. */
 const clientOf = (who: string) => (backend.clients as Record<string, unknown>)[who] as SupabaseClient
@@ -216,6 +225,16 @@ it('gives everybody what is his', async () => {
     found.push([name, ...(await Promise.all(people.map((who) => tryAll(clientOf(who), name, row))))])
   }
   expect(found.map((line) => line.join(' '))).toEqual(expected.map((line) => line.join(' ')))
+})
+
+it('holds for the row as it becomes, too', async () => {
+  // Two rules that allow an update may each be met by one side of it: a guard has to compare them.
+  const { rows: tables } = await backend.database.run<{ name: string }>(
+    `select tablename as name from pg_policies
+     where schemaname = 'public' and permissive = 'PERMISSIVE' and cmd in ('ALL', 'UPDATE')
+     group by tablename having count(*) > 1`,
+  )
+  expect(tables).toEqual([{ name: 'tournament_registrations' }])
 })
 
 it('forgets no table', async () => {

@@ -333,6 +333,37 @@ export type Database = {
           { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
+      club_contacts: {
+        Row: {
+          clan_id: string
+          player_id: string
+          email: string | null
+          phone: string | null
+          telegram: string | null
+          telegram_username: string | null
+        }
+        Insert: {
+          clan_id: string
+          player_id: string
+          email?: string | null
+          phone?: string | null
+          telegram?: string | null
+          telegram_username?: string | null
+        }
+        Update: {
+          clan_id?: string
+          player_id?: string
+          email?: string | null
+          phone?: string | null
+          telegram?: string | null
+          telegram_username?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'club_contacts_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_contacts_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_contacts_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
       club_content: {
         Row: {
           id: string
@@ -437,6 +468,7 @@ export type Database = {
           role: 'owner' | 'admin' | 'vovivudu' | 'member'
           permissions: Json
           is_active: boolean
+          accepted_at: string | null
           created_at: string
         }
         Insert: {
@@ -446,6 +478,7 @@ export type Database = {
           role: 'owner' | 'admin' | 'vovivudu' | 'member'
           permissions?: Json
           is_active?: boolean
+          accepted_at?: string | null
           created_at?: string
         }
         Update: {
@@ -455,6 +488,7 @@ export type Database = {
           role?: 'owner' | 'admin' | 'vovivudu' | 'member'
           permissions?: Json
           is_active?: boolean
+          accepted_at?: string | null
           created_at?: string
         }
         Relationships: [
@@ -2388,6 +2422,32 @@ export type Database = {
       }
     }
     Functions: {
+      accept_club_role: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: undefined
+      }
+      add_club_player: {
+        Args: {
+          p_clan_id: string
+          p_person: Json
+          p_player_id?: string | null
+        }
+        Returns: Json | null
+      }
+      admin_diamond_transaction: {
+        Args: {
+          p_player_id: string
+          p_amount: number
+          p_type: string
+          p_description?: string | null
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
+      }
       archive_tournament: {
         Args: {
           p_tournament_id: string
@@ -2426,6 +2486,13 @@ export type Database = {
         }
         Returns: string[]
       }
+      change_player_credits: {
+        Args: {
+          p_amount: number
+          p_player_id?: string | null
+        }
+        Returns: number | null
+      }
       check_phone_code: {
         Args: {
           p_phone: string
@@ -2446,6 +2513,14 @@ export type Database = {
       complete_tournament: {
         Args: {
           tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      correct_game_result: {
+        Args: {
+          p_result_id: string
+          p_position: number
+          p_elo_change: number
         }
         Returns: undefined
       }
@@ -2470,6 +2545,12 @@ export type Database = {
           error: string | null
         }
       }
+      delete_game_result: {
+        Args: {
+          p_result_id: string
+        }
+        Returns: undefined
+      }
       delete_tournament_safe: {
         Args: {
           p_tournament_id: string
@@ -2492,23 +2573,24 @@ export type Database = {
         }
         Returns: undefined
       }
+      ensure_diamond_wallet: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: undefined
+      }
       find_account: {
         Args: {
           p_email: string
         }
         Returns: string | null
       }
-      find_player: {
+      find_players: {
         Args: {
-          p_telegram_username?: string | null
-          p_phone?: string | null
-          p_email?: string | null
-          p_name?: string | null
+          p_clan_id: string
+          p_people: Json
         }
-        Returns: {
-          id: string
-          name: string
-        }[]
+        Returns: Json | null
       }
       finish_tournament: {
         Args: {
@@ -2536,6 +2618,12 @@ export type Database = {
           subject: string | null
           ids: string[] | null
         }[]
+      }
+      get_player_available_entries: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: number | null
       }
       get_players_public: {
         Args: never
@@ -2578,6 +2666,12 @@ export type Database = {
         }
         Returns: boolean | null
       }
+      leave_club_role: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: undefined
+      }
       move_player_seat: {
         Args: {
           p_tournament_id: string
@@ -2605,6 +2699,16 @@ export type Database = {
         }
         Returns: boolean | null
       }
+      purchase_diamonds: {
+        Args: {
+          p_player_id: string
+          p_rubles: number
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
+      }
       push_devices: {
         Args: {
           p_player_ids: string[]
@@ -2620,6 +2724,12 @@ export type Database = {
           p_tournament_id?: string | null
         }
         Returns: string[]
+      }
+      recount_ratings: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: number | null
       }
       redistribute_chips_on_elimination: {
         Args: {
@@ -2648,6 +2758,13 @@ export type Database = {
           success: boolean
           error: string | null
         }
+      }
+      remove_club_player: {
+        Args: {
+          p_clan_id: string
+          p_player_id: string
+        }
+        Returns: undefined
       }
       remove_tournament_registration: {
         Args: {
@@ -2715,6 +2832,24 @@ export type Database = {
         }
         Returns: string | null
       }
+      set_club_rating: {
+        Args: {
+          p_clan_id: string
+          p_player_id: string
+          p_rating: number
+          p_games?: number | null
+          p_wins?: number | null
+          p_top3?: number | null
+        }
+        Returns: undefined
+      }
+      set_player_credits: {
+        Args: {
+          p_player_id: string
+          p_balance?: number
+        }
+        Returns: undefined
+      }
       start_tournament: {
         Args: {
           tournament_id_param: string
@@ -2764,6 +2899,16 @@ export type Database = {
           p_timer_remaining: number
         }
         Returns: undefined
+      }
+      use_tournament_ticket: {
+        Args: {
+          p_ticket_id: string
+          p_tournament_id?: string | null
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
       }
     }
     Enums: Record<never, never>

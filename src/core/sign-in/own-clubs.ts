@@ -11,6 +11,8 @@ export async function findClubScreens(accountId: string) {
         .from('clan_members')
         .select('clan_id, players!inner()')
         .eq('players.auth_id', accountId)
+        // Whoever was only entered by a club has not chosen it.
+        .eq('shares_contacts', true)
         .limit(1),
     ),
   ])

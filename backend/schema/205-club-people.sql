@@ -1,0 +1,206 @@
+-- How a club gets its people: its staff, who agree before they serve, and its roster with the figures that
+-- players bring along.
+
+set local check_function_bodies = off;
+
+create or replace function public.accept_club_role(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.club_staff set accepted_at = coalesce(accepted_at, now())
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
+  if not found then
+    raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
+  end if;
+end $$;
+
+-- Also declines a role that was only offered.
+create or replace function public.leave_club_role(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
+    perform app.refuse('Владелец не может покинуть свой клуб');
+  end if;
+  update public.club_staff set is_active = false
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
+  update public.clan_members set role = 'member'
+    where clan_id = p_clan_id and role <> 'member' and player_id in (select app.my_players());
+end $$;
+
+-- Contacts as a form or a spreadsheet has them, in the form in which they are stored. Addresses that the
+-- system made up say nothing about a person.
+create or replace function app.read_contacts(
+  person jsonb, out email text, out phone text, out telegram text, out telegram_username text
+)
+language sql immutable as $$
+  select
+    case when sent.email not like '%.invalid' then sent.email end,
+    nullif(regexp_replace(person ->> 'phone', '[^0-9+]', '', 'g'), ''),
+    nullif(btrim(person ->> 'telegram'), ''),
+    nullif(lower(btrim(regexp_replace(btrim(person ->> 'telegram_username'), '^@', ''))), '')
+  from (select nullif(lower(btrim(person ->> 'email')), '') as email) as sent
+$$;
+
+-- The player whom the first fitting criterion names, if it names exactly one.
+create or replace function app.match_player(person jsonb) returns uuid
+language sql stable set search_path = '' as $$
+  with contacts as (select * from app.read_contacts(person)),
+  matches as (
+    select player.id, 1 as criterion from contacts join public.players as player
+      on lower(player.telegram_username) = contacts.telegram_username
+      where bot_kind is null
+    union all
+    select player.id, 2 from contacts join public.players as player on player.telegram = contacts.telegram
+      where bot_kind is null
+    union all
+    select player.id, 3 from contacts join public.players as player
+      on app.phone_key(player.phone) = app.phone_key(contacts.phone)
+      where bot_kind is null and length(contacts.phone) >= 7
+    union all
+    select player.id, 4 from contacts join public.players as player on lower(player.email) = contacts.email
+      where bot_kind is null
+    union all
+    select id, 5 from public.players
+      where lower(name) = lower(btrim(person ->> 'name')) and name = btrim(person ->> 'name')
+        and bot_kind is null
+  )
+  select min(id::text)::uuid from matches group by criterion having count(*) = 1 order by criterion limit 1
+$$;
+
+-- Staff who enter people look first whether the platform knows them: {id, name, is_member} for each, or null.
+-- They learn who it is, not his contacts, and can't go through all numbers there are.
+drop function if exists public.find_player(text, text, text, text);
+create or replace function public.find_players(p_clan_id uuid, p_people jsonb) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Искать игроков могут только сотрудники клуба');
+  elsif not app.spend('players sought by ' || auth.uid(), 2000, '1 day', jsonb_array_length(p_people)) then
+    raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  return (
+    select jsonb_agg(case when player.id is not null then jsonb_build_object(
+        'id', player.id, 'name', player.name, 'is_member', exists (
+          select from public.clan_members where clan_id = p_clan_id and player_id = player.id)) end
+      order by place)
+    from jsonb_array_elements(p_people) with ordinality as sought (person, place)
+    left join public.players as player on player.id = app.match_player(person));
+end $$;
+
+-- Club ratings enter results, which count everywhere, so a club can't set them as it likes.
+create or replace function app.highest_rating() returns integer
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return coalesce((
+    select (setting_value::jsonb ->> 'max_rating')::numeric from public.cms_settings
+    where setting_key = 'rating_system_config'), 99999);
+exception when data_exception then
+  return 99999;
+end $$;
+
+-- A member's club rating as his club states it: the results that follow are added on top. Games, wins and
+-- places that are not given stay as they are, and begin as the player's own.
+create or replace function public.set_club_rating(
+  p_clan_id uuid,
+  p_player_id uuid,
+  p_rating integer,
+  p_games integer default null,
+  p_wins integer default null,
+  p_top3 integer default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Рейтинг клуба меняют только его сотрудники');
+  elsif not exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
+    raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
+  elsif p_rating is null or p_rating not between 0 and app.highest_rating() then
+    raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
+  elsif least(p_games, p_wins, p_top3) < 0 then
+    raise exception 'Число игр не может быть отрицательным';
+  end if;
+  insert into public.club_ratings as rating (
+    clan_id, player_id, elo_rating, base_elo, games_played, wins, top3_finishes,
+    games_played_imported, wins_imported, top3_imported)
+  select p_clan_id, id, p_rating, p_rating,
+    coalesce(p_games, games_played), coalesce(p_wins, wins), coalesce(p_top3, 0),
+    coalesce(p_games, 0), coalesce(p_wins, 0), coalesce(p_top3, 0)
+  from public.players where id = p_player_id
+  on conflict (player_id, clan_id) do update set
+    elo_rating = p_rating,
+    base_elo = p_rating,
+    games_played = coalesce(p_games, rating.games_played),
+    wins = coalesce(p_wins, rating.wins),
+    top3_finishes = coalesce(p_top3, rating.top3_finishes),
+    games_played_imported = coalesce(p_games, rating.games_played_imported),
+    wins_imported = coalesce(p_wins, rating.wins_imported),
+    top3_imported = coalesce(p_top3, rating.top3_imported);
+end $$;
+
+-- Brings somebody into the club: the player whom `p_player_id` or his contacts name, else a new one.
+-- `p_person` holds name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from
+-- before. Answers {player_id, name, is_new}. What was typed about a known player is for this club alone.
+create or replace function public.add_club_player(
+  p_clan_id uuid, p_person jsonb, p_player_id uuid default null
+) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  contacts record;
+  player public.players;
+  is_new boolean;
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Игроков добавляют только сотрудники клуба');
+  end if;
+  -- Two who add the same person come one after the other.
+  perform from public.clans where id = p_clan_id for no key update;
+  select * into contacts from app.read_contacts(p_person);
+  select * into player from public.players where id = coalesce(p_player_id, app.match_player(p_person));
+  is_new := player.id is null;
+  if is_new then
+    if btrim(coalesce(p_person ->> 'name', '')) = '' then
+      raise exception 'Введите покерный ник';
+    end if;
+    insert into public.players (name, email, phone, telegram, telegram_username) values (
+        btrim(p_person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+      returning * into player;
+  end if;
+
+  insert into public.clan_members (clan_id, player_id, hierarchy_role) values (p_clan_id, player.id, 'member')
+    on conflict do nothing;
+  if not found then
+    raise exception 'Игрок уже в клубе' using errcode = 'PT409';
+  end if;
+  if not is_new and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
+  then
+    insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username) values (
+        p_clan_id, player.id, contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+      on conflict (clan_id, player_id) do update set
+        email = excluded.email, phone = excluded.phone,
+        telegram = excluded.telegram, telegram_username = excluded.telegram_username;
+  end if;
+  perform public.set_club_rating(
+    p_clan_id, player.id, coalesce((p_person ->> 'rating')::integer, 100), coalesce((p_person ->> 'games')::integer, 0),
+    coalesce((p_person ->> 'wins')::integer, 0), coalesce((p_person ->> 'top3')::integer, 0));
+  return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', is_new);
+end $$;
+
+-- Takes a player and his rating out of the club. His account and his results stay.
+create or replace function public.remove_club_player(p_clan_id uuid, p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Игроков исключают только сотрудники клуба');
+  elsif exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
+    perform app.refuse('Владельца нельзя исключить из его клуба');
+  end if;
+  delete from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
+  delete from public.clan_members where clan_id = p_clan_id and player_id = p_player_id;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.accept_club_role(uuid)',
+  'public.leave_club_role(uuid)',
+  'public.find_players(uuid, jsonb)',
+  'public.set_club_rating(uuid, uuid, integer, integer, integer, integer)',
+  'public.add_club_player(uuid, jsonb, uuid)',
+  'public.remove_club_player(uuid, uuid)');

@@ -1,0 +1,87 @@
+import { afterAll, expect, it } from 'vitest'
+import type { Json } from '../../src/core/database.types.ts'
+import { startTestBackend } from '../server/testing.ts'
+
+const { clients, players, database, close } = await startTestBackend()
+afterAll(close)
+
+const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
+  players.owner,
+])
+const add = (person: Json) => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
+
+it('knows people by the first thing that names one of them', async () => {
+  await database.run(`
+    insert into players (name, phone, email, telegram_username, telegram) values
+      ('Акула', '8 (916) 123-45-67', null, null, null),
+      ('Тёзка', null, 'one@club.ru', null, null),
+      ('Тёзка', null, 'two@club.ru', 'Second', null),
+      ('Вписанный', null, 'вписанный@players.tavrello.invalid', null, '777')`)
+  const cases: [person: Json, name: string | null, email?: string][] = [
+    [{ name: 'Другое имя', phone: '+7 916 123 45 67' }, 'Акула'],
+    [{ name: 'Акула', telegram_username: ' @SECOND', phone: '9161234567' }, 'Тёзка'],
+    [{ name: 'Тёзка', phone: '916123' }, null],
+    [{ name: 'Новый', email: ' One@Club.ru ' }, 'Тёзка'],
+    [{ name: 'Новый', email: 'вписанный@players.tavrello.invalid' }, null],
+    [{ name: 'Новый', telegram: '777' }, 'Вписанный'],
+    [{ name: 'акула' }, null],
+  ]
+  const { data } = await clients.owner.rpc('find_players', {
+    p_clan_id: club,
+    p_people: cases.map(([person]) => person),
+  })
+  expect((data as ({ name: string } | null)[]).map((found) => found?.name ?? null)).toEqual(
+    cases.map(([, name]) => name),
+  )
+})
+
+it('stops who goes through all numbers there are', async () => {
+  const ask = (count: number) =>
+    clients.owner.rpc('find_players', {
+      p_clan_id: club,
+      p_people: Array(count).fill({ phone: '79161234567' }),
+    })
+  expect((await ask(1900)).error).toBeNull()
+  expect((await ask(100)).error?.code).toBe('PT429')
+})
+
+it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
+  const person = { name: 'Акула', phone: '79990000000', rating: 1450, games: 25, wins: 5, top3: 10 }
+  const { data } = await add(person)
+  const { player_id: id } = data as { player_id: string }
+  expect(data).toMatchObject({ name: 'Акула', is_new: false })
+  expect((await add(person)).error?.message).toBe('Игрок уже в клубе')
+  const stored = await database.run('select phone from players where id = $1', [id])
+  expect(stored.rows).toEqual([{ phone: '8 (916) 123-45-67' }])
+  const known = await clients.owner.from('player_contacts').select('phone').eq('id', id)
+  expect(known.data).toEqual([{ phone: '79990000000' }])
+
+  const rating = () =>
+    clients.visitor.from('club_ratings').select('elo_rating, base_elo, games_played, wins').single()
+  expect((await rating()).data).toEqual({ elo_rating: 1450, base_elo: 1450, games_played: 25, wins: 5 })
+  await clients.owner.rpc('set_club_rating', { p_clan_id: club, p_player_id: id, p_rating: 300 })
+  expect((await rating()).data).toEqual({ elo_rating: 300, base_elo: 300, games_played: 25, wins: 5 })
+})
+
+it('lets staff correct a result, and the ratings follow', async () => {
+  await add({ name: 'player', rating: 200 })
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'finished')`,
+    [club],
+  )
+  const result = await database.insert(
+    `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     values ($1, $2, 2, 200, 250, 50)`,
+    [tournament, players.player],
+  )
+  const correct = (points: number) =>
+    clients.owner.rpc('correct_game_result', { p_result_id: result, p_position: 1, p_elo_change: points })
+  expect((await correct(80)).error).toBeNull()
+  expect((await correct(100_000)).error?.code).toBe('P0001')
+  const { rows } = await database.run(
+    `select player.elo_rating, player.wins, rating.elo_rating as in_club from players as player
+     join club_ratings as rating on player_id = player.id where player.id = $1`,
+    [players.player],
+  )
+  expect(rows).toEqual([{ elo_rating: 180, wins: 1, in_club: 280 }])
+})

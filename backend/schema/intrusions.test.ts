@@ -1,0 +1,176 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+
+// Anybody may sign up and found a club. The founder here has done so, and is a director of another club; the
+// stranger has nothing to do with either.
+
+let kit: TestBackend
+let founder: string
+let stranger: string
+const ids: Record<string, string> = {}
+
+type Statement = [sql: string, values?: unknown[]]
+
+/** On behalf of an account: the rows, or the code of the refusal. */
+async function attempt<T = unknown>(account: string, ...[sql, values]: Statement): Promise<T[] | string> {
+  try {
+    return await kit.database.as<T>(account, sql, values)
+  } catch (error) {
+    return (error as { code: string }).code
+  }
+}
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  founder = kit.accounts.player
+  stranger = kit.accounts.staff
+  const { insert, run } = kit.database
+  for (const [name, head] of Object.entries({ own: kit.players.player, other: kit.players.owner })) {
+    ids[`${name} club`] = await insert('insert into clans (name, don_player_id) values ($1, $2)', [
+      name,
+      head,
+    ])
+    ids[`${name} tournament`] = await insert(
+      `insert into tournaments (clan_id, name, start_time, is_published) values ($1, 'Вечерний', now(), true)`,
+      [ids[`${name} club`]],
+    )
+  }
+  await run(
+    `insert into club_staff (clan_id, player_id, role, accepted_at) values ($1, $2, 'vovivudu', now())`,
+    [ids['other club'], kit.players.player],
+  )
+  await run(`update players set phone = '+79161234567' where id = $1`, [kit.players.staff])
+  for (const player of [kit.players.player, kit.players.staff])
+    await attempt(founder, 'select register_tournament_safe($1, $2)', [ids['own tournament'], player])
+  ids.result = await insert(
+    `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     values ($1, $2, 1, 100, 150, 50)`,
+    [ids['own tournament'], kit.players.staff],
+  )
+  ids['other entry'] = await insert(
+    'insert into tournament_registrations (tournament_id, player_id, chips) values ($1, $2, 100)',
+    [ids['other tournament'], kit.players.owner],
+  )
+})
+afterAll(() => kit.close())
+
+it('gives no right over people who were only entered in a club', async () => {
+  const victim = kit.players.staff
+  const [club, tournament] = [ids['own club'], ids['own tournament']]
+  const attempts: Record<string, [outcome: unknown, ...Statement]> = {
+    'a result': [
+      '42501',
+      'insert into game_results (tournament_id, player_id, elo_change) values ($1, $2, -1000000)',
+      [tournament, victim],
+    ],
+    'a corrected result': ['42501', 'select correct_game_result($1, 1, -1000000)', [ids.result]],
+    'a club rating': [
+      '42501',
+      'insert into club_ratings (clan_id, player_id, elo_rating) values ($1, $2, 1000000)',
+      [club, victim],
+    ],
+    'a club rating from which results would fall': [
+      'P0001',
+      'select set_club_rating($1, $2, 1000000)',
+      [club, victim],
+    ],
+    'a strong player': ['42501', `insert into players (name, elo_rating) values ('Сильный', 5000)`],
+    'a name': [[], `update players set name = 'Другой' where id = $1 returning id`, [victim]],
+    'a phone': [[], 'select phone from player_contacts where id = $1', [victim]],
+    'a push': [[], `select reachable_players(array[$1::uuid], 'manual')`, [victim]],
+  }
+  for (const [what, [outcome, ...statement]] of Object.entries(attempts))
+    expect([what, await attempt(founder, ...statement)]).toEqual([what, outcome])
+
+  // An error that a condition raises would tell that there is such a row.
+  const { error } = await kit.clients.player
+    .from('player_contacts')
+    .select('id')
+    .eq('id', victim)
+    .like('phone', '+7%\\')
+  expect(error).toBeNull()
+})
+
+it('keeps entries in their tournament', async () => {
+  const own = [ids['own tournament'], kit.players.player]
+  const move =
+    'update tournament_registrations set tournament_id = $3 where tournament_id = $1 and player_id = $2'
+  expect(await attempt(founder, move, [...own, ids['other tournament']])).toBe('42501')
+
+  const [entry] = await kit.database.as<{ id: string }>(
+    founder,
+    'select id from tournament_registrations where tournament_id = $1 and player_id = $2',
+    own,
+  )
+  const change = { id: entry?.id, seen: {}, changes: { id: ids['other entry'], chips: 0 } }
+  await attempt(founder, 'select change_entries($1, $2)', [own[0], [change]])
+  const { rows } = await kit.database.run('select chips from tournament_registrations where id = $1', [
+    ids['other entry'],
+  ])
+  expect(rows).toEqual([{ chips: 100 }])
+})
+
+it('opens people to a club when they come themselves, until they leave', async () => {
+  const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [kit.players.staff])
+  await attempt(stranger, 'select ensure_club_membership($1, $2)', [kit.players.staff, ids['own club']])
+  expect(await known()).toEqual([{ phone: '+79161234567' }])
+  const changed = await attempt(founder, `update players set phone = '1' where id = $1`, [kit.players.staff])
+  expect(changed).toBe('42501')
+  await attempt(stranger, 'delete from clan_members where player_id = $1', [kit.players.staff])
+  expect(await known()).toEqual([])
+})
+
+it('ends a club’s hold on a player when the person signs in, and leaves it what it typed', async () => {
+  const person = { name: 'Вписанный', phone: '8 (912) 000-11-22' }
+  const [added] = await kit.database.as<{ answer: { player_id: string } }>(
+    founder,
+    'select add_club_player($1, $2) as answer',
+    [ids['own club'], person],
+  )
+  const player = added?.answer.player_id
+  const hold = async () => [
+    await attempt(founder, 'select phone from player_contacts where id = $1', [player]),
+    await attempt(founder, `update players set name = 'Новый' where id = $1 returning name`, [player]),
+  ]
+  expect(await hold()).toEqual([[{ phone: '89120001122' }], [{ name: 'Новый' }]])
+
+  const account = await kit.database.insert('insert into auth.users (email) values (null)')
+  await kit.database.run(`select claim_player($1, '79120001122')`, [account])
+  await kit.database.run(`update players set phone = 'another' where auth_id = $1`, [account])
+  expect(await hold()).toEqual([[{ phone: '89120001122' }], []])
+})
+
+it('makes nobody staff before he agrees, nor after he has left', async () => {
+  const club = ids['own club']
+  const name = (role: string) =>
+    attempt(founder, 'insert into club_staff (clan_id, player_id, role) values ($1, $2, $3)', [
+      club,
+      kit.players.staff,
+      role,
+    ])
+  const role = async () =>
+    (
+      await kit.database.as<{ role: string }>(stranger, 'select get_club_role($1, $2) as role', [
+        stranger,
+        club,
+      ])
+    )[0]?.role
+  await name('vovivudu')
+  expect(await role()).toBeNull()
+  expect(await attempt(stranger, 'update club_staff set accepted_at = now()')).toBe('42501')
+  await attempt(stranger, 'select accept_club_role($1)', [club])
+  expect(await role()).toBe('vovivudu')
+
+  await attempt(stranger, 'select leave_club_role($1)', [club])
+  await attempt(founder, 'update club_staff set is_active = true where player_id = $1', [kit.players.staff])
+  expect(await role()).toBeNull()
+  expect(await attempt(founder, 'select leave_club_role($1)', [club])).toBe('42501')
+})
+
+it('lets a club’s head store its bot, not a director', async () => {
+  const save = (account: string, token: string | null) =>
+    attempt(account, `select save_club_telegram($1, '@channel', $2)`, [ids['other club'], token])
+  expect(await save(founder, '1:own')).toBe('42501')
+  expect(await save(founder, null)).toHaveLength(1)
+  expect(await save(kit.accounts.owner, '1:own')).toHaveLength(1)
+})
