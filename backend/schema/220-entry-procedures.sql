@@ -233,10 +233,12 @@ begin
   perform app.end_tournament(app.take_entries(p_tournament_id), 'finished');
 end $$;
 
+drop function if exists public.move_player_seat(uuid, uuid, integer, integer);
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
 -- him: if somebody has moved him since, he stays there.
 create or replace function public.move_player_seat(
-  p_tournament_id uuid, p_player_id uuid, p_seat_number integer default null, p_from_seat integer default null
+  p_tournament_id uuid, p_player_id uuid, p_seat_number integer default null, p_from_seat integer default null,
+  p_key uuid default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -248,7 +250,9 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
   if not found then
     raise exception 'Игрок не участвует в турнире' using errcode = 'P0002';
-  elsif seat <> p_from_seat then
+  elsif app.is_repeated(p_key) then
+    return;
+  elsif coalesce(seat, 0) <> p_from_seat then
     raise exception 'Игрока уже пересадили' using errcode = 'P0409';
   end if;
   select name into neighbour from public.tournament_registrations as entry
@@ -262,12 +266,13 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
 end $$;
 
+drop function if exists public.assign_tournament_seats(uuid, jsonb, integer);
 -- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number, from_seat}, where an
 -- empty seat lets the player stand up. `from_seat` is where the director saw him, 0 for no seat: if somebody
 -- has moved him since, nobody moves. Players who are not named keep their seats, unless the tables change
 -- their size (seat numbers then mean other places) or a player in play needs the seat of one who is not.
 create or replace function public.assign_tournament_seats(
-  p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null
+  p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null, p_key uuid default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -276,7 +281,9 @@ declare
   table_size integer := coalesce(p_players_per_table, tournament.players_per_table, 9);
   crowded integer;
 begin
-  if exists (
+  if app.is_repeated(p_key) then
+    return;
+  elsif exists (
     select from jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer)
       join public.tournament_registrations as entry using (player_id)
       where entry.tournament_id = tournament.id and entry.status <> 'eliminated'
@@ -314,5 +321,5 @@ call app.offer_to('authenticated',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.complete_tournament(uuid)',
   'public.finish_tournament(uuid)',
-  'public.move_player_seat(uuid, uuid, integer, integer)',
-  'public.assign_tournament_seats(uuid, jsonb, integer)');
+  'public.move_player_seat(uuid, uuid, integer, integer, uuid)',
+  'public.assign_tournament_seats(uuid, jsonb, integer, uuid)');

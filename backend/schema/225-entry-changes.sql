@@ -34,10 +34,13 @@ language sql stable as $$
   end
 $$;
 
+drop function if exists public.change_entries(uuid, jsonb);
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id}: columns as the screen showed them,
 -- columns to write, and chips that come on top of the stack as it is by now, since every elimination
 -- elsewhere adds to it. Answers the entries that were changed; when there are none, it is a conflict.
-create or replace function public.change_entries(p_tournament_id uuid, p_changes jsonb) returns setof uuid
+create or replace function public.change_entries(
+  p_tournament_id uuid, p_changes jsonb, p_key uuid default null
+) returns setof uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
@@ -46,6 +49,10 @@ declare
   conflict text;
   is_changed boolean := false;
 begin
+  if app.is_repeated(p_key) then
+    return query select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change;
+    return;
+  end if;
   for step in
     select * from jsonb_to_recordset(p_changes)
       as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid)
@@ -83,9 +90,13 @@ begin
   end if;
 end $$;
 
--- Answers the place. The knocker is named where a bounty hangs on it.
+drop function if exists public.eliminate_player(uuid, uuid, uuid);
+-- Answers the place. The knocker is named where a bounty hangs on it, and the re-entries that the director saw:
+-- who has bought back in since is another matter. An elimination that waited on a device happened at `p_gone_at`,
+-- and the places follow from that.
 create or replace function public.eliminate_player(
-  p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null
+  p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null,
+  p_reentries integer default null, p_gone_at timestamptz default null, p_key uuid default null
 ) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -94,21 +105,33 @@ declare
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
-  if entry.status = 'eliminated' then
+  if app.is_repeated(p_key) then
+    return entry.final_position;
+  elsif entry.status = 'eliminated' then
     raise exception 'Игрок уже выбыл' using errcode = 'P0409';
+  elsif entry.reentries <> p_reentries then
+    raise exception 'Игрок успел войти снова' using errcode = 'P0409';
   end if;
   perform public.redistribute_chips_on_elimination(p_player_id, tournament.id);
+  if p_gone_at < clock_timestamp() then
+    update app.eliminations as gone set eliminated_at = p_gone_at
+      from public.tournament_registrations as now
+      where now.id = entry.id and registration_id = entry.id and gone.eliminated_at = now.eliminated_at;
+    update public.tournament_registrations set eliminated_at = p_gone_at where id = entry.id;
+    perform app.give_places(tournament.id);
+  end if;
   if p_knocker_id is not null then
     perform app.record_knockout(tournament, p_player_id, p_knocker_id);
   end if;
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;
 
+drop function if exists public.restore_player(uuid, uuid, integer);
 -- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
 -- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
 -- or his table broken, he sits down on `p_free_seat`. Answers where he sits.
 create or replace function public.restore_player(
-  p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null
+  p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
 ) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -122,6 +145,8 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
   if entry.id is null then
     raise exception 'Регистрация уже удалена' using errcode = 'P0002';
+  elsif app.is_repeated(p_key) then
+    return entry.seat_number;
   elsif entry.status <> 'eliminated' then
     raise exception 'Игрок уже в игре' using errcode = 'P0409';
   end if;
@@ -208,7 +233,7 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.change_entries(uuid, jsonb)',
-  'public.eliminate_player(uuid, uuid, uuid)',
-  'public.restore_player(uuid, uuid, integer)',
+  'public.change_entries(uuid, jsonb, uuid)',
+  'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid)',
+  'public.restore_player(uuid, uuid, integer, uuid)',
   'public.register_players(uuid, jsonb, boolean)');

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import type { Json } from '../../src/core/database.types.ts'
 import { startTestBackend, type TestBackend } from '../server/testing.ts'
@@ -171,6 +172,62 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   await kit.clients.admin.rpc('finish_tournament', { p_tournament_id: id })
   await restore()
   expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([1000, 1000, 1000, 1000])
+})
+
+describe('a device that was cut off', () => {
+  it('sends a change again that has arrived, and it is done once', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna, boris] = entries
+    const rpc: typeof kit.clients.admin.rpc = (...call) => kit.clients.admin.rpc(...call)
+    const tries = [
+      (p_key: string) =>
+        rpc('eliminate_player', { p_tournament_id: id, p_player_id: anna?.player_id ?? '', p_key }),
+      (p_key: string) => {
+        const buysBackIn = {
+          id: anna?.id,
+          seen: { reentries: 0 },
+          changes: { status: 'playing', reentries: 1 },
+          gained: 500,
+        }
+        return rpc('change_entries', { p_tournament_id: id, p_changes: [buysBackIn] as Json[], p_key })
+      },
+      (p_key: string) =>
+        rpc('move_player_seat', {
+          p_tournament_id: id,
+          p_player_id: boris?.player_id ?? '',
+          p_seat_number: 3,
+          p_from_seat: 0,
+          p_key,
+        }),
+    ]
+    for (const send of tries) {
+      const key = randomUUID()
+      const [first, second] = [await send(key), await send(key)]
+      expect([first.error, second]).toEqual([null, first])
+    }
+    expect((await entriesOf(id))[0]).toMatchObject({ status: 'playing', reentries: 1, chips: 500 })
+    expect((await entriesOf(id))[1]).toMatchObject({ seat_number: 3 })
+  })
+
+  it('tells late who went out early: the places follow from when it happened', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna = '', boris = ''] = entries.map((entry) => entry.player_id)
+    const early = new Date(Date.now() - 600_000).toISOString()
+    const tellLate = (p_player_id: string, p_reentries: number) =>
+      kit.clients.admin.rpc('eliminate_player', {
+        p_tournament_id: id,
+        p_player_id,
+        p_reentries,
+        p_gone_at: early,
+      })
+    await eliminate(id, boris)
+    expect((await tellLate(anna, 0)).data).toBe(4)
+    expect((await entriesOf(id)).map((entry) => entry.final_position)).toEqual([4, 3, null, null])
+
+    // Vera has bought back in since: her second life is not over.
+    await change(id, [{ id: entries[2]?.id, seen: {}, changes: { reentries: 1 } }])
+    expect((await tellLate(entries[2]?.player_id ?? '', 0)).error?.message).toBe('Игрок успел войти снова')
+  })
 })
 
 describe('registering people', () => {

@@ -2470,6 +2470,7 @@ export type Database = {
           p_tournament_id: string
           p_seats: Json
           p_players_per_table?: number | null
+          p_key?: string | null
         }
         Returns: undefined
       }
@@ -2483,6 +2484,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_changes: Json
+          p_key?: string | null
         }
         Returns: string[]
       }
@@ -2562,6 +2564,9 @@ export type Database = {
           p_tournament_id: string
           p_player_id: string
           p_knocker_id?: string | null
+          p_reentries?: number | null
+          p_gone_at?: string | null
+          p_key?: string | null
         }
         Returns: number | null
       }
@@ -2678,6 +2683,7 @@ export type Database = {
           p_player_id: string
           p_seat_number?: number | null
           p_from_seat?: number | null
+          p_key?: string | null
         }
         Returns: undefined
       }
@@ -2801,6 +2807,7 @@ export type Database = {
           p_tournament_id: string
           p_player_id: string
           p_free_seat?: number | null
+          p_key?: string | null
         }
         Returns: number | null
       }
