@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
-import { type ClockRecord, secondsLeft } from '../src/tournament/clock/clock.ts'
+import { type ClockColumns, secondsLeft } from '../src/tournament/clock/clock.ts'
 import { openDirectorWindow, signInToBackend } from './director.ts'
 
 const LEVELS = [
@@ -49,11 +49,11 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   /** All windows show this level, and to the second what the record says. */
   async function agreeOn(level: number, status = 'running') {
     await expect(async () => {
-      const [row]: (ClockRecord & { status: string })[] = await read(`tournaments?id=eq.${id}`)
+      const [row]: (ClockColumns & { status: string })[] = await read(`tournaments?id=eq.${id}`)
       expect(row).toMatchObject({ status, current_level: level })
       for (const shown of await Promise.all(windows.map(look))) {
         expect(shown.level).toBe(`Уровень ${level}`)
-        const off = shown.seconds - secondsLeft(row as ClockRecord, shown.at, 1200)
+        const off = shown.seconds - secondsLeft(row as ClockColumns, shown.at, 1200)
         expect(Math.abs(off)).toBeLessThanOrEqual(1)
       }
     }).toPass({ timeout: 20_000 })

@@ -9,7 +9,7 @@ import { useClock } from './use-clock.ts'
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
 export function ClockControls({ clock }: { clock: RunningClock }) {
   const { onToggleTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
-  const isCounting = useClock(clock, ({ record }) => isRunning(record))
+  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const Icon = isCounting ? Pause : Play
   return (
     <section className={classes.controls} aria-label="Часы">

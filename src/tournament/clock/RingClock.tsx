@@ -14,12 +14,16 @@ const FULL_CIRCLE = 100.2
 /** The time left in the level, readable across a hall; the ring empties with it. */
 export function RingClock({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, (state) => state.currentTime)
-  const isCounting = useClock(clock, ({ record }) => isRunning(record))
-  const isPaused = useClock(clock, ({ record }) => !isRunning(record) && isLive(record.status))
+  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
+  const isPaused = useClock(clock, ({ shown }) => !isRunning(shown) && isLive(shown.status))
   const { number, isBreak, length } = useLevel(clock)
   const percent = percentLeft(length, seconds)
   return (
-    <div className={classes.ring} data-urgency={urgencyOf(seconds)} data-counting={isCounting || undefined}>
+    <div
+      className={classes.ring}
+      data-urgency={isPaused ? 'paused' : urgencyOf(seconds)}
+      data-counting={isCounting || undefined}
+    >
       <svg viewBox="0 0 100 100" aria-hidden>
         <circle cx="50" cy="50" r="47" />
         <circle

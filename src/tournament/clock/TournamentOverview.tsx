@@ -1,4 +1,4 @@
-import { ActionIcon, Tooltip } from '@mantine/core'
+import { ActionIcon, Badge, Tooltip } from '@mantine/core'
 import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
@@ -8,6 +8,7 @@ import { TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
 import { isFinished } from '../record/statuses.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
+import { isRunning } from './clock.ts'
 import { LevelChanges } from './LevelChangeBanner.tsx'
 import { CurrentBlinds, NextBreak, NextLevel } from './LevelFigures.tsx'
 import { LevelStrip } from './LevelStrip.tsx'
@@ -39,17 +40,21 @@ interface TournamentOverviewProps {
 /** One tournament live: its clock with the controls, its blinds, its field and its prize. */
 export function TournamentOverview(props: TournamentOverviewProps) {
   const { clock, tournament, registrations, onOpenExternalTimer, statusControls, children } = props
-  const status = useClock(clock, ({ record }) => record.status)
+  const status = useClock(clock, ({ shown }) => shown.status)
+  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
+  const isStopped = status === 'running' && !isCounting
+  const isUnheard = useClock(clock, ({ ownChanges }) => ownChanges?.isDelayed ?? false)
   const field = registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING)
   const [isFullWindow, setIsFullWindow] = useState(false)
   const [slogan, setSlogan] = useState('')
   const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
   return (
     <div className={classes.overview}>
-      <section className={classes.card} data-live={status === 'running' || undefined}>
+      <section className={classes.card} data-live={isCounting || undefined}>
         <header className={classes.header}>
           <h1>{tournament.name}</h1>
-          <StatusBadge status={status} />
+          <StatusBadge status={isStopped ? 'paused' : status} />
+          {isUnheard && <Badge color="warning">Нет связи: зал этого не видит</Badge>}
           <span className={classes.format}>
             {TOURNAMENT_FORMAT_LABELS[tournament.tournament_format ?? 'freezeout']}
           </span>

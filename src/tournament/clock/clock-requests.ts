@@ -1,10 +1,9 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { timeoutSignal } from '@/core/rest.ts'
-import { changedRows, isRefusal, unwrap } from '@/core/write.ts'
-import type { BlindLevel } from './clock.ts'
-import type { ClockEvent } from './engine.ts'
-import type { ClockWrite, TournamentClock } from './turn.ts'
+import { isRefusal, unwrap } from '@/core/write.ts'
+import { type BlindLevel, type ClockRow, identifyingColumns, isSameClock } from './clock.ts'
+import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 
 const log = createLogger('Clock')
 
@@ -21,17 +20,17 @@ const orNull = <T>(answer: Promise<T>) =>
     return null
   })
 
-export const readClock = (tournamentId: string): Promise<TournamentClock | null> =>
-  orNull(
-    unwrap(
-      backendClient
-        .from('tournaments')
-        .select(CLOCK_COLUMNS)
-        .eq('id', tournamentId)
-        .abortSignal(limit())
-        .single(),
-    ),
+const clockRow = (tournamentId: string): Promise<ClockRow> =>
+  unwrap(
+    backendClient
+      .from('tournaments')
+      .select(CLOCK_COLUMNS)
+      .eq('id', tournamentId)
+      .abortSignal(limit())
+      .single(),
   )
+
+export const readClock = (tournamentId: string) => orNull(clockRow(tournamentId))
 
 export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | null> =>
   orNull(
@@ -45,23 +44,27 @@ export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | nu
     ),
   )
 
-export async function writeClock(
+/**
+ * Stores a change of the clock if the row still holds the one on which it was made. Whoever keeps changes
+ * for later sends them through here too: what others have stored meanwhile stays.
+ */
+export async function storeClock(
   tournamentId: string,
-  write: ClockWrite,
-): Promise<ClockEvent & { type: 'written' }> {
+  { fields, seen }: Pick<ClockWrite, 'fields' | 'seen'>,
+): Promise<ClockAnswer> {
   try {
-    const [row] = await changedRows(
-      backendClient
-        .from('tournaments')
-        .update(write.fields)
-        .eq('id', tournamentId)
-        .select(CLOCK_COLUMNS)
-        .abortSignal(limit()),
-    )
-    return { type: 'written', write, outcome: 'done', row }
+    let update = backendClient.from('tournaments').update(fields).eq('id', tournamentId)
+    for (const [column, value] of Object.entries(identifyingColumns(seen))) {
+      update = value === null ? update.is(column, null) : update.eq(column, value)
+    }
+    const [row] = await unwrap(update.select(CLOCK_COLUMNS).abortSignal(limit()))
+    if (row) return { outcome: 'done', row }
+    // The backend does not say why it has changed nothing.
+    const stored = await clockRow(tournamentId)
+    return isSameClock(stored, seen) ? { outcome: 'refused' } : { outcome: 'outdated', row: stored }
   } catch (error) {
     log.warn('not written:', error)
-    return { type: 'written', write, outcome: isRefusal(error) ? 'refused' : 'failed' }
+    return { outcome: isRefusal(error) ? 'refused' : 'failed' }
   }
 }
 

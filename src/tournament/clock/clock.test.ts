@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { measureOffset } from '@/core/time-offset.ts'
 import {
-  type ClockRecord,
+  type ClockColumns,
   editLevel,
   enterLevel,
   isRunning,
@@ -13,7 +13,7 @@ import {
 import { level } from './simulation.ts'
 
 const NOW = Date.UTC(2030, 0, 1, 18)
-const standing = (timer_duration: number | null, timer_remaining: number | null): ClockRecord => ({
+const standing = (timer_duration: number | null, timer_remaining: number | null): ClockColumns => ({
   current_level: 1,
   current_small_blind: 100,
   current_big_blind: 200,

@@ -7,9 +7,12 @@ import type { Tables } from '@/core/database.types.ts'
  */
 export type Timer = Pick<Tables<'tournaments'>, 'timer_duration' | 'timer_remaining' | 'level_started_at'>
 
-/** Everything about the clock that a tournament's record holds. */
-export type ClockRecord = Timer &
+/** The columns of a tournament's row that hold its clock. */
+export type ClockColumns = Timer &
   Pick<Tables<'tournaments'>, 'current_level' | 'current_small_blind' | 'current_big_blind'>
+
+/** What the clock needs of a tournament's row. */
+export type ClockRow = ClockColumns & Pick<Tables<'tournaments'>, 'status' | 'updated_at'>
 
 export type BlindLevel = Pick<
   Tables<'blind_levels'>,
@@ -73,13 +76,38 @@ export function setTimeLeft(timer: Timer, left: number, now: number, defaultLeng
 
 export const resetTimer = (length: number) => standing(length, length)
 
+export const clockColumnsOf = (row: ClockColumns): ClockColumns => ({
+  current_level: row.current_level,
+  current_small_blind: row.current_small_blind,
+  current_big_blind: row.current_big_blind,
+  timer_duration: row.timer_duration,
+  timer_remaining: row.timer_remaining,
+  level_started_at: row.level_started_at,
+})
+
+/** What tells one stored clock from another. While it runs, `timer_remaining` is only refreshed now and then. */
+export const identifyingColumns = (row: ClockRow) => ({
+  status: row.status,
+  current_level: row.current_level,
+  timer_duration: row.timer_duration,
+  level_started_at: row.level_started_at,
+  ...(!isRunning(row) && { timer_remaining: row.timer_remaining }),
+})
+
+export const isSameClock = (a: ClockRow, b: ClockRow) =>
+  a.status === b.status &&
+  a.current_level === b.current_level &&
+  a.timer_duration === b.timer_duration &&
+  countsFrom(a) === countsFrom(b) &&
+  (isRunning(a) || a.timer_remaining === b.timer_remaining)
+
 /** What the record says once a level has begun, or waits to begin. Blinds mean nothing in a break. */
 export function enterLevel(
   level: BlindLevel,
   isRunningAfter: boolean,
   now: number,
   defaultLength: number,
-): ClockRecord {
+): ClockColumns {
   const length = level.duration || defaultLength
   return {
     current_level: level.level,
@@ -94,11 +122,11 @@ export function enterLevel(
  * takes that length whole.
  */
 export function editLevel(
-  record: ClockRecord,
+  record: ClockColumns,
   level: BlindLevel,
   now: number,
   defaultLength: number,
-): ClockRecord {
+): ClockColumns {
   const entered = enterLevel(level, isRunning(record), now, defaultLength)
   const length = fullLength(entered, defaultLength)
   const left = secondsLeft(record, now, defaultLength)
@@ -109,7 +137,7 @@ export function editLevel(
 }
 
 /** Until the clock first runs, the record names no level; it will begin with the first. */
-export function awaitFirstLevel<Row extends ClockRecord>(
+export function awaitFirstLevel<Row extends ClockColumns>(
   record: Row,
   levels: readonly BlindLevel[],
   defaultLength: number,

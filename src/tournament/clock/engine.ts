@@ -1,51 +1,51 @@
 import { findDueWarning, rememberWarning } from './announcements.ts'
+import { broadcastTimerState } from './changes.ts'
 import {
   awaitFirstLevel,
   type BlindLevel,
+  type ClockRow,
   countsFrom,
   fullLength,
   isRunning,
   nextSecondAt,
   secondsLeft,
 } from './clock.ts'
-import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
 import {
-  beginTakeOver,
-  comeBack,
-  receiveAnswer,
-  receiveClaim,
-  receiveLevels,
-  receiveQueueSent,
-  receiveRecord,
-  receiveRelease,
-  receiveState,
-  type WriteOutcome,
-} from './following.ts'
-import { moveLevel, setLevel } from './level-moves.ts'
-import { applyMirror } from './mirror.ts'
-import {
-  addTime,
-  drive,
-  reset,
-  type StatusStep,
-  setTime,
-  start,
-  stepStatus,
-  stop,
-  switchController,
-  toggle,
-} from './taps.ts'
-import {
-  broadcastTimerState,
+  type ClockAnswer,
   type ClockSetup,
   type ClockState,
+  type ClockStep,
   type ClockWrite,
   isAhead,
-  isDriving,
-  save,
-  type TournamentClock,
-  type Turn,
-} from './turn.ts'
+  isControllingTime,
+} from './clock-state.ts'
+import {
+  addTime,
+  pauseTournament,
+  reset,
+  resumeTournament,
+  setTime,
+  start,
+  startTournament,
+  stop,
+  switchController,
+  takeOverStarted,
+  toggle,
+} from './controls.ts'
+import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
+import { moveLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { applyMirror } from './mirror.ts'
+import { beginTakeOver, comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
+import {
+  applyLateChanges,
+  dropLateChanges,
+  noteLateChanges,
+  receiveAnswer,
+  receiveLevels,
+  receiveQueueSent,
+  receiveRow,
+  retry,
+} from './stored-clock.ts'
 
 /** How often the record's `timer_remaining` is refreshed, in seconds left. */
 const SAVE_EVERY = 30
@@ -55,7 +55,7 @@ const REACTION_MS = 300
 const ZERO_MS = 300
 
 interface ClockOpening {
-  row: TournamentClock
+  row: ClockRow
   levels: readonly BlindLevel[]
   /** The stored mirror; given only when the row comes from this device's store and not from the backend. */
   mirror?: string | null
@@ -64,20 +64,23 @@ interface ClockOpening {
 export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
   const { row, levels, mirror = null } = opening
   const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
-  const record = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
+  const shown = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
   return {
-    record,
+    shown,
     stored: row,
     levels,
     control: followUntil(now + (setup.device.isPhone ? phoneTakesOverAfterMs : takesOverAfterMs)),
-    currentTime: secondsLeft(record, now, defaultLength),
+    currentTime: secondsLeft(shown, now, defaultLength),
     steppedAt: now,
-    turnedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
+    leftLevels: [],
+    changedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
     warning: null,
     writing: null,
     lastWriteId: 0,
     retryAt: null,
-    hasQueued: false,
+    queued: null,
+    ownChanges: null,
+    lateChanges: null,
     isTakingOver: false,
     move: null,
   }
@@ -91,101 +94,122 @@ export type ClockEvent =
   | { type: 'addTime' | 'setTime'; seconds: number }
   | { type: 'setLevel'; level: number }
   /** The tournament itself starts, pauses or resumes, its clock along with it. */
-  | { type: 'stepStatus'; step: StatusStep }
+  | { type: 'startTournament' | 'pauseTournament' | 'resumeTournament' }
   /** The page has started the tournament by another road, such as a card or the voice. */
-  | { type: 'drive' }
+  | { type: 'started' }
+  // What becomes of changes that were made without a connection long ago.
+  | { type: 'applyLateChanges' | 'dropLateChanges' }
   // The tournament's channel has brought a message.
   | { type: 'stateHeard' | 'claimHeard' | 'releaseHeard'; payload: unknown }
   // The backend has answered or told of a change; null stands for what could not be read.
-  | { type: 'record'; row: TournamentClock | null }
+  | { type: 'row'; row: ClockRow | null }
   | { type: 'levels'; levels: readonly BlindLevel[] | null }
-  | { type: 'written'; write: ClockWrite; outcome: WriteOutcome; row?: TournamentClock }
-  | { type: 'queueSent' }
+  | { type: 'answer'; write: ClockWrite; answer: ClockAnswer }
+  /** The changes in the offline queue have been sent, and this is the row now. */
+  | { type: 'queueSent'; row: ClockRow | null }
   /** A channel was joined, for the first time or again: what went over it before was not heard. */
   | { type: 'connected' }
   /** The page is shown or has the focus again. */
   | { type: 'woke' }
 
-type Handlers = { [Type in ClockEvent['type']]: (turn: Turn, event: ClockEvent & { type: Type }) => void }
+type Handlers = {
+  [Type in ClockEvent['type']]: (step: ClockStep, event: ClockEvent & { type: Type }) => void
+}
 
 const HANDLERS: Handlers = {
   tick: () => {},
   toggle,
-  start: (turn) => start(turn),
-  stop: (turn) => stop(turn),
+  start,
+  stop: (step) => stop(step),
   reset,
-  addTime: (turn, { seconds }) => addTime(turn, seconds),
-  setTime: (turn, { seconds }) => setTime(turn, seconds),
-  nextLevel: (turn) => moveLevel(turn, { by: 1, isAutomatic: false }),
-  prevLevel: (turn) => moveLevel(turn, { by: -1, isAutomatic: false }),
-  setLevel,
-  stepStatus: (turn, { step }) => stepStatus(turn, step),
+  addTime: (step, { seconds }) => addTime(step, seconds),
+  setTime: (step, { seconds }) => setTime(step, seconds),
+  nextLevel: (step) => moveLevel(step, { by: 1, isAutomatic: false }),
+  prevLevel: (step) => moveLevel(step, { by: -1, isAutomatic: false }),
+  setLevel: (step, { level }) => setLevel(step, level),
   switchController,
-  drive,
-  stateHeard: (turn, { payload }) => receiveState(turn, payload),
-  claimHeard: (turn, { payload }) => receiveClaim(turn, payload),
-  releaseHeard: (turn, { payload }) => receiveRelease(turn, payload),
-  record: (turn, { row }) => receiveRecord(turn, row),
-  levels: (turn, { levels }) => receiveLevels(turn, levels),
-  written: (turn, { write, outcome, row }) => receiveAnswer(turn, write, outcome, row),
-  queueSent: receiveQueueSent,
+  startTournament,
+  pauseTournament,
+  resumeTournament,
+  started: takeOverStarted,
+  applyLateChanges,
+  dropLateChanges,
+  stateHeard: (step, { payload }) => receiveState(step, payload),
+  claimHeard: (step, { payload }) => receiveClaim(step, payload),
+  releaseHeard: (step, { payload }) => receiveRelease(step, payload),
+  row: (step, { row }) => receiveRow(step, row),
+  levels: (step, { levels }) => receiveLevels(step, levels),
+  answer: (step, { write, answer }) => receiveAnswer(step, write, answer),
+  queueSent: (step, { row }) => receiveQueueSent(step, row),
   connected: comeBack,
-  woke: (turn) => {
-    if (!isDriving(turn.clock) && !turn.clock.isTakingOver) comeBack(turn)
+  woke: (step) => {
+    if (!isControllingTime(step.clock) && !step.clock.isTakingOver) comeBack(step)
   },
 }
 
 /** What these taps mean depends on what is shown: two directors who stop the clock together don't restart it. */
-const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['turnedAt']>> = {
+const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['changedAt']>> = {
   toggle: 'isRunning',
   nextLevel: 'level',
   prevLevel: 'level',
 }
 
-function noteTurns({ record: before, turnedAt }: ClockState, { clock, now }: Turn) {
-  const hasNewLevel = (before.current_level ?? 1) !== (clock.record.current_level ?? 1)
-  clock.turnedAt = {
-    level: hasNewLevel ? now : turnedAt.level,
-    isRunning: isRunning(before) === isRunning(clock.record) ? turnedAt.isRunning : now,
+/** What the step has changed, for taps that come too soon after it and for whoever takes a change of level back. */
+function noteChanges(
+  { shown: before, changedAt }: ClockState,
+  { clock, now, setup }: ClockStep,
+  isTap: boolean,
+) {
+  const level = before.current_level ?? 1
+  const hasNewLevel = level !== (clock.shown.current_level ?? 1)
+  if (hasNewLevel) {
+    const left = secondsLeft(before, now, setup.screen.defaultLength)
+    clock.leftLevels = rememberLeftLevel(clock, level, left, now)
+  }
+  if (isTap) return
+  clock.changedAt = {
+    level: hasNewLevel ? now : changedAt.level,
+    isRunning: isRunning(before) === isRunning(clock.shown) ? changedAt.isRunning : now,
   }
 }
 
 /** One step of the clock: the state after an event, and what the page has to do for it, in this order. */
-export function step(state: ClockState, event: ClockEvent, now: number, setup: ClockSetup) {
-  const turn: Turn = { clock: { ...state, steppedAt: now }, effects: [], now, setup }
+export function stepClock(state: ClockState, event: ClockEvent, now: number, setup: ClockSetup) {
+  const step: ClockStep = { clock: { ...state, steppedAt: now }, effects: [], now, setup }
+  noteLateChanges(step)
   // Timers stood still for so long that another device may have taken over.
-  if (isDriving(state) && now - state.steppedAt > CONTROLLER_SILENCE_MS) comeBack(turn)
-  const handle = HANDLERS[event.type] as (turn: Turn, event: ClockEvent) => void
+  if (isControllingTime(state) && now - state.steppedAt > CONTROLLER_SILENCE_MS) comeBack(step)
+  const handle = HANDLERS[event.type] as (step: ClockStep, event: ClockEvent) => void
   const meantBy = MEANT_BY[event.type]
-  if (!meantBy || now - state.turnedAt[meantBy] >= REACTION_MS) handle(turn, event)
-  keepTime(turn)
-  if (!meantBy) noteTurns(state, turn)
-  return { state: turn.clock, effects: turn.effects }
+  if (!meantBy || now - state.changedAt[meantBy] >= REACTION_MS) handle(step, event)
+  keepTime(step)
+  noteChanges(state, step, Boolean(meantBy))
+  return { state: step.clock, effects: step.effects }
 }
 
-function endsAt({ record }: ClockState, defaultLength: number) {
-  return (countsFrom(record) ?? Number.POSITIVE_INFINITY) + fullLength(record, defaultLength) * 1000
+function endsAt({ shown }: ClockState, defaultLength: number) {
+  return (countsFrom(shown) ?? Number.POSITIVE_INFINITY) + fullLength(shown, defaultLength) * 1000
 }
 
-function keepTime(turn: Turn) {
-  const { clock, now, setup } = turn
+function keepTime(step: ClockStep) {
+  const { clock, now, setup } = step
   const { defaultLength } = setup.screen
-  if (clock.retryAt !== null && now >= clock.retryAt && clock.control.isController) save(turn)
-  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(turn)
-  if (isDriving(clock) && !clock.move && now >= endsAt(clock, defaultLength) + ZERO_MS) {
-    moveLevel(turn, { by: 1, isAutomatic: true })
+  if (clock.retryAt !== null && now >= clock.retryAt && clock.control.isController) retry(step)
+  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
+  if (isControllingTime(clock) && !clock.move && now >= endsAt(clock, defaultLength) + ZERO_MS) {
+    moveLevel(step, { by: 1, isAutomatic: true })
   }
-  const left = secondsLeft(clock.record, now, defaultLength)
-  if (left !== clock.currentTime) showTime(turn, left)
+  const left = secondsLeft(clock.shown, now, defaultLength)
+  if (left !== clock.currentTime) showTime(step, left)
 }
 
-function showTime(turn: Turn, left: number) {
-  const { clock, effects, setup } = turn
+function showTime(step: ClockStep, left: number) {
+  const { clock, effects, setup } = step
   const before = clock.currentTime
   clock.currentTime = left
-  if (!isRunning(clock.record)) return
+  if (!isRunning(clock.shown)) return
 
-  const { current_level } = clock.record
+  const { current_level } = clock.shown
   clock.warning = rememberWarning(clock.warning, left)
   const due = findDueWarning(before, left, current_level, setup.warningMoments, clock.warning)
   if (due) {
@@ -194,17 +218,17 @@ function showTime(turn: Turn, left: number) {
   }
 
   if (!clock.control.isController) return
-  broadcastTimerState(turn, false)
+  broadcastTimerState(step, false)
   const isSaveDue = left > 0 && Math.ceil(left / SAVE_EVERY) < Math.ceil(before / SAVE_EVERY)
   if (isSaveDue && !isAhead(clock)) effects.push({ type: 'persistTimerRemaining', seconds: left })
 }
 
 /** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */
 export function nextStepAt(state: ClockState, setup: ClockSetup): number {
-  const { record, control, steppedAt, retryAt } = state
-  const moments = [nextSecondAt(record, steppedAt)]
+  const { shown, control, steppedAt, retryAt } = state
+  const moments = [nextSecondAt(shown, steppedAt)]
   moments.push(control.isController ? (retryAt ?? Number.POSITIVE_INFINITY) : control.takesOverAt)
   const nextLevelAt = endsAt(state, setup.screen.defaultLength) + ZERO_MS
-  if (isDriving(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
+  if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
   return Math.min(...moments)
 }

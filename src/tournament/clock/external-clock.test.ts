@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { type ClockRecord, enterLevel, stopTimer } from './clock.ts'
+import { type ClockRow, enterLevel, stopTimer } from './clock.ts'
 import {
-  EXTERNAL_CLOCK,
   type ExternalClockEffect,
   type ExternalClockEvent,
+  openExternalClock,
   stepExternalClock,
 } from './external-clock.ts'
 import { toBroadcast } from './messages.ts'
@@ -11,12 +11,15 @@ import { level } from './simulation.ts'
 
 const NOW = Date.UTC(2030, 0, 1, 18)
 const LEVELS = [level(1, 600), level(2, 900)]
-const running = (number: number, secondsAgo: number): ClockRecord =>
-  enterLevel(LEVELS[number - 1] ?? level(number, 600), true, NOW - secondsAgo * 1000, 900)
+const running = (number: number, secondsAgo: number): ClockRow => ({
+  status: 'running',
+  updated_at: new Date(NOW).toISOString(),
+  ...enterLevel(LEVELS[number - 1] ?? level(number, 600), true, NOW - secondsAgo * 1000, 900),
+})
 
 /** A screen that has read the tournament; `at` steps it so many seconds later. */
-function openScreen(row: ClockRecord) {
-  let clock = EXTERNAL_CLOCK
+function openScreen(row: ClockRow) {
+  let clock = openExternalClock(row, LEVELS, NOW)
   const effects: ExternalClockEffect[] = []
   const at = (seconds: number, event: ExternalClockEvent = { type: 'tick' }) => {
     const result = stepExternalClock(clock, event, NOW + seconds * 1000)
@@ -24,10 +27,9 @@ function openScreen(row: ClockRecord) {
     effects.push(...result.effects)
     return clock
   }
-  const hear = (seconds: number, record: ClockRecord) =>
+  const hear = (seconds: number, record: ClockRow) =>
     at(seconds, { type: 'stateHeard', payload: toBroadcast(record, NOW + seconds * 1000, 900) })
-  at(0, { type: 'levels', levels: LEVELS })
-  at(0, { type: 'record', row })
+  at(0)
   return { at, hear, effects }
 }
 
@@ -38,8 +40,8 @@ it('takes what it heard last, and looks at the record when the controller falls 
   expect(at(11).currentTime).toBe(389)
   expect(effects).toEqual([])
   at(12)
-  expect(effects).toEqual([{ type: 'readRecord' }])
-  expect(at(13, { type: 'record', row: stopTimer345() }).currentTime).toBe(345)
+  expect(effects).toEqual([{ type: 'readRow' }])
+  expect(at(13, { type: 'row', row: stopTimer345() }).currentTime).toBe(345)
   expect(at(60)).toMatchObject({ currentTime: 345 })
   expect(effects).toHaveLength(1)
 })
@@ -62,15 +64,20 @@ it('offers the next level once when nobody drives the clock', () => {
   for (const second of [3, 4, 5]) at(second)
   const advance = {
     fields: enterLevel(level(2, 900), true, NOW + 3000, 900),
-    expected: { current_level: 1, level_started_at: row.level_started_at },
+    seen: row,
   }
   expect(effects).toEqual([{ type: 'advance', advance }])
 
   // A director has added time without this screen hearing of it: his clock counts.
   const adjusted = { ...row, level_started_at: running(1, 300).level_started_at }
-  expect(at(5, { type: 'advanced', advance, row: adjusted }).currentTime).toBe(295)
+  expect(at(5, { type: 'answer', advance, answer: { outcome: 'outdated', row: adjusted } }).currentTime).toBe(
+    295,
+  )
   // Nobody has, and this screen may not write.
-  expect(at(5, { type: 'advanced', advance, row })).toMatchObject({ currentTime: 898, levelTransition: true })
+  expect(at(5, { type: 'answer', advance, answer: { outcome: 'refused' } })).toMatchObject({
+    currentTime: 898,
+    levelTransition: true,
+  })
 })
 
 it.each([

@@ -1,13 +1,13 @@
 import {
   awaitFirstLevel,
   type BlindLevel,
-  type ClockRecord,
-  countsFrom,
+  type ClockRow,
   enterLevel,
   isRunning,
   nextSecondAt,
   secondsLeft,
 } from './clock.ts'
+import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 import { findLevel } from './levels.ts'
 import { fromBroadcast, parseTimerState } from './messages.ts'
 
@@ -17,10 +17,9 @@ import { fromBroadcast, parseTimerState } from './messages.ts'
  * spoken for a while does it offer the next level to the record.
  */
 interface ExternalClock {
-  /** Null until the tournament was read. */
-  shown: ClockRecord | null
+  shown: ClockRow
   /** The backend's row as last heard of. */
-  stored: ClockRecord | null
+  stored: ClockRow
   levels: readonly BlindLevel[]
   currentTime: number
   /** The screen announces a new level. */
@@ -35,22 +34,18 @@ interface ExternalClock {
   hasAdvanced: boolean
 }
 
-/** The next level, to be written only if the row still says what this screen saw. */
-export interface LevelAdvance {
-  fields: ClockRecord
-  expected: Pick<ClockRecord, 'current_level' | 'level_started_at'>
-}
+/** The next level, to be stored only if the row is still the one that this screen saw. */
+type LevelAdvance = Pick<ClockWrite, 'fields' | 'seen'>
 
 export type ExternalClockEvent =
   | { type: 'tick' }
   /** The row was read or has changed. */
-  | { type: 'record'; row: ClockRecord }
+  | { type: 'row'; row: ClockRow }
   | { type: 'levels'; levels: readonly BlindLevel[] }
   | { type: 'stateHeard'; payload: unknown }
-  /** With the row as it is stored after the attempt; null when the backend was out of reach. */
-  | { type: 'advanced'; advance: LevelAdvance; row: ClockRecord | null }
+  | { type: 'answer'; advance: LevelAdvance; answer: ClockAnswer }
 
-export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRecord' }
+export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRow' }
 
 export const DEFAULT_LENGTH = 900
 /** A broadcast is believed for this long; then the record is looked at. */
@@ -59,42 +54,51 @@ const CONTROLLER_ABSENT_MS = 7000
 const ZERO_STANDS_MS = 3000
 const TRANSITION_MS = 4500
 
-export const EXTERNAL_CLOCK: ExternalClock = {
-  shown: null,
-  stored: null,
-  levels: [],
-  currentTime: 0,
-  levelTransition: false,
-  levelChangedAt: Number.NEGATIVE_INFINITY,
-  heardAt: Number.NEGATIVE_INFINITY,
-  isBroadcast: false,
-  zeroSince: null,
-  hasAdvanced: false,
+export const openExternalClock = (
+  row: ClockRow,
+  levels: readonly BlindLevel[],
+  now: number,
+): ExternalClock => {
+  const shown = awaitFirstLevel(row, levels, DEFAULT_LENGTH)
+  return {
+    shown,
+    stored: row,
+    levels,
+    currentTime: secondsLeft(shown, now, DEFAULT_LENGTH),
+    levelTransition: false,
+    levelChangedAt: Number.NEGATIVE_INFINITY,
+    heardAt: Number.NEGATIVE_INFINITY,
+    isBroadcast: false,
+    zeroSince: null,
+    hasAdvanced: false,
+  }
 }
 
-const showRow = (row: ClockRecord) => ({ shown: row, stored: row, isBroadcast: false })
+const showRow = (row: ClockRow) => ({ shown: row, stored: row, isBroadcast: false })
 
 /** What an event says about the clock. */
 function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Partial<ExternalClock> {
   switch (event.type) {
     case 'tick':
       return {}
-    case 'record':
+    case 'row':
       return showRow(event.row)
     case 'levels':
       return { levels: event.levels }
     case 'stateHeard': {
       const state = parseTimerState(event.payload, now)
-      if (!state || !clock.shown) return {}
-      return { shown: fromBroadcast(state, clock.shown), heardAt: now, isBroadcast: true }
+      if (!state) return {}
+      return {
+        shown: { ...clock.shown, ...fromBroadcast(state, clock.shown) },
+        heardAt: now,
+        isBroadcast: true,
+      }
     }
-    case 'advanced': {
-      const { row, advance } = event
-      const { expected, fields } = advance
-      const isAsSeen =
-        row?.current_level === expected.current_level && countsFrom(row) === countsFrom(expected)
-      // Without the right to write, or without a connection, the screen goes on alone.
-      return row && !isAsSeen ? showRow(row) : { shown: fields }
+    case 'answer': {
+      const { answer, advance } = event
+      if ('row' in answer) return showRow(answer.row)
+      // Most of these screens are signed in as nobody: without the right to write they go on alone.
+      return { shown: { ...clock.shown, ...advance.fields } }
     }
   }
 }
@@ -102,14 +106,13 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
 export function stepExternalClock(before: ExternalClock, event: ExternalClockEvent, now: number) {
   const clock = { ...before, ...hear(before, event, now) }
   const effects: ExternalClockEffect[] = []
-  if (!clock.shown) return { clock, effects }
   clock.shown = awaitFirstLevel(clock.shown, clock.levels, DEFAULT_LENGTH)
 
   if (clock.isBroadcast && now - clock.heardAt >= BROADCAST_COUNTS_MS) {
     clock.isBroadcast = false
-    effects.push({ type: 'readRecord' })
+    effects.push({ type: 'readRow' })
   }
-  if (before.shown && (before.shown.current_level ?? 1) !== (clock.shown.current_level ?? 1)) {
+  if ((before.shown.current_level ?? 1) !== (clock.shown.current_level ?? 1)) {
     clock.levelChangedAt = now
   }
   clock.levelTransition = now - clock.levelChangedAt < TRANSITION_MS
@@ -128,18 +131,14 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
 
 function offerNextLevel(clock: ExternalClock, now: number): LevelAdvance | null {
   const { shown, stored, levels, zeroSince, heardAt, hasAdvanced } = clock
-  if (!shown || !stored || zeroSince === null || hasAdvanced) return null
+  if (zeroSince === null || hasAdvanced) return null
   if (now - zeroSince < ZERO_STANDS_MS || now - heardAt < CONTROLLER_ABSENT_MS) return null
   const next = findLevel(levels, (shown.current_level ?? 1) + 1)
-  const { current_level, level_started_at } = stored
-  return next
-    ? { fields: enterLevel(next, true, now, DEFAULT_LENGTH), expected: { current_level, level_started_at } }
-    : null
+  return next ? { fields: enterLevel(next, true, now, DEFAULT_LENGTH), seen: stored } : null
 }
 
 /** When to step next at the latest. */
 export function nextExternalStepAt(clock: ExternalClock, now: number): number {
-  if (!clock.shown) return Number.POSITIVE_INFINITY
   const moments = [nextSecondAt(clock.shown, now)]
   if (clock.levelTransition) moments.push(clock.levelChangedAt + TRANSITION_MS)
   if (clock.isBroadcast) moments.push(clock.heardAt + BROADCAST_COUNTS_MS)

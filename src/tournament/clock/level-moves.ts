@@ -1,16 +1,21 @@
 import { wholeMinutes } from '../structures/levels.ts'
+import { change, changeByHand } from './changes.ts'
 import {
   type BlindLevel,
   enterLevel,
   fullLength,
   isRunning,
   resetTimer,
+  setTimeLeft,
   startTimer,
   stopTimer,
 } from './clock.ts'
+import type { ClockState, ClockStep, LevelMove } from './clock-state.ts'
 import { findLevel } from './levels.ts'
 import type { Notice } from './screens.ts'
-import { change, type LevelMove, type Turn, takeControl } from './turn.ts'
+
+/** Whoever has changed the level by mistake notices it within this time. */
+const MISTAKE_MS = 120_000
 
 const NO_EARLIER_LEVEL: Notice = {
   title: 'Предупреждение',
@@ -27,14 +32,28 @@ function levelNotice(level: BlindLevel, length: number): Notice {
   }
 }
 
+/** The level has changed, by whatever hand: going back soon gives the time that was left. */
+export const rememberLeftLevel = (
+  { leftLevels }: ClockState,
+  level: number,
+  seconds: number,
+  at: number,
+): ClockState['leftLevels'] => [
+  { level, seconds, at },
+  ...leftLevels.filter((left) => left.level !== level && at - left.at < MISTAKE_MS),
+]
+
+const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number) =>
+  leftLevels.find((left) => left.level === level && now - left.at < MISTAKE_MS)?.seconds
+
 /**
  * Goes on or back, mostly by one level; the clock keeps running or standing. A level missing from the list is looked up
  * once more in the stored structure, which may have grown or not have been read yet.
  */
-export function moveLevel(turn: Turn, move: LevelMove, isListFresh = false) {
-  const { clock, effects, now, setup } = turn
+export function moveLevel(step: ClockStep, move: LevelMove, isListFresh = false) {
+  const { clock, effects, now, setup } = step
   const { defaultLength } = setup.screen
-  const target = (clock.record.current_level ?? 1) + move.by
+  const target = (clock.shown.current_level ?? 1) + move.by
   if (target < 1) return
   const level = findLevel(clock.levels, target)
   if (!level && !isListFresh) {
@@ -44,15 +63,16 @@ export function moveLevel(turn: Turn, move: LevelMove, isListFresh = false) {
   }
   clock.move = null
   if (!level) {
-    meetEndOfStructure(turn, move, target)
+    meetEndOfStructure(step, move, target)
     return
   }
 
-  if (!move.isAutomatic) takeControl(turn)
-  const isRunningAfter = isRunning(clock.record)
+  const isRunningAfter = isRunning(clock.shown)
   const entered = enterLevel(level, isRunningAfter, now, defaultLength)
   const length = fullLength(entered, defaultLength)
-  change(turn, entered, {
+  const left = move.isAutomatic ? undefined : timeToFindAgain(clock, target, now)
+  const store = move.isAutomatic ? change : changeByHand
+  store(step, left ? { ...entered, ...setTimeLeft(entered, left, now, defaultLength) } : entered, {
     done: levelNotice(level, length),
     offline: {
       action: 'level_change',
@@ -72,21 +92,21 @@ export function moveLevel(turn: Turn, move: LevelMove, isListFresh = false) {
   effects.push({ type: 'announce', announcement })
 }
 
-export function setLevel(turn: Turn, { level }: { level: number }) {
-  const by = level - (turn.clock.record.current_level ?? 1)
-  if (by !== 0) moveLevel(turn, { by, isAutomatic: false })
+export function setLevel(step: ClockStep, level: number) {
+  const by = level - (step.clock.shown.current_level ?? 1)
+  if (by !== 0) moveLevel(step, { by, isAutomatic: false })
 }
 
-function meetEndOfStructure(turn: Turn, { by, isAutomatic }: LevelMove, missing: number) {
-  const { clock, effects, now, setup } = turn
+function meetEndOfStructure(step: ClockStep, { by, isAutomatic }: LevelMove, missing: number) {
+  const { clock, effects, now, setup } = step
   const { defaultLength, repeatsLastLevel, lastLevelNotice } = setup.screen
   effects.push({ type: 'notify', notice: by > 0 ? lastLevelNotice(missing) : NO_EARLIER_LEVEL })
   if (!isAutomatic) return
   if (!repeatsLastLevel) {
-    change(turn, stopTimer(clock.record, now, defaultLength))
+    change(step, stopTimer(clock.shown, now, defaultLength))
     return
   }
-  const length = findLevel(clock.levels, clock.record.current_level)?.duration
-  const full = resetTimer(length || fullLength(clock.record, defaultLength))
-  change(turn, startTimer(full, now, defaultLength))
+  const length = findLevel(clock.levels, clock.shown.current_level)?.duration
+  const full = resetTimer(length || fullLength(clock.shown, defaultLength))
+  change(step, startTimer(full, now, defaultLength))
 }

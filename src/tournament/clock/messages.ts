@@ -1,4 +1,4 @@
-import { type ClockRecord, countsFrom, fullLength, secondsLeft, toInstant } from './clock.ts'
+import { type ClockColumns, countsFrom, fullLength, secondsLeft, toInstant } from './clock.ts'
 import type { Device } from './device.ts'
 
 /** A tournament's channel is this and its id. Devices do not hear themselves on it. */
@@ -37,7 +37,7 @@ const getBroadcastRemaining = (state: TimerBroadcastState, now: number) =>
     ? Math.max(0, state.remainingAtStart - Math.floor((now - state.startedAt) / 1000))
     : state.remaining
 
-export function toBroadcast(record: ClockRecord, now: number, defaultLength: number): TimerBroadcastState {
+export function toBroadcast(record: ClockColumns, now: number, defaultLength: number): TimerBroadcastState {
   const startedAt = countsFrom(record)
   return {
     remaining: secondsLeft(record, now, defaultLength),
@@ -51,7 +51,7 @@ export function toBroadcast(record: ClockRecord, now: number, defaultLength: num
 }
 
 /** The clock of another device in the form of the record. A standing clock comes without its level's length. */
-export function fromBroadcast(state: TimerBroadcastState, known: ClockRecord): ClockRecord {
+export function fromBroadcast(state: TimerBroadcastState, known: ClockColumns): ClockColumns {
   const knownLength = state.level === known.current_level ? known.timer_duration : state.remaining
   return {
     current_level: state.level,

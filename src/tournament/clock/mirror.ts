@@ -1,4 +1,4 @@
-import type { ClockRecord } from './clock.ts'
+import type { ClockColumns } from './clock.ts'
 import { fromBroadcast, parseTimerState, toBroadcast } from './messages.ts'
 
 /** The device's own copy of the clock, for opening the page without a connection. */
@@ -11,7 +11,7 @@ interface TimerMirror {
   lastUpdate: number
 }
 
-export function toMirror(record: ClockRecord, now: number, defaultLength: number): TimerMirror {
+export function toMirror(record: ClockColumns, now: number, defaultLength: number): TimerMirror {
   const { remaining, running, level, startedAt, remainingAtStart } = toBroadcast(record, now, defaultLength)
   return {
     currentTime: remaining,
@@ -35,7 +35,7 @@ function parse(text: string | null): Partial<TimerMirror> {
  * A record from this device's store, brought up to date by the mirror. A mirror of another level, or one
  * that makes no sense, leaves the record as it is.
  */
-export function applyMirror<Row extends ClockRecord>(record: Row, text: string | null, now: number): Row {
+export function applyMirror<Row extends ClockColumns>(record: Row, text: string | null, now: number): Row {
   const { timerActive, currentLevel, currentTime, startedAt, remainingAtStart } = parse(text)
   const mirrored = parseTimerState(
     {

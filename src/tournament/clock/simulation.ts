@@ -1,13 +1,13 @@
 import { measureOffset } from '@/core/time-offset.ts'
-import { type BlindLevel, secondsLeft } from './clock.ts'
-import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
+import { type BlindLevel, type ClockRow, isSameClock, secondsLeft } from './clock.ts'
+import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
+import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
 import { CLUB_SCREEN, type ClockScreen } from './screens.ts'
-import type { ClockEffect, ClockSetup, ClockState, ClockWrite, TournamentClock } from './turn.ts'
 
-interface HallOptions {
+interface NetworkOptions {
   levels: readonly BlindLevel[]
-  row?: Partial<TournamentClock>
+  row?: Partial<ClockRow>
   /** Share of the broadcast messages that get lost, 0 to 1. */
   loss?: number
 }
@@ -20,9 +20,11 @@ interface DeviceOptions {
   mayWrite?: boolean
   /** Changes made without a connection wait in a queue, to be replayed as they were. */
   hasQueue?: boolean
+  /** What its director says, seconds later, when asked whether the clock of this device is right. */
+  insists?: boolean
 }
 
-interface HallDevice {
+interface SimulatedDevice {
   id: string
   state: ClockState
   /** All that the clock has asked for so far. */
@@ -48,7 +50,7 @@ export const level = (number: number, duration: number, isBreak = false): BlindL
   is_break: isBreak,
 })
 
-const SCHEDULED: Omit<TournamentClock, 'updated_at'> = {
+const SCHEDULED: Omit<ClockRow, 'updated_at'> = {
   status: 'scheduled',
   current_level: null,
   current_small_blind: null,
@@ -58,10 +60,10 @@ const SCHEDULED: Omit<TournamentClock, 'updated_at'> = {
   level_started_at: null,
 }
 
-/** A hall for tests: a backend and devices on one fake clock, over a network that is slow and loses messages. */
-export function openHall({ levels, row, loss = 0 }: HallOptions) {
+/** For tests: a backend and devices on one fake clock, over a network that is slow and loses messages. */
+export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
   const tasks: { at: number; run: () => void }[] = []
-  const devices: HallDevice[] = []
+  const devices: SimulatedDevice[] = []
   let now = Date.UTC(2030, 0, 1, 18)
   let seed = 7
   const random = () => {
@@ -75,21 +77,21 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
   }
   const latency = () => 20 + random() * 180
   const onTheWay = (run: () => void) => after(latency(), run)
-  const lastArrivals = new Map<HallDevice, number>()
+  const lastArrivals = new Map<SimulatedDevice, number>()
   /** Late or lost, but never out of order. */
-  function hear(device: HallDevice, event: ClockEvent) {
+  function hear(device: SimulatedDevice, event: ClockEvent) {
     const at = Math.max(lastArrivals.get(device) ?? 0, now + latency())
     lastArrivals.set(device, at)
     after(at - now, () => device.isThere && device.isOnline && device.dispatch(event))
   }
   const stamp = () => new Date(now).toISOString()
 
-  const hall = {
+  const network = {
     loss,
     row: { ...SCHEDULED, updated_at: stamp(), ...row },
     now: () => now,
 
-    /** Lets time pass; `watch` looks at the hall once a second. */
+    /** Lets time pass; `watch` looks at it once a second. */
     pass(seconds: number, watch?: () => void) {
       for (let second = 0; second < seconds; second++) {
         const end = now + 1000
@@ -104,21 +106,28 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
     },
 
     /** Changes the stored row, of which every connected device hears. */
-    update(fields: Partial<TournamentClock>) {
-      const changed = { ...hall.row, ...fields, updated_at: stamp() }
-      hall.row = changed
-      for (const device of devices) hear(device, { type: 'record', row: changed })
+    update(fields: Partial<ClockRow>) {
+      const changed = { ...network.row, ...fields, updated_at: stamp() }
+      network.row = changed
+      for (const device of devices) hear(device, { type: 'row', row: changed })
       return changed
     },
 
+    /** Stores a clock unless another one was stored since the device last looked. */
+    store({ fields, seen }: ClockWrite): ClockAnswer {
+      if (!isSameClock(network.row, seen)) return { outcome: 'outdated', row: network.row }
+      return { outcome: 'done', row: network.update(fields) }
+    },
+
     /** What the record says to somebody who reads it now. */
-    stored: () => ({ level: hall.row.current_level, seconds: secondsLeft(hall.row, now, 900) }),
+    stored: () => ({ level: network.row.current_level, seconds: secondsLeft(network.row, now, 900) }),
 
     controllers: () =>
       devices.filter(({ isThere, state }) => isThere && state.control.isController).map(({ id }) => id),
 
-    open(id: string, options: DeviceOptions = {}): HallDevice {
+    open(id: string, options: DeviceOptions = {}): SimulatedDevice {
       const { screen = CLUB_SCREEN, isPhone = false, skew = 0, mayWrite = true, hasQueue = false } = options
+      const { insists = true } = options
       const setup: ClockSetup = {
         screen,
         device: { id, label: id, isPhone },
@@ -131,14 +140,18 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
       let lastWriteArrives = now
       const queue: ClockWrite[] = []
 
-      const device: HallDevice = {
+      const device: SimulatedDevice = {
         id,
-        state: openClock({ row: hall.row, levels }, deviceNow(), setup),
+        state: openClock({ row: network.row, levels }, deviceNow(), setup),
         effects: [],
         isThere: true,
         isOnline: true,
         dispatch(event) {
-          const { state, effects } = step(device.state, event, deviceNow(), setup)
+          const { state, effects } = stepClock(device.state, event, deviceNow(), setup)
+          if (state.lateChanges === 'asking' && device.state.lateChanges !== 'asking') {
+            const type = insists ? 'applyLateChanges' : 'dropLateChanges'
+            after(3000, () => device.dispatch({ type }))
+          }
           device.state = state
           device.effects.push(...effects)
           effects.forEach(carryOut)
@@ -158,45 +171,48 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
           device.dispatch({ type: 'woke' })
           after(500, () => device.dispatch({ type: 'connected' }))
           after(2000, () => {
-            if (!device.isThere || !device.isOnline || !queue.length) return
-            for (const { fields } of queue.splice(0)) hall.update(fields)
-            device.dispatch({ type: 'queueSent' })
+            const isConnected = device.isThere && device.isOnline
+            if (!isConnected || !queue.length) return
+            queue.splice(0).forEach((write, index) => {
+              after(index * 50, () => network.store(write))
+            })
+            after(1000, () => device.dispatch({ type: 'queueSent', row: network.row }))
           })
         },
-        shown: () => ({ level: device.state.record.current_level, seconds: device.state.currentTime }),
+        shown: () => ({ level: device.state.shown.current_level, seconds: device.state.currentTime }),
         notices: () =>
           device.effects.flatMap((effect) => (effect.type === 'notify' ? effect.notice.title : [])),
       }
 
-      const answer = (event: ClockEvent) => onTheWay(() => device.isThere && device.dispatch(event))
+      const later = (event: ClockEvent) => onTheWay(() => device.isThere && device.dispatch(event))
+      const answer = (write: ClockWrite, answer: ClockAnswer) => later({ type: 'answer', write, answer })
 
       function write(sent: ClockWrite) {
         // One after another, as a page sends them.
         lastWriteArrives = Math.max(now, lastWriteArrives) + 50
         after(lastWriteArrives - now, () => {
-          const isQueued = !device.isOnline && hasQueue && sent.offline
-          if (isQueued) queue.push(sent)
-          if (!device.isOnline)
-            answer({ type: 'written', write: sent, outcome: isQueued ? 'queued' : 'failed' })
-          else if (!mayWrite) answer({ type: 'written', write: sent, outcome: 'refused' })
-          else answer({ type: 'written', write: sent, outcome: 'done', row: hall.update(sent.fields) })
+          if (device.isOnline) answer(sent, mayWrite ? network.store(sent) : { outcome: 'refused' })
+          else if (hasQueue && sent.offline) {
+            queue.push(sent)
+            answer(sent, { outcome: 'queued' })
+          } else answer(sent, { outcome: 'failed' })
         })
       }
 
       function tellOthers(event: ClockEvent) {
         if (!device.isOnline) return
-        for (const other of devices) if (other !== device && random() >= hall.loss) hear(other, event)
+        for (const other of devices) if (other !== device && random() >= network.loss) hear(other, event)
       }
 
       function carryOut(effect: ClockEffect) {
         if (effect.type === 'write') write(effect.write)
         if (effect.type === 'persistTimerRemaining') {
-          onTheWay(() => device.isOnline && mayWrite && hall.update({ timer_remaining: effect.seconds }))
+          onTheWay(() => device.isOnline && mayWrite && network.update({ timer_remaining: effect.seconds }))
         }
-        if (effect.type === 'readRecord') {
-          onTheWay(() => answer({ type: 'record', row: device.isOnline ? hall.row : null }))
+        if (effect.type === 'readRow') {
+          onTheWay(() => later({ type: 'row', row: device.isOnline ? network.row : null }))
         }
-        if (effect.type === 'readLevels') answer({ type: 'levels', levels: device.isOnline ? levels : null })
+        if (effect.type === 'readLevels') later({ type: 'levels', levels: device.isOnline ? levels : null })
         if (effect.type === 'broadcast') tellOthers({ type: 'stateHeard', payload: effect.state })
         if (effect.type === 'claim') tellOthers({ type: 'claimHeard', payload: effect.message })
         if (effect.type === 'release') tellOthers({ type: 'releaseHeard', payload: effect.message })
@@ -207,5 +223,5 @@ export function openHall({ levels, row, loss = 0 }: HallOptions) {
       return device
     },
   }
-  return hall
+  return network
 }

@@ -4,23 +4,28 @@ import { createLogger } from '@/core/logger.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OwnWarning, warningMoments } from './announcements.ts'
-import { persistTimerRemaining, readClock, readClockLevels, writeClock } from './clock-requests.ts'
-import { type ClockEvent, nextStepAt, openClock, step } from './engine.ts'
+import type { ClockRow } from './clock.ts'
+import { persistTimerRemaining, readClock, readClockLevels, storeClock } from './clock-requests.ts'
+import type { Announcement, ClockAnswer, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
+import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
 import { UNREAD_LEVELS } from './levels.ts'
 import { toRelease } from './messages.ts'
 import { toMirror } from './mirror.ts'
 import type { ClockScreen, Notice } from './screens.ts'
 import { thisDevice } from './this-device.ts'
 import { openTimerChannel } from './timer-channel.ts'
-import type { Announcement, ClockEffect, ClockSetup, TournamentClock } from './turn.ts'
 import { createWatchers } from './use-clock.ts'
 
 const log = createLogger('Clock')
 
+/** Stores a change of the clock, or keeps it until there is a connection. */
+export type ClockWriter = (tournamentId: string, write: ClockWrite) => Promise<ClockAnswer>
+
 interface ClockOptions {
   tournamentId: string
-  row: TournamentClock
+  row: ClockRow
   screen: ClockScreen
+  write?: ClockWriter
   /** Warnings beside the usual ones. */
   ownWarnings(): readonly OwnWarning[] | undefined
   onAnnounce(announcement: Announcement): void
@@ -30,7 +35,7 @@ export type RunningClock = ReturnType<typeof runTournamentClock>
 
 /** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
 export function runTournamentClock(options: ClockOptions) {
-  const { tournamentId, row, screen, ownWarnings, onAnnounce } = options
+  const { tournamentId, row, screen, write = storeClock, ownWarnings, onAnnounce } = options
   const setup: ClockSetup = {
     screen,
     device: thisDevice,
@@ -46,29 +51,33 @@ export function runTournamentClock(options: ClockOptions) {
 
   function dispatch(event: ClockEvent) {
     if (!isOpen) return
-    const turn = step(state, event, backendNow(), setup)
-    state = turn.state
-    turn.effects.forEach(carryOut)
+    const step = stepClock(state, event, backendNow(), setup)
+    state = step.state
+    step.effects.forEach(carryOut)
     const wait = nextStepAt(state, setup) - backendNow()
     if (Number.isFinite(wait)) timer.set(Math.max(1, wait))
     saveTimerMirror()
     watchers.tell()
   }
 
-  const writeInTurn = (work: () => Promise<unknown>) => {
+  const inOrder = (work: () => Promise<unknown>) => {
     lastWrite = lastWrite.then(work).catch((error) => log.error('not written:', error))
   }
 
-  const readRecord = async () => dispatch({ type: 'record', row: await readClock(tournamentId) })
+  const readRow = async () => dispatch({ type: 'row', row: await readClock(tournamentId) })
+
+  async function store(change: ClockWrite) {
+    dispatch({ type: 'answer', write: change, answer: await write(tournamentId, change) })
+  }
 
   function carryOut(effect: ClockEffect) {
     switch (effect.type) {
       case 'write':
-        return writeInTurn(async () => dispatch(await writeClock(tournamentId, effect.write)))
+        return inOrder(() => store(effect.write))
       case 'persistTimerRemaining':
-        return writeInTurn(() => persistTimerRemaining(tournamentId, effect.seconds))
-      case 'readRecord':
-        return readRecord()
+        return inOrder(() => persistTimerRemaining(tournamentId, effect.seconds))
+      case 'readRow':
+        return readRow()
       case 'readLevels':
         return readClockLevels(tournamentId).then((levels) => dispatch({ type: 'levels', levels }))
       case 'broadcast':
@@ -85,7 +94,7 @@ export function runTournamentClock(options: ClockOptions) {
   }
 
   function saveTimerMirror() {
-    const mirror = JSON.stringify(toMirror(state.record, backendNow(), screen.defaultLength))
+    const mirror = JSON.stringify(toMirror(state.shown, backendNow(), screen.defaultLength))
     try {
       for (const prefix of screen.mirrorPrefixes) localStorage.setItem(prefix + tournamentId, mirror)
     } catch {
@@ -108,8 +117,8 @@ export function runTournamentClock(options: ClockOptions) {
     `td_tournament_sync_${tournamentId}`,
     [{ table: 'tournaments', event: 'UPDATE', filter: `id=eq.${tournamentId}` }],
     {
-      changed: (change) => dispatch({ type: 'record', row: change.new as unknown as TournamentClock }),
-      joined: readRecord,
+      changed: (change) => dispatch({ type: 'row', row: change.new as unknown as ClockRow }),
+      joined: readRow,
     },
   )
   document.addEventListener('visibilitychange', wake)
@@ -129,6 +138,8 @@ export function runTournamentClock(options: ClockOptions) {
     onPrevLevel: () => dispatch({ type: 'prevLevel' }),
     /** Seconds to add, or to take away. */
     onTimerAdjust: (seconds: number) => dispatch({ type: 'addTime', seconds }),
+    /** The offline queue has sent what this clock had put into it. */
+    queueSent: async () => dispatch({ type: 'queueSent', row: await readClock(tournamentId) }),
     onToggleMobileController: () => dispatch({ type: 'switchController' }),
     getState: () => state,
     watch: watchers.watch,

@@ -1,19 +1,19 @@
-import { type BlindLevel, type ClockRecord, fullLength } from './clock.ts'
+import { type BlindLevel, type ClockColumns, fullLength } from './clock.ts'
 import { levelsAround, UNREAD_LEVELS } from './levels.ts'
 import type { ClockScreen } from './screens.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
-interface LevelClock extends Watched<{ levels: readonly BlindLevel[]; record: ClockRecord }> {
+interface LevelClock extends Watched<{ levels: readonly BlindLevel[]; shown: ClockColumns }> {
   screen: Pick<ClockScreen, 'defaultLength'>
 }
 
 /** The level being played with its neighbours. It changes with the level, not with the seconds. */
 export function useLevel(clock: LevelClock) {
   const levels = useClock(clock, (state) => state.levels)
-  const number = useClock(clock, ({ record }) => record.current_level ?? 1)
-  const small_blind = useClock(clock, ({ record }) => record.current_small_blind ?? 0)
-  const big_blind = useClock(clock, ({ record }) => record.current_big_blind ?? 0)
-  const storedLength = useClock(clock, ({ record }) => fullLength(record, clock.screen.defaultLength))
+  const number = useClock(clock, ({ shown }) => shown.current_level ?? 1)
+  const small_blind = useClock(clock, ({ shown }) => shown.current_small_blind ?? 0)
+  const big_blind = useClock(clock, ({ shown }) => shown.current_big_blind ?? 0)
+  const storedLength = useClock(clock, ({ shown }) => fullLength(shown, clock.screen.defaultLength))
   const { current, next } = levelsAround(levels, number)
   return {
     levels,

@@ -3,13 +3,16 @@ import { useBackendTime } from '@/core/backend-time.ts'
 import { useScreenAwake } from '@/core/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
 import type { OwnWarning } from './announcements.ts'
+import type { ClockRow } from './clock.ts'
+import type { Announcement } from './clock-state.ts'
 import type { ClockScreen } from './screens.ts'
-import { type RunningClock, runTournamentClock } from './tournament-clock.ts'
-import type { Announcement, TournamentClock } from './turn.ts'
+import { type ClockWriter, type RunningClock, runTournamentClock } from './tournament-clock.ts'
 
 interface TournamentClockUse {
-  tournament: (TournamentClock & { id: string }) | undefined
+  tournament: (ClockRow & { id: string }) | undefined
   screen: ClockScreen
+  /** Where changes go. Without one they are stored at once, or lost on the way. */
+  write?: ClockWriter
   /** Moments of this person's own at which a warning is due. */
   ownWarnings?: readonly OwnWarning[]
   /** What the clock has to say aloud. */
@@ -36,6 +39,7 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
       tournamentId,
       row,
       screen,
+      write: latest.current.write,
       ownWarnings: () => latest.current.ownWarnings,
       onAnnounce: (announcement) => latest.current.onAnnounce?.(announcement),
     })

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { ProtectedRoute } from '@/core/ProtectedRoute.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { LateChanges } from '../clock/LateChanges.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { forgetMirror } from '../clock/tournament-clock.ts'
 import { useTournamentClock } from '../clock/use-tournament-clock.ts'
@@ -56,7 +57,7 @@ function DirectorPage() {
           if (id === selected?.id) selectTournament(null)
           forgetMirror(id, DIRECTOR_PAGE)
         }}
-        onStarted={(id) => id === selected?.id && clock?.dispatch({ type: 'drive' })}
+        onStarted={(id) => id === selected?.id && clock?.dispatch({ type: 'started' })}
       />
     ),
     control: () => (
@@ -73,6 +74,7 @@ function DirectorPage() {
   return (
     <DirectorFrame activeTab={activeTab} onTabChange={openTab} selected={selected}>
       <QueryState query={list}>{(tournaments) => panels[activeTab](tournaments)}</QueryState>
+      {clock && <LateChanges clock={clock} />}
       <TournamentModal
         open={isEditing}
         onOpenChange={setIsEditing}

@@ -52,7 +52,7 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
 
 function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewProps) {
   const { takeStep, isBusy } = useTournamentActions()
-  const isOver = useClock(clock, ({ record }) => isFinished(record.status))
+  const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
   if (isOver) return null
   const handleCompleteTournament = async () => {
     const text = `Продолжить «${name}» будет нельзя. Рейтинги считаются на вкладке «Завершение» ниже.`

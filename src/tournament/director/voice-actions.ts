@@ -40,13 +40,13 @@ const SEATING: VoiceAction = {
 const ACTIONS: Record<string, VoiceAction> = {
   start_tournament: {
     procedure: 'start_tournament',
-    events: () => [{ type: 'drive' }],
+    events: () => [{ type: 'started' }],
     said: () => ['✅ Турнир запущен', DONE],
   },
   pause_tournament: { procedure: 'pause_tournament', said: () => ['⏸️ Турнир приостановлен', DONE] },
   resume_tournament: {
     procedure: 'resume_tournament',
-    events: () => [{ type: 'drive' }],
+    events: () => [{ type: 'started' }],
     said: () => ['▶️ Турнир возобновлен', DONE],
   },
   complete_tournament: { procedure: 'complete_tournament', said: () => ['🏆 Турнир завершен', DONE] },
@@ -136,7 +136,7 @@ export async function handleVoiceAction(
 
 /** False when the clock has stayed as it was, at the end of the structure for one; it says why itself. */
 function tellClock(clock: RunningClock | null, event: ClockEvent): boolean {
-  const before = clock?.getState().record
+  const before = clock?.getState().shown
   clock?.dispatch(event)
-  return event.type === 'drive' || clock?.getState().record !== before
+  return event.type === 'started' || clock?.getState().shown !== before
 }

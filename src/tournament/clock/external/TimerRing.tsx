@@ -22,7 +22,7 @@ export function TimerRing({ timer, tournament, isDarkTheme }: TimerRingProps) {
   const { isBreak, number, blinds, ante, length } = useLevel(timer)
   const blindsShown = blindsText(blinds)
   const anteShown = ante > 0 ? ` +${formatNumber(ante)}` : ''
-  const isStanding = useClock(timer, ({ record }) => !isRunning(record))
+  const isStanding = useClock(timer, ({ shown }) => !isRunning(shown))
   return (
     <div className={classes.ring}>
       <RingDrawing timer={timer} length={length} isDarkTheme={isDarkTheme} />

@@ -1,17 +1,16 @@
 import { backendNow } from '@/core/backend-time.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
-import type { BlindLevel, ClockRecord } from '../clock.ts'
-import { readClock } from '../clock-requests.ts'
+import type { BlindLevel, ClockRow } from '../clock.ts'
+import { readClock, storeClock } from '../clock-requests.ts'
 import {
   DEFAULT_LENGTH,
-  EXTERNAL_CLOCK,
   type ExternalClockEffect,
   type ExternalClockEvent,
   nextExternalStepAt,
+  openExternalClock,
   stepExternalClock,
 } from '../external-clock.ts'
 import { createWatchers } from '../use-clock.ts'
-import { offerLevel } from './actions.ts'
 
 export type ExternalTimer = ReturnType<typeof runExternalTimer>
 
@@ -20,52 +19,49 @@ const SLEPT_MS = 3000
 
 interface TimerOptions {
   tournamentId: string
-  row: ClockRecord
+  row: ClockRow
   levels: readonly BlindLevel[]
 }
 
 /** Runs the clock of one screen in the hall until it is closed. */
 export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
   const watchers = createWatchers()
-  let clock = EXTERNAL_CLOCK
-  let state = { ...clock, record: row }
+  let clock = openExternalClock(row, levels, backendNow())
   let stepAt = Number.POSITIVE_INFINITY
   let isOpen = true
 
   const timer = createPunctualTimer(() => {
-    if (backendNow() - stepAt > SLEPT_MS) readRecord()
+    if (backendNow() - stepAt > SLEPT_MS) readRow()
     dispatch({ type: 'tick' })
   })
 
   function dispatch(event: ExternalClockEvent) {
     if (!isOpen) return
     const now = backendNow()
-    const turn = stepExternalClock(clock, event, now)
-    clock = turn.clock
-    state = { ...clock, record: clock.shown ?? row }
-    turn.effects.forEach(carryOut)
+    const step = stepExternalClock(clock, event, now)
+    clock = step.clock
+    step.effects.forEach(carryOut)
     stepAt = nextExternalStepAt(clock, now)
     if (Number.isFinite(stepAt)) timer.set(Math.max(1, stepAt - backendNow()))
     watchers.tell()
   }
 
-  async function readRecord() {
+  async function readRow() {
     const stored = await readClock(tournamentId)
-    if (stored) dispatch({ type: 'record', row: stored })
+    if (stored) dispatch({ type: 'row', row: stored })
   }
 
   async function carryOut(effect: ExternalClockEffect) {
-    if (effect.type === 'readRecord') return readRecord()
+    if (effect.type === 'readRow') return readRow()
     const { advance } = effect
-    dispatch({ type: 'advanced', advance, row: await offerLevel(tournamentId, advance) })
+    dispatch({ type: 'answer', advance, answer: await storeClock(tournamentId, advance) })
   }
 
-  dispatch({ type: 'levels', levels })
-  dispatch({ type: 'record', row })
+  dispatch({ type: 'tick' })
   return {
     dispatch,
     screen: { defaultLength: DEFAULT_LENGTH },
-    getState: () => state,
+    getState: () => clock,
     watch: watchers.watch,
     close() {
       isOpen = false

@@ -38,7 +38,7 @@ export function useExternalTimerData(tournamentId: string) {
 
   useEffect(() => timer?.dispatch({ type: 'levels', levels }), [timer, levels])
   useEffect(() => {
-    if (tournament) timer?.dispatch({ type: 'record', row: tournament })
+    if (tournament) timer?.dispatch({ type: 'row', row: tournament })
   }, [timer, tournament])
 
   useTimerBroadcast({

@@ -9,7 +9,7 @@ import { useLevelCues } from './use-level-cues.ts'
 
 /** The clock's controls, and whether it is heard. */
 export function FullscreenControls({ clock }: { clock: RunningClock }) {
-  const isCounting = useClock(clock, ({ record }) => isRunning(record))
+  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const [hasSound, setHasSound] = useState(true)
   const [hasVoice, setHasVoice] = useState(true)
   const { stopAnnouncement } = useLevelCues(clock, { hasSound, hasVoice })

@@ -19,13 +19,13 @@ export function useLevelCues(
   useEffect(() => {
     let heard = Number.POSITIVE_INFINITY
     const listen = () => {
-      const { currentTime, levels, record } = clock.getState()
+      const { currentTime, levels, shown } = clock.getState()
       const hasComeDown = currentTime < heard
       heard = currentTime
       if (!hasComeDown) return
       if (isHeard.current) playTones(FULLSCREEN_CUES[currentTime] ?? [])
       if (currentTime === NEXT_LEVEL_SAID_AT)
-        announceNextLevel(levelsAround(levels, record.current_level).next)
+        announceNextLevel(levelsAround(levels, shown.current_level).next)
     }
     listen()
     return clock.watch(listen)

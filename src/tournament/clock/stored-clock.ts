@@ -1,0 +1,217 @@
+import { broadcastTimerState, change, halt, save, takeControl } from './changes.ts'
+import {
+  awaitFirstLevel,
+  type BlindLevel,
+  type ClockRow,
+  editLevel,
+  isRunning,
+  isSameClock,
+} from './clock.ts'
+import { type ClockAnswer, type ClockStep, type ClockWrite, isControllingTime } from './clock-state.ts'
+import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
+import { moveLevel } from './level-moves.ts'
+import { findLevel } from './levels.ts'
+import { toRelease } from './messages.ts'
+import { beginTakeOver, comeBack, finishTakeOver, isHalted, RETRY_MS } from './other-devices.ts'
+import type { Notice } from './screens.ts'
+
+/** A person's change that is not stored after this long is no longer sent unasked. */
+const LATE_MS = 15_000
+
+const NOT_SENT: Notice = {
+  title: 'Нет связи: в зале этого не видно',
+  description: 'Пока связь не вернётся, часы на этом устройстве идут отдельно',
+  isError: true,
+}
+
+const OVERTAKEN: Notice = {
+  title: 'Часы взяты с другого устройства',
+  description: 'Их изменили, пока здесь не было связи',
+  isError: true,
+}
+
+export function noteLateChanges({ clock, now }: ClockStep) {
+  const tappedAt = clock.ownChanges?.tappedAt ?? Number.POSITIVE_INFINITY
+  if (now - tappedAt > LATE_MS) clock.lateChanges ??= 'waiting'
+}
+
+/** Tries again to store what did not get through; late changes wait for a sign of the backend instead. */
+export function retry(step: ClockStep) {
+  const { clock, effects, now } = step
+  if (!clock.lateChanges) {
+    save(step)
+    return
+  }
+  clock.retryAt = now + RETRY_MS
+  effects.push({ type: 'readRow' })
+}
+
+/**
+ * The stored row, read or heard of; null when it could not be read. While a write is on its way nobody can
+ * tell whether a row came before or after it, so the row waits for the answer.
+ */
+export function receiveRow(step: ClockStep, row: ClockRow | null) {
+  const { clock } = step
+  if (row && clock.writing) {
+    clock.writing = { ...clock.writing, heard: row }
+    return
+  }
+  const isNews = row && Date.parse(row.updated_at) >= Date.parse(clock.stored.updated_at)
+  if (isNews && !clock.queued) {
+    const isUnchanged = clock.ownChanges && isSameClock(row, clock.stored)
+    if (!isUnchanged) adopt(step, row)
+    else {
+      clock.stored = row
+      if (clock.lateChanges) askAboutLateChanges(step)
+    }
+  }
+  if (clock.isTakingOver) finishTakeOver(step)
+}
+
+/** The stored clock counts on this device too, also over own changes that did not reach the row before it. */
+function adopt(step: ClockStep, row: ClockRow) {
+  const { clock, effects, now, setup } = step
+  const before = clock.shown
+  const isOvertaken = Boolean(clock.ownChanges?.tappedAt) && !isSameClock(before, row)
+  if (isOvertaken) effects.push({ type: 'notify', notice: OVERTAKEN })
+  if (clock.lateChanges) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
+  Object.assign(clock, { ownChanges: null, lateChanges: null, retryAt: null, stored: row })
+  clock.shown = awaitFirstLevel(row, clock.levels, setup.screen.defaultLength)
+  if (isControllingTime(clock) && isHalted(row.status)) halt(step)
+  else if (isSameClock(before, clock.shown)) return
+  else if (clock.control.isController) broadcastTimerState(step, true)
+  else if (Number.isFinite(clock.control.takesOverAt)) {
+    clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
+  }
+}
+
+function askAboutLateChanges({ clock }: ClockStep) {
+  clock.lateChanges = 'asking'
+  clock.retryAt = null
+  clock.isTakingOver = false
+}
+
+/** The person has looked at both clocks: the one of this device is right. */
+export function applyLateChanges(step: ClockStep) {
+  const { clock, now } = step
+  if (clock.lateChanges !== 'asking' || !clock.ownChanges) return
+  clock.lateChanges = null
+  clock.ownChanges = { ...clock.ownChanges, tappedAt: now }
+  takeControl(step)
+  broadcastTimerState(step, true)
+  save(step)
+}
+
+/** The clock that the others see is right. */
+export function dropLateChanges(step: ClockStep) {
+  const { clock, effects } = step
+  if (clock.lateChanges !== 'asking') return
+  clock.ownChanges = null
+  adopt(step, clock.stored)
+  effects.push({ type: 'readRow' })
+}
+
+/** How a write ended. */
+export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockAnswer) {
+  const { clock, effects, now } = step
+  if (answer.outcome === 'refused') {
+    takeBack(step, write)
+    return
+  }
+  const isKept = answer.outcome === 'done' || answer.outcome === 'queued'
+  if (write.done && isKept) effects.push({ type: 'notify', notice: write.done })
+  const leadsTo = { ...write.seen, ...write.fields }
+  if (answer.outcome === 'queued') clock.queued = leadsTo
+  if (clock.writing?.id !== write.id) {
+    const { ownChanges } = clock
+    if (isKept && ownChanges?.tappedAt) clock.ownChanges = { ...ownChanges, tappedAt: now }
+    return
+  }
+
+  const { heard } = clock.writing
+  clock.writing = null
+  if (answer.outcome === 'queued') clock.ownChanges = null
+  else if (answer.outcome === 'failed') keepForLater(step)
+  else if (answer.outcome === 'done' || isSameClock(answer.row, leadsTo)) {
+    clock.ownChanges = null
+    if (clock.lateChanges) beginTakeOver(step)
+    clock.lateChanges = null
+    receiveRow(step, answer.row)
+  } else meetOtherChange(step, write, answer.row)
+  if (heard) receiveRow(step, heard)
+}
+
+function keepForLater({ clock, effects, now }: ClockStep) {
+  if (!clock.ownChanges) {
+    effects.push({ type: 'readRow' })
+    return
+  }
+  const { tappedAt, isDelayed } = clock.ownChanges
+  if (tappedAt !== null && !isDelayed) effects.push({ type: 'notify', notice: NOT_SENT })
+  clock.ownChanges = { ...clock.ownChanges, isDelayed: true }
+  clock.retryAt = now + RETRY_MS
+}
+
+/** Of two people who tap at the same moment the later one counts; everything else gives way to what is stored. */
+function meetOtherChange(step: ClockStep, { offline, done, refused }: ClockWrite, row: ClockRow) {
+  const { clock } = step
+  const { ownChanges } = clock
+  if (!ownChanges?.tappedAt || ownChanges.isDelayed) {
+    adopt(step, row)
+    return
+  }
+  clock.stored = row
+  clock.shown = { ...clock.shown, status: ownChanges.status ?? row.status }
+  save(step, { offline, done, refused })
+}
+
+/** The stored clock counts again, here and on the others. Without the right to change it, somebody else controls it. */
+function takeBack(step: ClockStep, { refused }: ClockWrite) {
+  const { clock, effects, now, setup } = step
+  effects.push({ type: 'notify', notice: refused })
+  Object.assign(clock, {
+    isTakingOver: false,
+    ownChanges: null,
+    lateChanges: null,
+    writing: null,
+    retryAt: null,
+  })
+  clock.shown = awaitFirstLevel(clock.stored, clock.levels, setup.screen.defaultLength)
+  broadcastTimerState(step, true)
+  if (clock.control.isController) {
+    effects.push({ type: 'release', message: toRelease(setup.device, now) })
+    clock.control = { ...stepDown(clock.control, Number.POSITIVE_INFINITY), controllerInfo: null }
+  }
+  effects.push({ type: 'readRow' })
+}
+
+/**
+ * The offline queue is through: its changes are stored, unless somebody else's stood in their way. The row
+ * was read afterwards; whatever is heard of earlier ones is old.
+ */
+export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
+  const { clock } = step
+  if (!clock.queued) return
+  clock.stored = { ...clock.queued, updated_at: (row ?? clock.stored).updated_at }
+  clock.queued = null
+  comeBack(step)
+}
+
+const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
+
+/** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
+export function receiveLevels(step: ClockStep, levels: readonly BlindLevel[] | null) {
+  const { clock, now, setup } = step
+  const { defaultLength } = setup.screen
+  const before = findLevel(clock.levels, clock.shown.current_level)
+  clock.levels = levels ?? clock.levels
+  clock.shown = awaitFirstLevel(clock.shown, clock.levels, defaultLength)
+
+  const after = findLevel(clock.levels, clock.shown.current_level)
+  const isEdited = before && after && LEVEL_FIELDS.some((field) => before[field] !== after[field])
+  // A running clock is its controller's to change; any device may correct one that stands.
+  if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
+    change(step, editLevel(clock.shown, after, now, defaultLength))
+  }
+  if (clock.move) moveLevel(step, clock.move, true)
+}
