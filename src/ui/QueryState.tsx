@@ -8,7 +8,8 @@ interface QueryStateProps<T> {
   empty?: ReactNode
   isEmpty?: (data: T) => boolean
   failed?: string
-  waiting?: string
+  /** What stands there until then: `<WaitingRows />` for a list, so that the page does not jump. */
+  waiting?: ReactNode
   children: (data: T) => ReactNode
 }
 
@@ -20,14 +21,10 @@ export function QueryState<T>({
   empty,
   isEmpty = holdsNothing,
   failed,
-  waiting,
+  waiting = <WaitingState />,
   children,
 }: QueryStateProps<T>) {
   if (query.data === undefined)
-    return query.isError ? (
-      <FailedState title={failed} onRetry={() => query.refetch()} />
-    ) : (
-      <WaitingState text={waiting} />
-    )
+    return query.isError ? <FailedState title={failed} onRetry={() => query.refetch()} /> : waiting
   return empty && isEmpty(query.data) ? empty : children(query.data)
 }

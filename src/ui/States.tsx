@@ -1,4 +1,4 @@
-import { Button, Loader } from '@mantine/core'
+import { Button, Loader, Skeleton } from '@mantine/core'
 import { Inbox, type LucideIcon, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import classes from './States.module.css'
@@ -54,3 +54,13 @@ export function WaitingState({ text = 'Загрузка…', full }: { text?: st
     </div>
   )
 }
+
+/** Holds the room of a list or table that is still being read. */
+export const WaitingRows = ({ count = 6 }: { count?: number }) => (
+  <div className={classes.rows} role="status" aria-label="Загрузка…">
+    {Array.from({ length: count }, (_, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+      <Skeleton key={index} height="4rem" radius="md" />
+    ))}
+  </div>
+)

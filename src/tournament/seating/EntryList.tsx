@@ -1,6 +1,7 @@
-import { CloseButton, TextInput } from '@mantine/core'
-import { Search } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { isFound } from '@/ui/search.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import type { EntryActions } from './actions.ts'
 import classes from './EntryList.module.css'
@@ -8,7 +9,6 @@ import { type Act, EntryRow, type StackMarks } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
 import type { Registration } from './queries.ts'
 import type { RowAction } from './row-actions.ts'
-import { Stretches } from './Stretches.tsx'
 import { useLingering } from './use-lingering.ts'
 
 interface EntryListProps {
@@ -26,9 +26,6 @@ interface EntryListProps {
 /** A list this long is searched rather than read. */
 const LONG_LIST = 9
 
-const hasName = (name: string | undefined, searched: string) =>
-  (name ?? '').toLocaleLowerCase('ru').includes(searched.trim().toLocaleLowerCase('ru'))
-
 export function EntryList({
   entries,
   playersPerTable,
@@ -44,24 +41,14 @@ export function EntryList({
   const [shown, left] = useLingering(entries)
   if (!shown.length) return empty
 
-  const found = searched.trim() ? shown.filter((entry) => hasName(entry.player?.name, searched)) : shown
+  const found = shown.filter((entry) => isFound(searched, entry.player?.name))
   return (
-    <>
+    <div className={classes.whole}>
       {(entries.length >= LONG_LIST || searched) && (
-        <TextInput
-          className={classes.search}
-          placeholder="Поиск..."
-          aria-label="Поиск игрока"
-          leftSection={<Search size={18} aria-hidden />}
-          rightSection={
-            searched && <CloseButton aria-label="Очистить поиск" onClick={() => setSearched('')} />
-          }
-          value={searched}
-          onChange={(event) => setSearched(event.currentTarget.value)}
-        />
+        <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
       )}
       {found.length ? (
-        <Stretches rows={found} className={classes.list}>
+        <RowList rows={found}>
           {(entry) => (
             <EntryRow
               key={entry.id}
@@ -75,7 +62,7 @@ export function EntryList({
               onOpen={setOpenId}
             />
           )}
-        </Stretches>
+        </RowList>
       ) : (
         <p className={classes.nobody}>Никто не найден: «{searched}»</p>
       )}
@@ -87,6 +74,6 @@ export function EntryList({
         setChips={setChips}
         onClose={() => setOpenId(null)}
       />
-    </>
+    </div>
   )
 }

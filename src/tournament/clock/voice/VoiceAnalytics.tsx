@@ -18,7 +18,7 @@ const LATEST = 10
 export const VoiceAnalytics = ({ tournamentId }: { tournamentId: string | undefined }) => (
   <QueryState
     query={useVoiceCommands(tournamentId)}
-    waiting="Загрузка аналитики..."
+    waiting={<WaitingState text="Загрузка аналитики..." />}
     empty={
       <EmptyState
         icon={Mic}

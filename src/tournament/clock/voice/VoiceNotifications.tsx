@@ -6,7 +6,7 @@ import { followChanges } from '@/core/live-channel.ts'
 import { playTones, type Tone } from '@/core/tones.ts'
 import { formatDateTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { useMarkDelivered } from './actions.ts'
 import { announcementsKey, useVoiceFeed, type VoiceAnnouncement } from './queries.ts'
@@ -53,7 +53,7 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
       <QueryState
         query={announcements}
         failed="Ошибка загрузки объявлений"
-        waiting="Загрузка уведомлений..."
+        waiting={<WaitingState text="Загрузка уведомлений..." />}
         empty={
           <EmptyState
             icon={Bell}

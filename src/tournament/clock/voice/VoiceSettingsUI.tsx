@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useAuth } from '@/core/session.tsx'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingState } from '@/ui/States.tsx'
 import { saveVoiceSettings } from './actions.ts'
 import { OwnWarnings } from './OwnWarnings.tsx'
 import { useVoiceSettings } from './queries.ts'
@@ -54,7 +55,7 @@ export function VoiceSettingsUI() {
     <QueryState
       query={query}
       failed="Ошибка загрузки настроек голосового управления"
-      waiting="Загрузка настроек..."
+      waiting={<WaitingState text="Загрузка настроек..." />}
     >
       {(stored) => (
         <div className={classes.layout}>

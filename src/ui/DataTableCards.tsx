@@ -1,0 +1,74 @@
+import { Button, Menu } from '@mantine/core'
+import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
+import type { Arrangement } from './DataTable.tsx'
+import classes from './DataTableCards.module.css'
+import { nextOrder } from './data-table.ts'
+import { Row } from './Row.tsx'
+import { RowList } from './RowList.tsx'
+import { RowTick } from './RowTick.tsx'
+import { SelectAll } from './SelectAll.tsx'
+
+/** A `DataTable` on a phone: the first column names the card, the others stand in it with their headings. */
+export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
+  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection } = props
+  const [first, ...others] = columns
+  const shown = others.filter(({ isHiddenOnPhone }) => !isHiddenOnPhone)
+  const sortable = columns.filter(({ value }) => value)
+  const sorted = sortable.find(({ id }) => id === order?.by)
+  const Arrow = !sorted ? ArrowUpDown : order?.isDescending ? ArrowDown : ArrowUp
+  const content = ({ cell, value }: (typeof columns)[number], row: Entry) => (cell ? cell(row) : value?.(row))
+  return (
+    <>
+      <div className={classes.tools}>
+        {selection && <SelectAll rows={rows} selection={selection} showsLabel />}
+        {sortable.length > 1 && (
+          <Menu position="bottom-end">
+            <Menu.Target>
+              <Button variant="subtle" color="gray" leftSection={<Arrow size={16} />}>
+                {sorted?.heading ?? 'Сортировка'}
+              </Button>
+            </Menu.Target>
+            <Menu.Dropdown>
+              {sortable.map((column) => (
+                <Menu.Item key={column.id} onClick={() => onOrder(nextOrder(column, order))}>
+                  {column.heading}
+                </Menu.Item>
+              ))}
+            </Menu.Dropdown>
+          </Menu>
+        )}
+      </div>
+      <RowList rows={rows}>
+        {(row) => (
+          <Row
+            key={row.id}
+            to={linkTo?.(row)}
+            onClick={onOpen && (() => onOpen(row))}
+            leading={
+              <>
+                {selection && (
+                  <RowTick id={row.id} isTicked={selection[0].has(row.id)} onTick={selection[1]} />
+                )}
+                {leading?.(row)}
+              </>
+            }
+            title={first && content(first, row)}
+            caption={
+              shown.length > 0 && (
+                <dl className={classes.facts}>
+                  {shown.map((column) => (
+                    <div key={column.id}>
+                      <dt>{column.heading}</dt>
+                      <dd>{content(column, row)}</dd>
+                    </div>
+                  ))}
+                </dl>
+              )
+            }
+            actions={actions?.(row)}
+          />
+        )}
+      </RowList>
+    </>
+  )
+}

@@ -1,0 +1,33 @@
+import { UnstyledButton } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import classes from './PressArea.module.css'
+
+export interface Pressable {
+  /** The address that a press leads to. */
+  to?: string
+  onClick?: () => void
+  /** For one that is chosen among others. */
+  isSelected?: boolean
+}
+
+/**
+ * The title of a card or row that can be pressed as a whole: for keyboard and screen reader it is a plain link
+ * or button, for the finger it is as large as the surface, whose style composes `around`. Without an address or
+ * work it is only the title.
+ */
+export function PressArea({ to, onClick, isSelected, children }: Pressable & { children: ReactNode }) {
+  if (to) {
+    return (
+      <Link className={classes.area} to={to} onClick={onClick}>
+        {children}
+      </Link>
+    )
+  }
+  if (!onClick) return children
+  return (
+    <UnstyledButton className={classes.area} aria-pressed={isSelected} onClick={onClick}>
+      {children}
+    </UnstyledButton>
+  )
+}

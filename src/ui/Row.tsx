@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { PressArea, type Pressable } from './PressArea.tsx'
+import classes from './Row.module.css'
+
+interface RowProps extends Pressable {
+  /** A picture, an icon or a place. */
+  leading?: ReactNode
+  title: ReactNode
+  /** What else is to be known, in a quiet line below. */
+  caption?: ReactNode
+  /** The figure or badge that rows are compared by. */
+  figure?: ReactNode
+  /** Buttons; they keep working when the row itself can be pressed. */
+  actions?: ReactNode
+  /** It has just left the list, or does not count. */
+  isFaded?: boolean
+}
+
+/** One line of a `RowList`. With `to` or `onClick` the whole row is pressed. */
+export function Row({ leading, title, caption, figure, actions, isFaded, ...press }: RowProps) {
+  const isPressable = Boolean(press.to || press.onClick)
+  return (
+    <li
+      className={classes.row}
+      data-pressable={isPressable || undefined}
+      data-selected={press.isSelected || undefined}
+      data-faded={isFaded || undefined}
+    >
+      {leading}
+      <div className={classes.about}>
+        <div className={classes.title}>
+          <PressArea {...press}>{title}</PressArea>
+        </div>
+        {caption && <div className={classes.caption}>{caption}</div>}
+      </div>
+      {figure && <div className={classes.figure}>{figure}</div>}
+      {actions && <div className={classes.actions}>{actions}</div>}
+    </li>
+  )
+}

@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react'
+
+type Value = string | number | boolean | null | undefined
+
+export interface Column<Row> {
+  id: string
+  heading: string
+  /** What the column is sorted by, and what it shows where there is no `cell`. Without it nobody can sort by it. */
+  value?: (row: Row) => Value
+  cell?: (row: Row) => ReactNode
+  /** Figures stand at the right, so that their digits line up. */
+  isFigure?: boolean
+  /** Little enough to be left out where columns become cards. */
+  isHiddenOnPhone?: boolean
+}
+
+export interface Order {
+  /** The column's id. */
+  by: string
+  isDescending?: boolean
+}
+
+const collator = new Intl.Collator('ru', { numeric: true, sensitivity: 'base' })
+
+const isNothing = (value: Value) => value === null || value === undefined || value === ''
+
+function compare(a: Value, b: Value): number {
+  if (typeof a === 'string' || typeof b === 'string') return collator.compare(String(a), String(b))
+  return Number(a) - Number(b)
+}
+
+/** Equal rows keep their order, and rows without a value come last either way. */
+export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], order?: Order): Row[] {
+  const value = columns.find(({ id }) => id === order?.by)?.value
+  if (!value) return [...rows]
+  const direction = order?.isDescending ? -1 : 1
+  return rows
+    .map((row) => ({ row, key: value(row) }))
+    .sort((a, b) => {
+      if (isNothing(a.key) || isNothing(b.key)) return Number(isNothing(a.key)) - Number(isNothing(b.key))
+      return direction * compare(a.key, b.key)
+    })
+    .map(({ row }) => row)
+}
+
+/** Figures are read from the largest, words from the first letter; a second press turns the order round. */
+export function nextOrder<Row>({ id, isFigure = false }: Column<Row>, order?: Order): Order {
+  return { by: id, isDescending: order?.by === id ? !order.isDescending : isFigure }
+}
