@@ -1,4 +1,4 @@
-import { findBotName, findBotToken } from './shared/bots.ts'
+import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
 import { STAND_IN_PATH } from './shared/stand-in.ts'
 
@@ -7,5 +7,5 @@ export default async function getBotInfo(request: Request): Promise<Response> {
   const clubId = text((await readJson(request)).club_id)
   const token = (clubId && (await findBotToken(clubId))) || process.env.TELEGRAM_BOT_TOKEN
   if (!token) return reply({ username: null, stand_in: `${STAND_IN_PATH}?provider=telegram` })
-  return reply({ username: await findBotName(token) })
+  return reply({ username: (await findBot(token))?.username ?? null })
 }

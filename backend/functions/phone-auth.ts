@@ -1,7 +1,7 @@
 import { createHmac, randomInt } from 'node:crypto'
 import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
-import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
 /** Signs in whoever can read the SMS sent to a number. */
@@ -9,8 +9,8 @@ export default async function phoneAuth(request: Request): Promise<Response> {
   const body = await readJson(request)
   const phone = readPhone(text(body.phone))
   if (!phone) return refuse(400, 'Введите корректный номер телефона')
-  if (body.action === 'send_otp') return sendCode(phone)
-  if (body.action === 'verify_otp') return checkCode(phone, body, new URL(request.url).origin)
+  if (body.action === 'send_otp') return sendCode(phone, senderOf(request))
+  if (body.action === 'verify_otp') return checkCode(phone, body, request)
   return refuse(400, 'Неизвестное действие')
 }
 
@@ -26,14 +26,15 @@ const hashCode = (phone: string, code: string) =>
     .update(`${phone} ${code}`)
     .digest('base64url')
 
-async function sendCode(phone: string): Promise<Response> {
+async function sendCode(phone: string, sender: string): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   const kept = await serviceClient().rpc('keep_phone_code', {
     p_phone: phone,
     p_code_hash: hashCode(phone, code),
+    p_sender: sender,
   })
   if (kept.error) throw kept.error
-  if (!kept.data) return refuse(429, 'Код уже отправлен. Новый можно запросить через минуту.')
+  if (kept.data) return refuse(429, kept.data)
   try {
     await send({ kind: 'sms', recipient: `+${phone}`, body: `Код для входа в Tavrello: ${code}` })
   } catch (error) {
@@ -43,11 +44,12 @@ async function sendCode(phone: string): Promise<Response> {
   return reply({ success: true, phone })
 }
 
-async function checkCode(phone: string, body: Record<string, unknown>, origin: string): Promise<Response> {
+async function checkCode(phone: string, body: Record<string, unknown>, request: Request): Promise<Response> {
   const service = serviceClient()
   const checked = await service.rpc('check_phone_code', {
     p_phone: phone,
     p_code_hash: hashCode(phone, text(body.code)),
+    p_sender: senderOf(request),
   })
   if (checked.error) throw checked.error
   if (!checked.data) return refuse(400, 'Неверный или просроченный код')
@@ -67,7 +69,7 @@ async function checkCode(phone: string, body: Record<string, unknown>, origin: s
       name: name || 'Игрок',
       metadata: { phone, full_name: name || undefined },
     },
-    origin,
+    new URL(request.url).origin,
   )
   await service.from('phone_codes').delete().eq('phone', phone)
   return reply({ success: true, action: isKnown ? 'login' : 'registered', ...session })

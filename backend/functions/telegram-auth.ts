@@ -1,5 +1,5 @@
 import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
-import { findBotToken } from './shared/bots.ts'
+import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
 import { standInKey } from './shared/stand-in.ts'
 import { readLaunchData, readWidget } from './shared/telegram.ts'
@@ -7,6 +7,7 @@ import { readLaunchData, readWidget } from './shared/telegram.ts'
 const refusals = {
   forged: 'Telegram не подтвердил этот вход. Попробуйте ещё раз.',
   old: 'Данные Telegram устарели. Войдите ещё раз.',
+  unknownBot: 'Telegram не подтвердил бота этого клуба. Попробуйте ещё раз.',
 }
 
 /** Signs in whom Telegram vouches for: from the login widget of a page, or from a mini app. */
@@ -24,14 +25,16 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   // Pages show the reason only when the answer as such is no failure.
   if (typeof proof === 'string') return reply({ success: false, error: refusals[proof] })
 
-  // A club knows the token of its own bot and could sign for anybody with it. So its word opens
-  // accounts of that club alone, never those that the platform's bot stands for.
+  // A club knows the token of its own bot and could sign for anybody with it. So its word opens accounts that
+  // came through this bot to this club, never those that another one stands for.
   const clubId = proof.token === clubToken ? club?.club_id : undefined
+  const bot = clubId && (await findBot(proof.token))
+  if (clubId && !bot) return reply({ success: false, error: refusals.unknownBot })
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
   const { session, player, loginUrl } = await enter(
     {
-      email: `telegram_${id}@${clubId ? `${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`,
+      email: `telegram_${id}@${bot ? `bot${bot.id}.${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`,
       name,
       avatarUrl: photoUrl || undefined,
       telegram: id,

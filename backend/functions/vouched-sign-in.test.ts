@@ -13,9 +13,10 @@ afterAll(async () => {
   await kit.close()
 })
 
-async function call(name: string, body: object) {
+async function call(name: string, body: object, sender = '10.0.0.9') {
   const answer = await fetch(`${kit.url}/functions/v1/${name}`, {
     method: 'POST',
+    headers: { 'x-forwarded-for': sender },
     body: JSON.stringify(body),
   })
   return { status: answer.status, ...(await answer.json()) }
@@ -70,9 +71,20 @@ describe('Telegram', () => {
 
   it('believes a club’s own bot within that club only', async () => {
     const club_id = await kit.database.insert(`insert into clans (name) values ('Свой бот')`)
-    await kit.database.run(`insert into clan_secrets (clan_id, telegram_bot_token) values ($1, 'the club')`, [
-      club_id,
-    ])
+    await kit.database.run('insert into clan_secrets (clan_id) values ($1)', [club_id])
+    const change = (token: string) =>
+      kit.database.run('update clan_secrets set telegram_bot_token = $1', [token])
+    const really = fetch
+    // Telegram knows two tokens of the club's first bot, and its second bot.
+    const bots: Record<string, number> = { 'the club': 1, renewed: 1, another: 2 }
+    vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
+      const [, token] = /api\.telegram\.org\/bot(.+)\/getMe/.exec(decodeURI(String(address))) ?? []
+      if (!token) return really(address, options)
+      return Response.json(
+        bots[token] ? { result: { id: bots[token], username: 'club_bot' } } : { ok: false },
+      )
+    })
+    await change('the club')
     const user = { id: 777, first_name: 'Иван', auth_date: now }
     const byClub = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
     const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
@@ -80,6 +92,15 @@ describe('Telegram', () => {
     expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
     expect(byPlatform.player.name).toBe('Записанный')
     expect(byClub.player.id).not.toBe(byPlatform.player.id)
+
+    const enterBy = async (token: string) => {
+      await change(token)
+      return (await call('telegram-auth', { ...signed(user, token), club_id })).player?.id
+    }
+    expect(await enterBy('renewed')).toBe(byClub.player.id)
+    expect(await enterBy('another')).not.toBe(byClub.player.id)
+    expect(await enterBy('invented')).toBeUndefined()
+    vi.unstubAllGlobals()
   })
 })
 
@@ -114,15 +135,24 @@ describe('a phone', () => {
     expect(rows).toEqual([{ name: 'Старый знакомый' }])
   })
 
-  it('allows five tries for a code', async () => {
+  it('allows each sender five tries for a code', async () => {
     const phone = '79000000001'
     await call('phone-auth', { action: 'send_otp', phone })
     const code = await readCode()
     const wrong = code === '000000' ? '000001' : '000000'
-    await Promise.all(
-      Array.from({ length: 5 }, () => call('phone-auth', { action: 'verify_otp', phone, code: wrong })),
+    const guess = (guessed: string | undefined, sender?: string) =>
+      call('phone-auth', { action: 'verify_otp', phone, code: guessed }, sender)
+    await Promise.all(Array.from({ length: 5 }, () => guess(wrong, '10.0.0.1')))
+    expect((await guess(code, '10.0.0.1')).status).toBe(400)
+    expect((await guess(code)).action).toBe('need_password')
+  })
+
+  it('sends codes to a hall of newcomers, not to every number there is', async () => {
+    const numbers = Array.from({ length: 31 }, (_, at) => String(79000001000 + at))
+    const answers = await Promise.all(
+      numbers.map((phone) => call('phone-auth', { action: 'send_otp', phone }, '10.0.0.2')),
     )
-    expect((await call('phone-auth', { action: 'verify_otp', phone, code })).status).toBe(400)
+    expect(answers.filter(({ status }) => status === 429)).toHaveLength(1)
   })
 })
 

@@ -29,7 +29,7 @@ language sql stable security definer set search_path = '' as $$
         and notified_at > now() - interval '3 minutes')
 $$;
 
--- One SMS code for each number; only its hash is kept.
+-- The last SMS code for each number; only its hash is kept.
 create table if not exists phone_codes (
   phone text primary key,
   code_hash text not null,
@@ -38,29 +38,43 @@ create table if not exists phone_codes (
 );
 call app.reset_access('phone_codes');
 
--- False while the last code is younger than a minute.
-create or replace function public.keep_phone_code(p_phone text, p_code_hash text) returns boolean
-language sql set search_path = '' as $$
-  with written as (
-    insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
-    on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now()
-      where held.sent_at < now() - interval '55 seconds'
-    returning 1
-  )
-  select exists (select from written)
-$$;
+-- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
+-- and disturbs somebody; a hall full of newcomers comes from one address, though.
+drop function if exists public.keep_phone_code(text, text);
+create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
+  if exists (select from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds') then
+    return 'Код уже отправлен. Новый можно запросить через минуту.';
+  elsif not (app.spend('codes from ' || p_sender, 30, '10 minutes')
+    and app.spend('codes in a day from ' || p_sender, 300, '1 day')
+    and app.spend('codes to ' || p_phone || ' from ' || p_sender, 8, '1 day')
+    and app.spend('codes to ' || p_phone, 30, '1 day'))
+  then
+    return 'Слишком много запросов кода. Попробуйте позже.';
+  end if;
+  insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
+    on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now();
+  return null;
+end $$;
 
--- Five tries within ten minutes, each counted before its outcome is known. The right code stays
--- good: a new number asks for it twice, before and after choosing a password.
-create or replace function public.check_phone_code(p_phone text, p_code_hash text) returns boolean
-language sql set search_path = '' as $$
-  with tried as (
-    update public.phone_codes set tries = tries + 1
-    where phone = p_phone and tries < 5 and sent_at > now() - interval '10 minutes'
-    returning code_hash
-  )
-  select exists (select from tried where code_hash = p_code_hash)
-$$;
+-- Within ten minutes each sender has five tries, so that a stranger's guesses don't use up the owner's. They
+-- count before their outcome is known. The right code stays good: a new number asks for it twice, before and
+-- after choosing a password.
+drop function if exists public.check_phone_code(text, text);
+create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  held public.phone_codes;
+begin
+  update public.phone_codes set tries = tries + 1
+    where phone = p_phone and tries < 50 and sent_at > now() - interval '10 minutes'
+    returning * into held;
+  return found
+    and app.spend(concat_ws(' ', 'guesses at', p_phone, held.sent_at, 'from', p_sender), 5, '10 minutes')
+    and held.code_hash = p_code_hash;
+end $$;
 
 -- The account under one of the made-up addresses of people whom another service vouched for.
 create or replace function public.find_account(p_email text) returns uuid
@@ -102,8 +116,8 @@ $$;
 
 call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[], text, uuid)');
 call app.offer_to('service_role',
-  'public.keep_phone_code(text, text)',
-  'public.check_phone_code(text, text)',
+  'public.keep_phone_code(text, text, text)',
+  'public.check_phone_code(text, text, text)',
   'public.find_account(text)',
   'public.claim_player(uuid, text, text, text, uuid)',
   'public.push_devices(uuid[], uuid[])');

@@ -41,7 +41,10 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
     await seedDemo(database, settings)
   }
   if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
-    console.warn(`ADMIN_EMAIL: nobody has signed up as ${settings.adminEmail} yet`)
+    console.warn(
+      `ADMIN_EMAIL: nobody has confirmed ${settings.adminEmail} yet. Sign up with it, open the link of the letter ` +
+        '(without a mail sender it stands in this log), then start again',
+    )
   return {
     demoPassword: settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null,
     door: await startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) }),

@@ -2499,6 +2499,7 @@ export type Database = {
         Args: {
           p_phone: string
           p_code_hash: string
+          p_sender: string
         }
         Returns: boolean | null
       }
@@ -2668,8 +2669,9 @@ export type Database = {
         Args: {
           p_phone: string
           p_code_hash: string
+          p_sender: string
         }
-        Returns: boolean | null
+        Returns: string | null
       }
       leave_club_role: {
         Args: {

@@ -11,20 +11,25 @@ export async function findBotToken(clubId: string): Promise<string | undefined> 
   return data?.telegram_bot_token ?? undefined
 }
 
-const botNames = new Map<string, string>()
+interface Bot {
+  id: number
+  username: string
+}
 
-/** The bot's user name, asked of Telegram once; null when it can't be learned in time. */
-export async function findBotName(token: string): Promise<string | null> {
-  const known = botNames.get(token)
+const bots = new Map<string, Bot>()
+
+/** Whose token it is, asked of Telegram once; null when it is no bot's, or that can't be learned in time. */
+export async function findBot(token: string): Promise<Bot | null> {
+  const known = bots.get(token)
   if (known) return known
   try {
     const answer = await fetch(`https://api.telegram.org/bot${token}/getMe`, {
       signal: AbortSignal.timeout(3000),
     })
-    const name: unknown = (await answer.json())?.result?.username
-    if (typeof name !== 'string') return null
-    botNames.set(token, name)
-    return name
+    const bot: Partial<Bot> | undefined = (await answer.json())?.result
+    if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
+    bots.set(token, { id: bot.id, username: bot.username })
+    return bots.get(token) ?? null
   } catch {
     return null
   }

@@ -13,6 +13,9 @@ export async function readJson(request: Request): Promise<Record<string, unknown
   return value && typeof value === 'object' ? (value as Record<string, unknown>) : {}
 }
 
+/** The address that a request came from, as the server in front of the functions names it. */
+export const senderOf = ({ headers }: Request) => text(headers.get('x-forwarded-for')?.split(',')[0])
+
 /** A text argument; anything else counts as left out. */
 export function text(value: unknown): string {
   return typeof value === 'string' ? value.trim() : ''

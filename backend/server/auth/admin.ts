@@ -11,8 +11,9 @@ import {
   toUser,
 } from './accounts.ts'
 import { checkStrength, hashPassword } from './passwords.ts'
-import { issueProof } from './proofs.ts'
+import { endProofs, issueProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
+import { endSessions } from './sessions.ts'
 import type { Body, Handler, Tools } from './tools.ts'
 
 /** What the holder of the service key may do with any account. */
@@ -69,8 +70,18 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
 
     'GET admin/users/id': async (incoming) => json(200, toUser(await need('id', idOf(incoming)))),
 
-    'PUT admin/users/id': async (incoming, body) =>
-      json(200, toUser(await changeAccount(database.run, idOf(incoming), await readChanges(body)))),
+    'PUT admin/users/id': async (incoming, body) => {
+      const changes = await readChanges(body)
+      const changed = await database.transaction(async (run) => {
+        const account = await changeAccount(run, idOf(incoming), changes)
+        if (changes.passwordHash) {
+          await endSessions(run, account.id, 'global')
+          await endProofs(run, account.id)
+        }
+        return account
+      })
+      return json(200, toUser(changed))
+    },
 
     'DELETE admin/users/id': async (incoming) => {
       const account = await need('id', idOf(incoming))
@@ -87,7 +98,7 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
       const token = await issueProof(database.run, account.id, body.type, email)
       return json(200, {
         ...toUser(account),
-        action_link: await makeLink(incoming, token, body.type),
+        action_link: await makeLink(incoming, token, { purpose: body.type, accountId: account.id }),
         hashed_token: token,
         redirect_to: (await findAddresses(incoming)).target,
         verification_type: body.type,

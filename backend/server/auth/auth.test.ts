@@ -1,5 +1,6 @@
 import { GoTrueAdminApi } from '@supabase/supabase-js'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { makeAdministrator } from '../administrator.ts'
 import { startTestBackend, type TestBackend } from '../testing.ts'
 
 let kit: TestBackend
@@ -130,6 +131,16 @@ describe('letters', () => {
     expect(error).toBeNull()
   })
 
+  it('changes nothing when the link is only opened', async () => {
+    const { auth } = kit.clients.visitor
+    const account = { email: 'forgetful@club.ru', password: 'secret' }
+    const elsewhere = await auth.signUp(account)
+    await auth.resetPasswordForEmail(account.email)
+    await follow(await findLink(account.email))
+    expect((await auth.signInWithPassword(account)).data.user?.email_confirmed_at).toBeUndefined()
+    expect((await auth.getUser(elsewhere.data.session?.access_token)).error).toBeNull()
+  })
+
   it('changes an address only when its letter comes back', async () => {
     const client = await kit.signIn('owner')
     await client.auth.updateUser({ email: 'boss@club.ru' })
@@ -137,6 +148,46 @@ describe('letters', () => {
     await follow(await findLink('boss@club.ru'))
     expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
   })
+
+  it('are worth nothing once their account has a new password', async () => {
+    const [thief, owner] = [await kit.signIn('staff'), await kit.signIn('staff')]
+    await thief.auth.updateUser({ email: 'thief@club.ru' })
+    await owner.auth.updateUser({ password: 'my own again' })
+    expect((await follow(await findLink('thief@club.ru'))).hash).toContain('error=access_denied')
+    expect((await owner.auth.getUser()).data.user?.email).toBe('staff@test.local')
+  })
+
+  it('lead to a club’s own domain only who has nothing elsewhere', async () => {
+    const clubs = [1, 2].map((at) =>
+      kit.database.insert(
+        `insert into clans (name, custom_domain, custom_domain_verified) values ($1, $2, true)`,
+        [`Клуб ${at}`, `club${at}.example`],
+      ),
+    )
+    const join = async (at: number) =>
+      kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [
+        await clubs[at],
+        kit.players.player,
+      ])
+    const ask = async () => {
+      const options = { redirectTo: 'https://club1.example/reset-password' }
+      await kit.clients.visitor.auth.resetPasswordForEmail('player@test.local', options)
+      return new URL(new URL(await findLink('player@test.local')).searchParams.get('redirect_to') ?? '')
+    }
+    expect((await ask()).host).toBe(new URL(kit.url).host)
+    await join(0)
+    expect((await ask()).href).toBe('https://club1.example/reset-password')
+    await join(1)
+    expect(await ask()).toMatchObject({ host: new URL(kit.url).host, pathname: '/reset-password' })
+  })
+})
+
+it('makes nobody administrator by an address that he only typed', async () => {
+  const make = () => makeAdministrator(kit.database.run, 'boss@tavrello.ru')
+  await kit.clients.visitor.auth.signUp({ email: 'boss@tavrello.ru', password: 'secret' })
+  expect(await make()).toBe(false)
+  await follow(await findLink('boss@tavrello.ru'))
+  expect(await make()).toBe(true)
 })
 
 it('lets only the service key manage accounts and make sign-in links', async () => {

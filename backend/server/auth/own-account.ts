@@ -1,37 +1,47 @@
 import { type Incoming, json } from '../exchange.ts'
 import { changeAccount, findAccount, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
+import { endProofs } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
 import { readOwnEmail } from './sign-in.ts'
 import type { Handler, Tools } from './tools.ts'
 
 /** What an account does with itself. */
-export function createOwnAccount({ database, sessions, prove }: Tools): Record<string, Handler> {
+export function createOwnAccount({ database, sessions, countLetter, prove }: Tools): Record<string, Handler> {
   async function findOwn({ caller }: Incoming) {
     const { sub, session_id: sessionId } = caller.claims as { sub?: string; session_id?: string }
     if (caller.role !== 'authenticated' || !sub || !sessionId) throw refusal('no_authorization')
     const account = await findAccount(database.run, 'id', sub)
-    if (!account || !(await sessions.exists(sessionId))) throw refusal('session_not_found')
-    return { account, sessionId }
+    const session = await sessions.find(sessionId)
+    if (!account || !session) throw refusal('session_not_found')
+    return { account, sessionId, isRecovery: session.is_recovery }
   }
 
   return {
     'GET user': async (incoming) => json(200, toUser((await findOwn(incoming)).account)),
 
     'PUT user': async (incoming, body) => {
-      const { account, sessionId } = await findOwn(incoming)
+      const { account, sessionId, isRecovery } = await findOwn(incoming)
       const email = body.email === undefined ? account.email : readOwnEmail(body.email)
       const password = body.password === undefined ? null : checkStrength(body.password)
       if (password && (await isPassword(password, account.encrypted_password))) throw refusal('same_password')
       if (email !== account.email && (await findAccount(database.run, 'email', String(email))))
         throw refusal('email_exists')
-      const changed = await changeAccount(database.run, account.id, {
-        passwordHash: password ? await hashPassword(password) : undefined,
-        userMetadata: readObject(body.data),
+      if (email && email !== account.email) countLetter(incoming, email)
+      const passwordHash = password ? await hashPassword(password) : undefined
+      const changed = await database.transaction(async (run) => {
+        // Whoever knew the old password is out, with all that he has set going.
+        if (passwordHash) {
+          await endSessions(run, account.id, 'others', sessionId)
+          await endProofs(run, account.id)
+        }
+        return changeAccount(run, account.id, {
+          passwordHash,
+          emailConfirmed: (passwordHash && isRecovery) || undefined,
+          userMetadata: readObject(body.data),
+        })
       })
-      // Whoever knew the old password is out.
-      if (password) await endSessions(database.run, account.id, 'others', sessionId)
       if (email && email !== account.email) await prove(incoming, account.id, 'email_change', email)
       return json(200, toUser(changed))
     },

@@ -11,11 +11,12 @@ export async function hashPassword(password: string): Promise<string> {
   return `scrypt:${salt.toString('base64url')}:${key.toString('base64url')}`
 }
 
+/** Takes as long where nothing is stored: the time must not tell who has an account. */
 export async function isPassword(password: string, stored?: string | null): Promise<boolean> {
-  const [method, salt, key] = stored?.split(':') ?? []
-  if (method !== 'scrypt' || !salt || !key) return false
+  const [method, salt = '', key = ''] = (stored ?? '').split(':')
   const derived = await derive(password, Buffer.from(salt, 'base64url'), KEY_BYTES)
-  return timingSafeEqual(derived, Buffer.from(key, 'base64url'))
+  const held = Buffer.from(key, 'base64url')
+  return method === 'scrypt' && held.length === KEY_BYTES && timingSafeEqual(derived, held)
 }
 
 export function checkStrength(password: unknown): string {

@@ -18,7 +18,10 @@ export async function issueProof(run: Run, userId: string, purpose: Purpose, ema
   return token
 }
 
-/** Takes a proof back, once, and confirms on the account what it has proved. */
+/**
+ * Takes a proof back, once, and confirms on the account what it has proved. The letter to somebody who forgot
+ * his password changes nothing: he only asked for a look at his account, and may not have asked at all.
+ */
 export async function redeemProof(run: Run, token: string) {
   const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
     `delete from auth.proofs where token_hash = $1 and expires_at > now()
@@ -28,9 +31,16 @@ export async function redeemProof(run: Run, token: string) {
   const proof = rows[0]
   if (!proof) throw refusal('otp_expired')
   const { user_id: userId, purpose, new_email: email } = proof
-  if (!email && purpose !== 'signup') await dropUnprovedPassword(run, userId)
-  await changeAccount(run, userId, { email: email ?? undefined, emailConfirmed: true })
+  if (purpose === 'magiclink') await dropUnprovedPassword(run, userId)
+  if (purpose !== 'recovery')
+    await changeAccount(run, userId, { email: email ?? undefined, emailConfirmed: true })
+  // What was sent to the former address is worth nothing now.
+  if (email) await endProofs(run, userId)
   return { userId, purpose }
+}
+
+export async function endProofs(run: Run, userId: string) {
+  await run('delete from auth.proofs where user_id = $1', [userId])
 }
 
 /** A password set before the address was confirmed may be that of a stranger who took the address first. */

@@ -1,41 +1,71 @@
+import { hostname, networkInterfaces } from 'node:os'
 import type { Incoming, Resources } from '../exchange.ts'
+import type { Purpose } from './proofs.ts'
+
+/** What a link carries. */
+export interface Freight {
+  purpose: Purpose
+  accountId: string
+}
+
+/** Such a link opens an account that is new, or goes to somebody whom a function has checked just now. */
+const isHarmless = ({ purpose }: Freight) => purpose === 'signup' || purpose === 'magiclink'
 
 /**
- * Links in letters sign their reader in, so they lead to this site and nowhere else: to the places
- * named in SITE_URL (the first is the main one), to the clubs' own hosts, and to this machine.
- * Without SITE_URL the host that a request names is believed; a server that sends real letters
- * must not do that, since anybody can name any host.
+ * Links that sign their reader in lead only to hosts that this deployment knows: the places named in SITE_URL
+ * (the first is the main one), the sites' domains, the clubs' subdomains of both, and this machine. Anybody can
+ * name any host in a request, which proves nothing. A club's own domain is in its hands: links to accounts that
+ * also have something elsewhere don't go there.
  */
-export function createAddressFinder({ database }: Pick<Resources, 'database'>) {
-  const sites = (process.env.SITE_URL ?? '').split(/[\s,]+/).filter(Boolean)
-  const origins = sites.map((site) => new URL(site).origin)
+export function createAddressFinder({ database, settings }: Pick<Resources, 'database' | 'settings'>) {
+  const domains = [settings.platformDomain, settings.portalDomain, settings.hostingDomain]
+  const sites = (process.env.SITE_URL ?? '')
+    .split(/[\s,]+/)
+    .concat(domains.map((domain) => domain && `https://${domain}`))
+  const origins = sites.filter(Boolean).map((site) => new URL(site).origin)
   if (process.env.MAIL_WEBHOOK_URL && !origins.length)
     throw new Error('MAIL_WEBHOOK_URL is set, so SITE_URL must name the address that letters link to')
 
-  async function isOurs(address: URL, requestOrigin: string): Promise<boolean> {
-    const { protocol, hostname, origin } = address
+  async function isOurs({ protocol, hostname: host, origin }: URL, accountId: string | null) {
     if (protocol !== 'http:' && protocol !== 'https:') return false
-    if (origins.includes(origin) || hostname === 'localhost' || hostname === '127.0.0.1') return true
-    if (!origins.length && origin === requestOrigin) return true
-    const parent = origins.find((site) => hostname.endsWith(`.${new URL(site).hostname}`))
-    const label = parent ? hostname.slice(0, -new URL(parent).hostname.length - 1) : null
+    if (origins.includes(origin) || isThisMachine(host)) return true
+    const parent = origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
+    const label = parent ? host.slice(0, -new URL(parent).hostname.length - 1) : null
     const club = await database.run(
-      'select from public.clans where subdomain = $1 or (custom_domain = $2 and custom_domain_verified) limit 1',
-      [label, hostname],
+      `select from public.clans where subdomain = $1
+         or custom_domain = $2 and custom_domain_verified and ($3::uuid is null or id = app.only_club_of($3))
+       limit 1`,
+      [label, host, accountId],
     )
     return club.rows.length > 0
   }
 
   /**
-   * `target` is where a link leads in the end: the address asked for when it is ours, else the front
-   * page. `base` is the host that redeems it. A function with the service key answers for both.
+   * `target` is where a link leads in the end: the address asked for, or the same page on our own host.
+   * `base` is the host that redeems it.
    */
-  return async ({ origin, query, caller }: Incoming): Promise<{ target: string; base: string }> => {
-    const home = (await isOurs(new URL(origin), origin)) ? origin : String(origins[0])
-    const asked = query.get('redirect_to')
-    if (!asked || !URL.canParse(asked, home)) return { target: home, base: home }
-    const { href, origin: host } = new URL(asked, home)
-    if (caller.role === 'service_role') return { target: href, base: host }
-    return { target: (await isOurs(new URL(href), origin)) ? href : home, base: home }
+  return async (
+    { origin, query, caller }: Incoming,
+    freight?: Freight,
+  ): Promise<{ target: string; base: string }> => {
+    const accountId = freight && !isHarmless(freight) ? freight.accountId : null
+    const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), accountId))
+    const home = isKnown ? origin : (origins[0] ?? `http://localhost:${settings.port}`)
+    const asked = query.get('redirect_to') ?? ''
+    const target = URL.canParse(asked, home) ? new URL(asked, home) : new URL(home)
+    if (!(await isOurs(target, accountId))) {
+      const same = new URL(home)
+      same.pathname = target.pathname
+      return { target: same.href, base: home }
+    }
+    // A function asks from this machine for a reader who may be elsewhere.
+    return { target: target.href, base: caller.role === 'service_role' ? target.origin : home }
   }
+}
+
+function isThisMachine(host: string): boolean {
+  const own = Object.values(networkInterfaces()).flatMap(
+    (addresses) => addresses?.map(({ address }) => address) ?? [],
+  )
+  return ['localhost', hostname(), `${hostname()}.local`, ...own].includes(host.replace(/^\[|\]$/g, ''))
 }

@@ -43,15 +43,15 @@ export function createSessions({ database, tokens }: Resources) {
     return token
   }
 
-  async function open(accountId: string) {
+  async function open(accountId: string, isRecovery = false) {
     const opened = await database.transaction(async (run) => {
       const account = await run<Account>(
         'update auth.users set last_sign_in_at = now() where id = $1 returning *',
         [accountId],
       )
       const session = await run<{ id: string }>(
-        'insert into auth.sessions (user_id) values ($1) returning id',
-        [accountId],
+        'insert into auth.sessions (user_id, is_recovery) values ($1, $2) returning id',
+        [accountId, isRecovery],
       )
       const sessionId = String(session.rows[0]?.id)
       return { account: account.rows[0], sessionId, token: await addRefreshToken(run, sessionId) }
@@ -90,12 +90,15 @@ export function createSessions({ database, tokens }: Resources) {
     return describe(renewed.account, renewed.sessionId, renewed.token)
   }
 
-  async function exists(sessionId: string) {
-    const found = await database.run('select from auth.sessions where id::text = $1', [sessionId])
-    return found.rows.length > 0
+  async function find(sessionId: string) {
+    const found = await database.run<{ is_recovery: boolean }>(
+      'select is_recovery from auth.sessions where id::text = $1',
+      [sessionId],
+    )
+    return found.rows[0]
   }
 
-  return { open, refresh, exists }
+  return { open, refresh, find }
 }
 
 export type Scope = 'local' | 'others' | 'global'

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
 import { addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
@@ -12,6 +13,9 @@ export function readOwnEmail(value: unknown): string {
   if (email.endsWith(RESERVED_EMAIL_DOMAIN)) throw refusal('email_address_invalid')
   return email
 }
+
+/** Longer than it takes to write a letter down; the sender may need more. */
+const RECOVERY_ANSWER_MS = 250
 
 export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, confirmsFirst } = tools
@@ -29,6 +33,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       !earlier?.email_confirmed_at &&
       (await isPassword(password, earlier?.encrypted_password))
     if (earlier && !isRepeated) throw refusal('user_already_exists')
+    tools.countLetter(incoming, email)
     const account =
       earlier ??
       (await addAccount(database.run, {
@@ -65,25 +70,29 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     throw refusal('validation_failed', { msg: 'Unknown grant type' })
   }
 
-  /** Answers the same whether or not there is such an account: who plays here is nobody's business. */
+  /** Answers the same, and as soon, whether or not there is such an account: who plays here is nobody's business. */
   async function recover(incoming: Incoming, body: Body): Promise<Outgoing> {
     const email = readEmail(body.email)
-    const account = await findAccount(database.run, 'email', email)
-    if (account) await tools.prove(incoming, account.id, 'recovery', email)
+    tools.countLetter(incoming, email)
+    findAccount(database.run, 'email', email)
+      .then((account) => account && tools.prove(incoming, account.id, 'recovery', email))
+      .catch((error) => console.error('[Auth] password letter not sent:', error))
+    await setTimeout(RECOVERY_ANSWER_MS)
     return json(200, {})
   }
 
   async function verify(_: Incoming, body: Body): Promise<Outgoing> {
-    const { userId } = await redeem(String(body.token_hash ?? ''))
-    return json(200, await sessions.open(userId))
+    const { userId, purpose } = await redeem(String(body.token_hash ?? ''))
+    return json(200, await sessions.open(userId, purpose === 'recovery'))
   }
 
   /** The link of a letter: whoever opens it is signed in, which the page learns from the fragment. */
   async function followLink(incoming: Incoming): Promise<Outgoing> {
-    const target = new URL((await tools.findAddresses(incoming)).target)
+    let target = new URL((await tools.findAddresses(incoming)).target)
     try {
       const { userId, purpose } = await redeem(incoming.query.get('token') ?? '')
-      const { user: _, ...session } = await sessions.open(userId)
+      target = new URL((await tools.findAddresses(incoming, { purpose, accountId: userId })).target)
+      const { user: _, ...session } = await sessions.open(userId, purpose === 'recovery')
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
     } catch {
       target.hash = String(

@@ -1,9 +1,9 @@
 import type { Database } from '../database.ts'
 import type { Incoming, Outgoing, Resources } from '../exchange.ts'
 import { type Occasion, sendLetter } from './letters.ts'
-import { issueProof, type Purpose } from './proofs.ts'
+import { issueProof } from './proofs.ts'
 import { createQuotas } from './quotas.ts'
-import { createAddressFinder } from './return-addresses.ts'
+import { createAddressFinder, type Freight } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
 
 export type Body = Record<string, unknown>
@@ -15,7 +15,9 @@ export interface Tools {
   quotas: ReturnType<typeof createQuotas>
   findAddresses: ReturnType<typeof createAddressFinder>
   /** The address that redeems a proof and leads on to the page. */
-  makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
+  makeLink(incoming: Incoming, token: string, freight: Freight): Promise<string>
+  /** Counts a letter that somebody asks for, whether or not it will be written. */
+  countLetter(incoming: Incoming, email: string): void
   /** Sends a link that only the holder of the address can bring back. */
   prove(incoming: Incoming, accountId: string, occasion: Occasion, email: string): Promise<void>
   /** Whether an address must be confirmed before its account is let in. */
@@ -27,10 +29,10 @@ export function createTools(resources: Resources): Tools {
   const quotas = createQuotas()
   const findAddresses = createAddressFinder(resources)
 
-  async function makeLink(incoming: Incoming, token: string, purpose: Purpose) {
-    const { target, base } = await findAddresses(incoming)
+  async function makeLink(incoming: Incoming, token: string, freight: Freight) {
+    const { target, base } = await findAddresses(incoming, freight)
     const link = new URL('/auth/v1/verify', base)
-    link.search = String(new URLSearchParams({ token, type: purpose, redirect_to: target }))
+    link.search = String(new URLSearchParams({ token, type: freight.purpose, redirect_to: target }))
     return link.href
   }
 
@@ -40,13 +42,16 @@ export function createTools(resources: Resources): Tools {
     sessions: createSessions(resources),
     findAddresses,
     makeLink,
-    async prove(incoming, accountId, occasion, email) {
+    countLetter({ peer }, email) {
       quotas.spend(
-        { [`letters to ${email}`]: 6, [`letters from ${incoming.peer}`]: 300 },
+        { [`letters to ${email}`]: 6, [`letters from ${peer}`]: 300 },
         'over_email_send_rate_limit',
       )
+    },
+    async prove(incoming, accountId, occasion, email) {
       const token = await issueProof(database.run, accountId, occasion, email)
-      await sendLetter(database, occasion, email, await makeLink(incoming, token, occasion))
+      const link = await makeLink(incoming, token, { purpose: occasion, accountId })
+      await sendLetter(database, occasion, email, link)
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -4,8 +4,11 @@
 create table if not exists auth.sessions (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users on delete cascade,
+  -- Opened by the letter to somebody who forgot his password: so the address is his.
+  is_recovery boolean not null default false,
   created_at timestamptz not null default now()
 );
+alter table auth.sessions add column if not exists is_recovery boolean not null default false;
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
 -- A session has a chain of these: each use leads to the next. `used_at` tells a second use.
