@@ -1,12 +1,8 @@
 import type { TablesInsert } from '../../src/core/database.types.ts'
-import { entryFee } from '../../src/tournament/record/fields.ts'
-import { entryMoney, rpsPool } from '../../src/tournament/record/money.ts'
-import { DEFAULT_POINTS_SETTINGS, rateResults, STARTING_RATING } from '../../src/tournament/results/points.ts'
+import { rateTournament, STARTING_RATING } from '../../src/tournament/results/points.ts'
 import type { Random } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import type { TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'
-import { getFinalResults } from '../../src/tournament/seating/places.ts'
-import { defaultPrizes } from '../../src/tournament/structures/prize-structure.ts'
 import { minutesAfter } from './calendar.ts'
 import { importedRatings } from './clubs.ts'
 import { followPlan } from './course.ts'
@@ -58,7 +54,6 @@ export function tournamentRows(now: Date) {
     blind_levels: [] as TablesInsert<'blind_levels'>[],
     tournament_registrations: [] as Entry[],
     tournament_queue: [] as TablesInsert<'tournament_queue'>[],
-    tournament_payouts: [] as TablesInsert<'tournament_payouts'>[],
     tournament_bounty_targets: [] as TablesInsert<'tournament_bounty_targets'>[],
     knockouts: [] as TablesInsert<'knockouts'>[],
     game_results: [] as TablesInsert<'game_results'>[],
@@ -82,23 +77,22 @@ export function tournamentRows(now: Date) {
     }
     if (!tournament.started_at) continue
 
-    const prizes = defaultPrizes(entries.length, rpsPool(tournament, entries, 'total down'))
-    rows.tournament_payouts.push(
-      ...prizes.map((prize) => ({ tournament_id, ...prize, amount: prize.rps_points })),
-    )
     const hunt = huntWinner(tournament, entries, winners.get(plan.series ?? ''), random)
     rows.knockouts.push(...hunt.knockouts)
     rows.tournament_bounty_targets.push(...hunt.tournament_bounty_targets)
     if (!tournament.finished_at) continue
 
     const { clan_id = null, finished_at: created_at } = tournament
-    const results = rateResults(getFinalResults(entries), {
-      payments: entries.map((entry) => entryMoney(tournament, entry)),
-      entryFee: entryFee(tournament),
-      payouts: prizes,
+    const results = rateTournament({
+      ...tournament,
+      entries: entries.map((entry) => ({
+        ...entry,
+        place: entry.final_position,
+        rating: ratings.get(clan_id, entry.player_id),
+      })),
+      payouts: [],
       claims: hunt.claims,
-      ratings: new Map(entries.map(({ player_id }) => [player_id, ratings.get(clan_id, player_id)])),
-      settings: DEFAULT_POINTS_SETTINGS,
+      settings: null,
     })
     for (const { player_id, position, elo_change } of results) {
       ratings.add(clan_id, player_id, elo_change)

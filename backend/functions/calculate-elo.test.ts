@@ -76,6 +76,47 @@ it('finishes a tournament with places by stack, points and ratings', async () =>
   expect(await ratingsOf(players.slice(0, 4))).toEqual(finished)
 })
 
+it('pays the real field, whatever the table was when registration began', async () => {
+  const players = await createPlayers(24)
+  const tournament = await createTournament(players)
+  const points = async () => {
+    const { data } = await calculate(owner, { tournament_id: tournament, finish: true })
+    return data.results.map((result: { elo_change: number }) => result.elo_change).slice(0, 6)
+  }
+  expect(await points()).toEqual([960, 648, 456, 336, 0, 0])
+
+  const byHand = [65, 35].map((percentage, index) => ({ place: index + 1, percentage }))
+  const table = { p_tournament_id: tournament, p_payouts: byHand }
+  expect((await owner.rpc('replace_tournament_payouts', table)).error).toBeNull()
+  expect(await points()).toEqual([1560, 840, 0, 0, 0, 0])
+})
+
+it('tells beforehand what counting again would change, and then changes just that', async () => {
+  const players = await createPlayers(10)
+  const tournaments = [await createTournament(players), await createTournament(players)]
+  for (const tournament_id of tournaments) await calculate(owner, { tournament_id, finish: true })
+  const stored = async () => {
+    const { rows } = await kit.database.run(
+      `select xmin::text, id, elo_change from game_results where tournament_id = any ($1) order by id`,
+      [tournaments],
+    )
+    return rows
+  }
+  const before = await stored()
+  const recount = async (preview = false) => {
+    const { data } = await calculate(owner, { tournament_ids: tournaments, preview })
+    return [data.changed_results, data.changed_players]
+  }
+  expect(await recount()).toEqual([0, 0])
+  expect(await stored()).toEqual(before)
+
+  await kit.database.run('update tournaments set participation_fee = 2000 where id = $1', [tournaments[0]])
+  expect(await recount(true)).toEqual([3, 3])
+  expect(await stored()).toEqual(before)
+  expect(await recount()).toEqual([3, 3])
+  expect(await ratingsOf(players.slice(0, 1))).toEqual([[1600, 1600, 2, 2]])
+})
+
 it('replaces earlier results, also those of players who are no longer among them', async () => {
   const [first = '', second = '', third = ''] = await createPlayers(3)
   const tournament = await createTournament([first, second, third])
@@ -100,7 +141,11 @@ it('replaces earlier results, also those of players who are no longer among them
     .select('player_id, elo_before, elo_change')
     .eq('tournament_id', tournament)
     .lt('created_at', '2025-01-02')
-  expect(data).toEqual([{ player_id: second, elo_before: 100, elo_change: 195 }])
+    .order('position')
+  expect(data).toEqual([
+    { player_id: second, elo_before: 100, elo_change: 195 },
+    { player_id: third, elo_before: 100, elo_change: 105 },
+  ])
 })
 
 it('refuses those who don’t run the tournament, and a list without places', async () => {
@@ -109,9 +154,10 @@ it('refuses those who don’t run the tournament, and a list without places', as
     (await calculate(client, { tournament_id: tournament, ...body })).response?.status
   expect(await status(kit.clients.visitor)).toBe(401)
   expect(await status(await kit.signIn('player'))).toBe(403)
+  expect(await status(owner, {})).toBe(400)
   expect(await status(owner, { results: [{ player_id: kit.players.player, position: 0 }] })).toBe(400)
   expect(await ratingsOf([kit.players.player])).toEqual([[100, null, 0, 0]])
 
-  const forged = await owner.rpc('store_tournament_results', { p_tournament_id: tournament, p_results: [] })
+  const forged = await owner.rpc('store_tournament_results', { p_tournaments: [] })
   expect(forged.error?.code).toBe('42501')
 })

@@ -1,110 +1,97 @@
-import { entryFee } from '../../src/tournament/record/fields.ts'
-import { entryMoney } from '../../src/tournament/record/money.ts'
 import {
-  type FinalResult,
-  type RatedField,
-  rateResults,
-  readPointsSettings,
+  findChangedResults,
+  type RatedResult,
+  type RatedTournament,
+  rateTournament,
 } from '../../src/tournament/results/points.ts'
-import { concludeResults } from '../../src/tournament/seating/places.ts'
 import { type Client, callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
+/** Others may change a tournament while its points are worked out; then they are worked out anew. */
+const MOST_TRIES = 30
+
 /**
- * Turns the places of a tournament into points and ratings. Called again, it replaces what it wrote
- * before. With `finish` it also ends the tournament, and places those still in play by their stacks.
+ * Turns the places of tournaments into points and ratings. Called again, it replaces what it wrote before.
+ *
+ * `tournament_id` names one, `tournament_ids` several of one club. `results` states the places of one, where they
+ * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish`
+ * shows it to everybody. With `preview` nothing is stored.
  */
 export default async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
-  const tournamentId = text(body.tournament_id)
-  const right = await caller.client.rpc('runs_tournament', { p_tournament_id: tournamentId })
-  if (right.error) return refuse(400, 'Не указан турнир')
-  if (!right.data) return refuse(403, 'Недостаточно прав для управления турниром')
+  const ids = Array.isArray(body.tournament_ids) ? body.tournament_ids.map(text) : [text(body.tournament_id)]
+  const places = readPlaces(body.results)
+  const finishes = body.finish === true
 
-  const service = serviceClient()
-  const played = await readPlayed(service, tournamentId)
-  const results = (body.finish === true ? concludeResults(played.entries) : readResults(body.results)).filter(
-    (result) => played.field.ratings.has(result.player_id),
-  )
-  if (!results.length) return refuse(400, 'Нет участников с корректными позициями')
+  for (let attempt = 1; ; attempt++) {
+    const read = await caller.client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
+    if (read.error?.code === '42501') return refuse(403, read.error.message)
+    if (read.error || !read.data.length) return refuse(400, 'Не указан турнир')
+    if (!finishes && !places && read.data.some((tournament) => !tournament.is_over))
+      return refuse(400, 'Турнир ещё не завершён')
 
-  const rated = rateResults(results, played.field)
-  await unwrap(
-    service.rpc('store_tournament_results', {
-      p_tournament_id: tournamentId,
-      p_results: rated,
-      p_finishes: body.finish === true,
-    }),
-  )
-  return reply({ success: true, results: rated })
-}
+    const tournaments = read.data.map(({ id, version, rated }) => {
+      const tournament = withPlaces(rated as unknown as RatedTournament, places)
+      return { id, version, before: tournament.results ?? [], results: rateTournament(tournament) }
+    })
+    const results = tournaments.flatMap((tournament) => tournament.results)
+    if (!results.length) return refuse(400, 'Нет участников с корректными позициями')
 
-async function unwrap<T>(query: PromiseLike<{ data: T; error: unknown }>) {
-  const { data, error } = await query
-  if (error) throw error
-  return data as NonNullable<T>
-}
-
-/** One result for each player; what is no result is left out. */
-function readResults(sent: unknown): FinalResult[] {
-  const count = (value: unknown) => Math.max(0, Math.trunc(Number(value)) || 0)
-  const results = (Array.isArray(sent) ? sent : [])
-    .map((result) => ({
-      player_id: text(result?.player_id),
-      position: count(result?.position),
-      rebuys: count(result?.rebuys),
-      addons: count(result?.addons),
-    }))
-    .filter((result) => result.player_id && result.position)
-  return [...new Map(results.map((result) => [result.player_id, result])).values()]
-}
-
-/** All that points depend on, besides the places. */
-async function readPlayed(client: Client, tournamentId: string) {
-  const [tournament, entries, payouts, claims, settings] = await Promise.all([
-    unwrap(client.from('tournaments').select('*').eq('id', tournamentId).single()),
-    unwrap(
-      client
-        .from('tournament_registrations')
-        .select('*, player:players(elo_rating, club_ratings(clan_id, elo_rating))')
-        .eq('tournament_id', tournamentId),
-    ),
-    unwrap(
-      client
-        .from('tournament_payouts')
-        .select('percentage, rps_points')
-        .eq('tournament_id', tournamentId)
-        .order('place'),
-    ),
-    unwrap(
-      client
-        .from('tournament_bounty_targets')
-        .select('claimed_by, bounty_rps')
-        .eq('tournament_id', tournamentId)
-        .eq('is_active', false),
-    ),
-    unwrap(client.from('cms_settings').select('setting_value').eq('setting_key', 'rating_system_config')),
-  ])
-  // Read after the ratings: when another director finishes at the same moment, they may hold his results.
-  const earlier = await unwrap(
-    client.from('game_results').select('player_id, elo_before').eq('tournament_id', tournamentId),
-  )
-
-  const ratedBefore = new Map(earlier.map((result) => [result.player_id, result.elo_before]))
-  const ratingOf = ({ player_id, player }: (typeof entries)[number]) => {
-    const inClub = player.club_ratings.find((rating) => rating.clan_id === tournament.clan_id)
-    // A rating that holds this tournament's points already is not the one from before it.
-    return ratedBefore.get(player_id) ?? (tournament.clan_id ? inClub?.elo_rating : player.elo_rating) ?? 0
+    const answer = { success: true, results, ...countChanges(tournaments) }
+    if (body.preview === true) return reply(answer)
+    const error = await store(serviceClient(), tournaments, finishes, body.publish === true)
+    if (!error) return reply(answer)
+    if (error.code !== 'P0409') throw error
+    if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
   }
-  const field: RatedField = {
-    payments: entries.map((entry) => entryMoney(tournament, entry)),
-    entryFee: entryFee(tournament),
-    payouts,
-    claims,
-    ratings: new Map(entries.map((entry) => [entry.player_id, ratingOf(entry)])),
-    settings: readPointsSettings(settings[0]?.setting_value),
+}
+
+/** The place of each player; what is no place is left out. */
+function readPlaces(sent: unknown): Map<string, number> | undefined {
+  if (!Array.isArray(sent)) return undefined
+  const places = sent.map(
+    (result) => [text(result?.player_id), Math.trunc(Number(result?.position))] as const,
+  )
+  return new Map(places.filter(([player, place]) => player && place > 0))
+}
+
+const withPlaces = (tournament: RatedTournament, places?: Map<string, number>): RatedTournament =>
+  places
+    ? {
+        ...tournament,
+        entries: tournament.entries.map((entry) => ({
+          ...entry,
+          place: places.get(entry.player_id) ?? null,
+        })),
+      }
+    : tournament
+
+interface Recount {
+  id: string
+  version: string
+  before: RatedResult[]
+  results: RatedResult[]
+}
+
+/** What a recount changes, for telling it beforehand. */
+function countChanges(tournaments: Recount[]) {
+  const changed = tournaments.flatMap(({ before, results }) => findChangedResults(before, results))
+  return {
+    changed_results: changed.length,
+    changed_players: new Set(changed.map((result) => result.player_id)).size,
   }
-  return { entries, field }
+}
+
+async function store(service: Client, tournaments: Recount[], finishes: boolean, publishes: boolean) {
+  const { error } = await service.rpc('store_tournament_results', {
+    // A history that a club brought along has results without entries, and keeps them.
+    p_tournaments: tournaments
+      .filter(({ results }) => results.length)
+      .map(({ id, version, results }) => ({ id, version, results })),
+    p_finishes: finishes,
+    p_publishes: publishes,
+  })
+  return error
 }

@@ -121,6 +121,12 @@ create index if not exists tournament_templates_clan_id_idx on tournament_templa
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
 call app.publish_changes('tournaments', 'blind_levels');
 
+-- The club's finish and the platform's leave different words for the same thing.
+create or replace function app.is_over(status text) returns boolean
+language sql immutable as $$
+  select status in ('finished', 'completed')
+$$;
+
 create or replace function app.note_tournament_start() returns trigger
 language plpgsql as $$
 begin

@@ -56,6 +56,8 @@ create table if not exists knockouts (
   bounty_rps integer default 0,
   created_at timestamptz not null default now()
 );
+-- The re-entry that the player bought at once, which can be taken back; empty when he went out.
+alter table knockouts add column if not exists reentry integer;
 create index if not exists knockouts_tournament_id_idx on knockouts (tournament_id);
 create index if not exists knockouts_eliminator_id_idx on knockouts (eliminator_id);
 create index if not exists knockouts_eliminated_id_idx on knockouts (eliminated_id);
@@ -101,7 +103,7 @@ create or replace trigger keep before insert or update on tournament_registratio
   for each row execute function app.keep_entry();
 
 -- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's. An entry
--- never changes its tournament or its player.
+-- never changes its tournament or its player, and once the tournament is over places stand.
 create or replace function app.guard_entry() returns trigger
 language plpgsql as $$
 declare
@@ -114,10 +116,40 @@ begin
   then
     perform app.refuse('Фишки, места и статус меняет только директор турнира');
   end if;
+  if app.writes_directly() and exists (
+    select from public.tournaments where id = old.tournament_id and app.is_over(status))
+  then
+    raise exception 'Турнир уже завершён' using errcode = 'P0409';
+  end if;
   return new;
 end $$;
 create or replace trigger guard before update on tournament_registrations
   for each row execute function app.guard_entry();
+
+-- A mistyped seat, a stack for one, would open thousands of tables. Even when everybody has left his neighbours
+-- there are no more tables than half the players; small fields may spread over ten.
+create or replace function app.refuse_far_seats() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  far record;
+begin
+  select seat, table_number into far from (
+    select tournament_id, max(seat_number) as seat from changed group by tournament_id
+  ) as farthest
+    join public.tournaments on tournaments.id = tournament_id
+    cross join lateral (select (seat - 1) / coalesce(players_per_table, 9) + 1 as table_number) as place
+    where table_number > 10 and table_number > greatest(max_players, (
+      select count(*) from public.tournament_registrations as entry where entry.tournament_id = tournaments.id)) / 2
+    limit 1;
+  if found then
+    raise exception 'Место %: стола % в этом турнире нет', far.seat, far.table_number;
+  end if;
+  return null;
+end $$;
+create or replace trigger refuse_far_seats_of_new after insert on tournament_registrations
+  referencing new table as changed for each statement execute function app.refuse_far_seats();
+create or replace trigger refuse_far_seats after update on tournament_registrations
+  referencing new table as changed for each statement execute function app.refuse_far_seats();
 
 -- Players are numbered as they come; two at once wait for each other.
 create or replace function app.take_queue_place() returns trigger

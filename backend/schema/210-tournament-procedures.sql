@@ -179,8 +179,31 @@ language sql immutable as $$
     level integer, small_blind integer, big_blind integer, ante integer, duration integer, is_break boolean)
 $$;
 
+-- Where a level stands in a new list, which doesn't name its rows. With everything from it on unchanged it has moved
+-- along; with everything before it unchanged it was edited, or removed, and then the next one takes its place.
+-- In another structure it is the nearest one that says the same.
+create or replace function app.find_level(number integer, stored jsonb, sent jsonb) returns integer
+language plpgsql immutable as $$
+declare
+  old_rows text[] := array(
+    select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(stored) order by level);
+  new_rows text[] := array(
+    select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(sent) order by level);
+  shift integer := cardinality(new_rows) - cardinality(old_rows);
+begin
+  if old_rows[number:] = new_rows[greatest(1, number + shift):] then
+    return number + shift;
+  elsif old_rows[:number - 1] <> new_rows[:number - 1] then
+    number := coalesce(
+      (select at from unnest(new_rows) with ordinality as new (level, at)
+        where level = old_rows[number] order by abs(at - number) limit 1),
+      number);
+  end if;
+  return least(number, cardinality(new_rows));
+end $$;
+
 -- `p_expected` is the list that the editor started from: if another one is stored by now, somebody
--- else has saved meanwhile and nothing is overwritten.
+-- else has saved meanwhile and nothing is overwritten. The clock goes on with the level that it was on.
 create or replace function public.replace_blind_levels(
   p_tournament_id uuid, p_levels jsonb, p_expected jsonb default null
 ) returns setof public.blind_levels
@@ -201,10 +224,18 @@ begin
   delete from public.blind_levels where tournament_id = tournament.id;
   insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
     select tournament.id, sent.* from app.read_levels(p_levels) as sent;
+  update public.tournaments as clock set
+    current_level = next.level,
+    current_small_blind = case when next.is_break then 0 else next.small_blind end,
+    current_big_blind = case when next.is_break then 0 else next.big_blind end
+    from public.blind_levels as next
+    where clock.id = tournament.id and next.tournament_id = clock.id
+      and next.level = app.find_level(current_level, stored, p_levels) and next.level <> current_level;
   return query select * from public.blind_levels where tournament_id = tournament.id order by level;
 end $$;
 
--- Points follow the field while it registers, so only other places or percentages are somebody else's work.
+-- A table made by hand. Places without points of their own get their percentage of the real pool, and without
+-- any place the usual table for the real field counts.
 create or replace function public.replace_tournament_payouts(
   p_tournament_id uuid, p_payouts jsonb, p_expected jsonb default null
 ) returns setof public.tournament_payouts

@@ -16,6 +16,15 @@ begin
   return taken;
 end $$;
 
+-- Once a tournament is over its places stand: the rating tools correct one of them and leave the others alone.
+create or replace function app.insist_on_play(tournament public.tournaments) returns void
+language plpgsql as $$
+begin
+  if app.is_over(tournament.status) then
+    raise exception 'Турнир уже завершён' using errcode = 'P0409';
+  end if;
+end $$;
+
 -- Offers the free places of a full tournament to those who wait, in their order, and takes back
 -- offers that were not used within three minutes. Answers whom it has just offered one.
 create or replace function public.offer_free_places(p_tournament_id uuid) returns setof uuid
@@ -27,7 +36,7 @@ begin
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   delete from public.tournament_queue
     where tournament_id = tournament.id and notified_at < clock_timestamp() - interval '3 minutes';
-  if tournament.status in ('finished', 'completed', 'cancelled') then
+  if app.is_over(tournament.status) or tournament.status = 'cancelled' then
     return;
   end if;
   -- Null without a limit, and then everybody is offered a place.
@@ -90,12 +99,13 @@ create or replace function public.remove_tournament_registration(
 )
 language plpgsql security definer set search_path = '' as $$
 declare
+  tournament public.tournaments;
   entry public.tournament_registrations;
 begin
   p_tournament_id := coalesce(
     (select tournament_id from public.tournament_registrations where id = p_registration_id),
     p_tournament_id);
-  perform from public.tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   select * into entry from public.tournament_registrations
     where tournament_id = p_tournament_id and (id = p_registration_id or p_registration_id is null
       and player_id = p_player_id);
@@ -107,6 +117,8 @@ begin
     elsif entry.status not in ('registered', 'confirmed', 'waitlisted') then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
+  elsif entry.final_position is not null and app.is_over(tournament.status) then
+    raise exception 'Турнир уже завершён, у игрока есть место' using errcode = 'P0409';
   end if;
   delete from public.tournament_registrations where id = entry.id;
   if app.in_play(entry.status) or entry.status = 'eliminated' then
@@ -117,22 +129,19 @@ begin
 end $$;
 
 -- Places follow from the order in which players went out: the last one out stands right behind
--- those in play. Who is in play has no place yet, except the last one left, or everybody by stack
--- when the tournament `ends`.
-create or replace function app.give_places(tournament uuid, ends boolean default false) returns void
+-- those in play. Who is in play has no place yet, except the last one left.
+create or replace function app.give_places(tournament uuid) returns void
 language sql as $$
   with standing as (
     select id, app.in_play(status) as plays,
       count(*) filter (where app.in_play(status)) over () as players_left,
-      row_number() over (order by
-        app.in_play(status) desc,
-        case when app.in_play(status) then chips end desc,
-        eliminated_at desc, final_position, created_at) as place
+      row_number() over (
+        order by app.in_play(status) desc, eliminated_at desc, final_position, created_at, id) as place
     from public.tournament_registrations
     where tournament_id = tournament and (app.in_play(status) or status = 'eliminated')
   ),
   given as (
-    select id, case when not plays or ends or players_left = 1 then place end as place from standing
+    select id, case when not plays or players_left = 1 then place end as place from standing
   )
   update public.tournament_registrations as entry set final_position = given.place
   from given where given.id = entry.id and entry.final_position is distinct from given.place
@@ -143,7 +152,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(tournament_id_param);
 begin
-  perform app.give_places(tournament.id, tournament.status in ('finished', 'completed'));
+  perform app.insist_on_play(tournament);
+  perform app.give_places(tournament.id);
 end $$;
 
 -- Takes a player out and shares his chips equally among those still in play, so that the sum of all
@@ -158,6 +168,7 @@ declare
   players_left integer;
   gone_at timestamptz := clock_timestamp();
 begin
+  perform app.insist_on_play(tournament);
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = eliminated_player_id;
   if entry.id is null then
@@ -190,27 +201,32 @@ begin
   perform app.give_places(tournament.id);
 end $$;
 
--- Ends play: the clock stops and everybody who is left gets his place by stack. Entries that were
--- never confirmed count as in play only when nobody was; else they come last.
+-- The places if the tournament ends now: who is left by his stack, then the others as they went out. Who was
+-- neither confirmed nor seated has not played; where nobody was, all have.
+create or replace function app.final_places(tournament uuid) returns table (entry_id uuid, place integer)
+language sql stable as $$
+  with field as (
+    select entry.*, status <> 'registered' or seat_number is not null as has_come
+    from public.tournament_registrations as entry where tournament_id = tournament and status <> 'waitlisted'
+  )
+  select id, row_number() over (order by
+    status = 'eliminated', case when status <> 'eliminated' then chips end desc,
+    eliminated_at desc, final_position, created_at, id)
+  from field where has_come or not exists (select from field where has_come)
+$$;
+
+-- Ends play: the clock stops, and everybody who has played gets his place.
 create or replace function app.end_tournament(tournament public.tournaments, word text) returns void
 language plpgsql as $$
 declare
-  was_played boolean := exists (
-    select from public.tournament_registrations
-    where tournament_id = tournament.id and (app.in_play(status) or status = 'eliminated'));
-  -- One moment for all who are left, so that places counted again keep their order.
   ended timestamptz := clock_timestamp();
 begin
-  if tournament.status in ('finished', 'completed') then
+  if app.is_over(tournament.status) then
     return;
   end if;
-  update public.tournament_registrations set
-    status = case when was_played then 'eliminated' else 'playing' end,
-    eliminated_at = case when was_played then created_at end
-    where tournament_id = tournament.id and status in ('registered', 'confirmed');
-  perform app.give_places(tournament.id, true);
-  update public.tournament_registrations set status = 'eliminated', eliminated_at = ended
-    where tournament_id = tournament.id and app.in_play(status);
+  update public.tournament_registrations as entry
+    set status = 'eliminated', final_position = place, eliminated_at = coalesce(eliminated_at, ended)
+    from app.final_places(tournament.id) where entry_id = entry.id;
   -- Nobody can be sold anything any more.
   update public.tournament_registrations set
     pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null

@@ -2,26 +2,43 @@
 -- longer so, the one who came second changes nothing and is told why.
 
 -- The price on his head goes to whoever knocks him out. One knockout is stored whatever was at stake,
--- and the tournament's own bounty goes before that price.
+-- and the tournament's own bounty goes before that price. `reentry` counts the re-entry that he bought at once.
+drop function if exists app.record_knockout(public.tournaments, uuid, uuid);
 create or replace function app.record_knockout(
-  tournament public.tournaments, knocked_out uuid, knocker uuid
+  tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default null
 ) returns void
 language plpgsql as $$
 declare
+  happened timestamptz := clock_timestamp();
   price integer;
 begin
   update public.tournament_bounty_targets
-    set claimed_by = knocker, claimed_at = clock_timestamp(), is_active = false
+    set claimed_by = knocker, claimed_at = happened, is_active = false
     where tournament_id = tournament.id and player_id = knocked_out and is_active
     returning bounty_rps into price;
   if tournament.tournament_format = 'knockout' then
     price := coalesce(tournament.knockout_bounty, 0);
   end if;
   if price is not null then
-    insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps, created_at)
-      values (tournament.id, knocker, knocked_out, price, clock_timestamp());
+    insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps, reentry, created_at)
+      values (tournament.id, knocker, knocked_out, price, reentry, happened);
   end if;
 end $$;
+
+-- Takes knockouts back. The prices that they won are on the heads again, unless there are new ones by now.
+create or replace function app.forget_knockouts(ids uuid[]) returns void
+language sql as $$
+  with forgotten as (
+    delete from public.knockouts where id = any (ids) returning tournament_id, eliminated_id, created_at
+  )
+  update public.tournament_bounty_targets as target
+  set claimed_by = null, claimed_at = null, is_active = not exists (
+    select from public.tournament_bounty_targets as newer
+    where newer.tournament_id = target.tournament_id and newer.player_id = target.player_id and newer.is_active)
+  from forgotten
+  where target.tournament_id = forgotten.tournament_id and player_id = eliminated_id
+    and claimed_at = forgotten.created_at
+$$;
 
 create or replace function app.entry_conflict(entry public.tournament_registrations, seen jsonb) returns text
 language sql stable as $$
@@ -45,6 +62,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   entry public.tournament_registrations;
+  reentries_before integer;
   step record;
   conflict text;
   is_changed boolean := false;
@@ -53,6 +71,7 @@ begin
     return query select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change;
     return;
   end if;
+  perform app.insist_on_play(tournament);
   for step in
     select * from jsonb_to_recordset(p_changes)
       as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid)
@@ -63,6 +82,7 @@ begin
       conflict := app.entry_conflict(entry, step.seen);
       continue;
     end if;
+    reentries_before := entry.reentries;
     entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id']);
     update public.tournament_registrations set
       status = entry.status,
@@ -75,7 +95,12 @@ begin
       pending_addon_at = entry.pending_addon_at
       where id = entry.id;
     if step.knocker_id is not null then
-      perform app.record_knockout(tournament, entry.player_id, step.knocker_id);
+      perform app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries);
+    end if;
+    if entry.reentries < reentries_before then
+      perform app.forget_knockouts(array(
+        select id from public.knockouts
+        where tournament_id = tournament.id and eliminated_id = entry.player_id and reentry > entry.reentries));
     end if;
     is_changed := true;
     return next entry.id;
@@ -107,7 +132,9 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
   if app.is_repeated(p_key) then
     return entry.final_position;
-  elsif entry.status = 'eliminated' then
+  end if;
+  perform app.insist_on_play(tournament);
+  if entry.status = 'eliminated' then
     raise exception 'Игрок уже выбыл' using errcode = 'P0409';
   elsif entry.reentries <> p_reentries then
     raise exception 'Игрок успел войти снова' using errcode = 'P0409';
@@ -147,12 +174,13 @@ begin
     raise exception 'Регистрация уже удалена' using errcode = 'P0002';
   elsif app.is_repeated(p_key) then
     return entry.seat_number;
-  elsif entry.status <> 'eliminated' then
+  end if;
+  perform app.insist_on_play(tournament);
+  if entry.status <> 'eliminated' then
     raise exception 'Игрок уже в игре' using errcode = 'P0409';
   end if;
   select * into behind from app.eliminations
     where registration_id = entry.id and eliminated_at = entry.eliminated_at;
-  -- Who was still in when the tournament ended has left nothing to the others.
   behind.chips := coalesce(behind.chips, 0);
 
   with shares as (
@@ -170,13 +198,9 @@ begin
   update public.tournament_registrations set status = 'playing', chips = entry.chips + returned
     where id = entry.id;
 
-  delete from public.knockouts
-    where tournament_id = tournament.id and eliminated_id = p_player_id and created_at >= entry.eliminated_at;
-  update public.tournament_bounty_targets set claimed_by = null, claimed_at = null,
-    -- Unless there is a new price on his head by now.
-    is_active = not exists (select from public.tournament_bounty_targets as newer
-      where newer.tournament_id = tournament.id and newer.player_id = p_player_id and newer.is_active)
-    where tournament_id = tournament.id and player_id = p_player_id and claimed_at >= entry.eliminated_at;
+  perform app.forget_knockouts(array(
+    select id from public.knockouts
+    where tournament_id = tournament.id and eliminated_id = p_player_id and created_at >= entry.eliminated_at));
 
   -- Without neighbours the table is broken.
   if (select coalesce(bool_or(seat_number = behind.seat_number), true) from public.tournament_registrations

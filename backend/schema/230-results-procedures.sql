@@ -1,4 +1,5 @@
--- What a played tournament does to the ratings.
+-- What a played tournament does to the ratings. The points themselves are worked out by the functions: these
+-- procedures tell what they follow from, and store them as long as that is still so.
 
 set local check_function_bodies = off;
 
@@ -15,7 +16,8 @@ language sql set search_path = '' as $$
     left join public.game_results as result on result.player_id = listed.id
     group by listed.id
   ) as played
-  where player.id = played.id
+  where player.id = played.id and (player.elo_rating, player.games_played, player.wins)
+    is distinct from (greatest(0, 100 + played.points), played.games, played.wins)
 $$;
 
 -- The same within a club, on top of what a player brought along from before.
@@ -42,48 +44,141 @@ language sql set search_path = '' as $$
   on conflict (player_id, clan_id) do update set
     base_elo = excluded.base_elo, elo_rating = excluded.elo_rating, games_played = excluded.games_played,
     wins = excluded.wins, top3_finishes = excluded.top3_finishes
+    where (rating.base_elo, rating.elo_rating, rating.games_played, rating.wins, rating.top3_finishes)
+      is distinct from
+      (excluded.base_elo, excluded.elo_rating, excluded.games_played, excluded.wins, excluded.top3_finishes)
 $$;
 
--- Puts a tournament's results in the place of its earlier ones and counts the ratings of everybody
--- concerned anew. `p_finishes` also ends the tournament: then all of it happens, or nothing.
+-- All that a tournament's points follow from. One that is still played is read as if it ended now. A rating that
+-- holds this tournament's points already is not the one from before it, so stored results name theirs.
+create or replace function app.rated_tournament(tournament public.tournaments) returns jsonb
+language sql stable set search_path = '' as $$
+  select jsonb_build_object(
+    'participation_fee', tournament.participation_fee, 'buy_in', tournament.buy_in,
+    'reentry_fee', tournament.reentry_fee, 'rebuy_cost', tournament.rebuy_cost,
+    'additional_fee', tournament.additional_fee, 'addon_cost', tournament.addon_cost,
+    'settings', (
+      select setting_value from public.cms_settings where setting_key = 'rating_system_config'),
+    'payouts', (
+      select coalesce(jsonb_agg(jsonb_build_object('percentage', percentage, 'rps_points', rps_points)
+        order by payout.place), '[]')
+      from public.tournament_payouts as payout where tournament_id = tournament.id),
+    'claims', (
+      select coalesce(jsonb_agg(jsonb_build_object('claimed_by', claimed_by, 'bounty_rps', bounty_rps)
+        order by target.id), '[]')
+      from public.tournament_bounty_targets as target
+      where tournament_id = tournament.id and not is_active and claimed_by is not null),
+    'results', (
+      select coalesce(jsonb_agg(jsonb_build_object(
+        'player_id', player_id, 'position', position, 'elo_before', elo_before, 'elo_after', elo_after,
+        'elo_change', elo_change) order by position, result.id), '[]')
+      from public.game_results as result where tournament_id = tournament.id),
+    'entries', (
+      select coalesce(jsonb_agg(jsonb_build_object(
+        'player_id', entry.player_id,
+        'place', case when app.is_over(tournament.status) then final_position else final.place end,
+        'reentries', reentries, 'additional_sets', additional_sets,
+        'rating', case when tournament.clan_id is null then player.elo_rating else in_club.elo_rating end)
+        order by final_position, final.place, entry.id), '[]')
+      from public.tournament_registrations as entry
+      join public.players as player on player.id = entry.player_id
+      left join app.final_places(tournament.id) as final on final.entry_id = entry.id
+      left join public.club_ratings as in_club
+        on in_club.player_id = entry.player_id and in_club.clan_id = tournament.clan_id
+      where entry.tournament_id = tournament.id))
+$$;
+
+-- For the tournaments that the caller runs. `version` names the state that was read.
+create or replace function public.read_rated_tournaments(p_tournament_ids uuid[])
+returns table (id uuid, is_over boolean, rated jsonb, version text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not (select bool_and(app.runs_tournament(asked)) from unnest(p_tournament_ids) as asked) then
+    perform app.refuse('Недостаточно прав для управления турниром');
+  end if;
+  return query
+    select tournament.id, app.is_over(tournament.status), state, md5(state::text)
+    from public.tournaments as tournament cross join app.rated_tournament(tournament) as state
+    where tournament.id = any (p_tournament_ids) order by finished_at, tournament.id;
+end $$;
+
+-- Stores the results of tournaments in the place of their earlier ones and counts the ratings of everybody
+-- concerned anew: all of it, or nothing when one of the tournaments is no longer as it was read. `p_tournaments`
+-- is a list of {id, version, results}. `p_finishes` also ends them, `p_publishes` shows them to everybody.
+drop function if exists public.store_tournament_results(uuid, jsonb, boolean);
 create or replace function public.store_tournament_results(
-  p_tournament_id uuid, p_results jsonb, p_finishes boolean default false
+  p_tournaments jsonb, p_finishes boolean default false, p_publishes boolean default false
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  tournament public.tournaments;
+  sent record;
   concerned uuid[];
-  -- Ratings weigh results by their age, which a later correction must not change.
-  earlier jsonb;
+  everybody uuid[];
 begin
-  select coalesce(jsonb_object_agg(player_id, created_at), '{}') into earlier
-    from public.game_results where tournament_id = tournament.id;
-  concerned := array(
-    select key::uuid from jsonb_object_keys(earlier) as key
-    union select (result ->> 'player_id')::uuid from jsonb_array_elements(p_results) as result);
+  for sent in select * from jsonb_to_recordset(p_tournaments) as listed (id uuid) order by id loop
+    perform app.take_entries(sent.id);
+  end loop;
+  everybody := array(
+    select (result ->> 'player_id')::uuid from jsonb_path_query(p_tournaments, '$[*].results[*]') as result
+    union select player_id from public.game_results where tournament_id in (
+      select id from jsonb_to_recordset(p_tournaments) as listed (id uuid)));
   -- Tournaments that end together share players: each counts them after the other is done.
-  perform from public.players where id = any (concerned) order by id for no key update;
+  perform from public.players where id = any (everybody) order by id for no key update;
 
-  delete from public.game_results where tournament_id = tournament.id;
+  if exists (
+    select from jsonb_to_recordset(p_tournaments) as seen (id uuid, version text)
+      join public.tournaments as stored using (id)
+      where md5(app.rated_tournament(stored)::text) <> seen.version)
+  then
+    raise exception 'Турнир изменился, пока считались очки' using errcode = 'P0409';
+  end if;
+
+  for sent in select * from jsonb_to_recordset(p_tournaments) as listed (id uuid, results jsonb) loop
+    select * into tournament from public.tournaments where id = sent.id;
+    if p_finishes then
+      perform app.end_tournament(tournament, 'finished');
+    end if;
+    concerned := app.replace_results(tournament.id, sent.results);
+    if tournament.clan_id is not null then
+      perform app.recount_club_players(tournament.clan_id, concerned);
+    end if;
+    update public.tournaments set is_published = true where id = tournament.id and p_publishes and not is_published;
+  end loop;
+  perform app.recount_players(everybody);
+end $$;
+
+-- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age. Answers
+-- all whose results these are or were.
+create or replace function app.replace_results(tournament uuid, results jsonb) returns uuid[]
+language plpgsql set search_path = '' as $$
+declare
+  known uuid[] := array(select player_id from public.game_results where tournament_id = tournament);
+  listed uuid[] := array(select (result ->> 'player_id')::uuid from jsonb_array_elements(results) as result);
+  since timestamptz := (select min(created_at) from public.game_results where tournament_id = tournament);
+begin
+  delete from public.game_results as result where tournament_id = tournament and (
+    player_id <> all (listed) or exists (
+      select from public.game_results as twin
+      where twin.tournament_id = tournament and twin.player_id = result.player_id and twin.id < result.id));
+
+  update public.game_results as result
+    set position = sent.position, elo_before = sent.elo_before, elo_after = sent.elo_after, elo_change = sent.elo_change
+    from jsonb_populate_recordset(null::public.game_results, results) as sent
+    where result.tournament_id = tournament and result.player_id = sent.player_id
+      and (result.position, result.elo_before, result.elo_after, result.elo_change)
+        is distinct from (sent.position, sent.elo_before, sent.elo_after, sent.elo_change);
   insert into public.game_results (
     tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at)
-  select tournament.id, result.*, coalesce((earlier ->> result.player_id::text)::timestamptz, now())
-  from jsonb_to_recordset(p_results) as result (
-    player_id uuid, position integer, elo_before integer, elo_after integer, elo_change integer);
+  select tournament, player_id, position, elo_before, elo_after, elo_change, coalesce(since, now())
+  from jsonb_populate_recordset(null::public.game_results, results) where player_id <> all (known);
 
-  if p_finishes then
-    perform app.end_tournament(tournament, 'finished');
-  end if;
   -- The places that were rated are the places that are shown.
-  update public.tournament_registrations as entry set final_position = result.position
-    from jsonb_to_recordset(p_results) as result (player_id uuid, position integer)
-    where entry.tournament_id = tournament.id and entry.player_id = result.player_id
-      and entry.final_position is distinct from result.position;
-
-  perform app.recount_players(concerned);
-  if tournament.clan_id is not null then
-    perform app.recount_club_players(tournament.clan_id, concerned);
-  end if;
+  update public.tournament_registrations as entry set final_position = sent.position
+    from jsonb_populate_recordset(null::public.game_results, results) as sent
+    where entry.tournament_id = tournament and entry.player_id = sent.player_id
+      and entry.final_position is distinct from sent.position;
+  return array(select unnest(known) union select unnest(listed));
 end $$;
 
 -- Serverless functions ask this for their caller before they act on their own authority.
@@ -92,5 +187,5 @@ language sql stable set search_path = '' as $$
   select app.runs_tournament(p_tournament_id)
 $$;
 
-call app.offer_to('service_role', 'public.store_tournament_results(uuid, jsonb, boolean)');
-call app.offer_to('authenticated', 'public.runs_tournament(uuid)');
+call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
+call app.offer_to('authenticated', 'public.runs_tournament(uuid)', 'public.read_rated_tournaments(uuid[])');

@@ -101,6 +101,34 @@ describe('entry changes', () => {
     expect(after[1]?.chips).toBe(1000)
   })
 
+  it('take the knockout along with the re-entry that is taken back', async () => {
+    const { id, entries } = await play(['Анна', 'Борис'], {
+      tournament_format: 'knockout',
+      knockout_bounty: 50,
+    })
+    const [anna, boris] = entries
+    await kit.database.run(
+      'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+      [id, anna?.player_id],
+    )
+    const buy = (reentries: number, knocker_id?: string) =>
+      change(id, [{ id: anna?.id, seen: {}, changes: { reentries }, knocker_id }])
+    const bounties = async () => {
+      const { rows } = await kit.database.run<{ knockouts: string; hunted: boolean }>(
+        `select (select count(*)::int from knockouts where tournament_id = $1) as knockouts, is_active as hunted
+         from tournament_bounty_targets where tournament_id = $1`,
+        [id],
+      )
+      return rows[0]
+    }
+    await buy(1, boris?.player_id)
+    await buy(2, boris?.player_id)
+    await buy(1)
+    expect(await bounties()).toEqual({ knockouts: 1, hunted: false })
+    await buy(0)
+    expect(await bounties()).toEqual({ knockouts: 0, hunted: true })
+  })
+
   it('are refused to players', async () => {
     const { id, entries } = await play(['Анна'])
     const steps = [{ id: entries[0]?.id, seen: {}, changes: { chips: 1 } }]
@@ -123,7 +151,10 @@ it('records one knockout and one claimed head for an elimination that two direct
   expect(answers.map(({ data, error }) => data ?? error?.message).sort()).toEqual([3, 'Игрок уже выбыл'])
   const { data: knockouts } = await kit.clients.visitor.from('knockouts').select('*').eq('tournament_id', id)
   expect(knockouts).toMatchObject([{ eliminator_id: boris, eliminated_id: anna, bounty_rps: 50 }])
-  const { data: heads } = await kit.clients.visitor.from('tournament_bounty_targets').select('*')
+  const { data: heads } = await kit.clients.visitor
+    .from('tournament_bounty_targets')
+    .select('*')
+    .eq('tournament_id', id)
   expect(heads).toMatchObject([{ claimed_by: boris, is_active: false }])
 
   // A player who comes back can be hunted again, for one price at a time.
@@ -168,10 +199,6 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   await eliminate(id, anna)
   await seat(boris, 1)
   expect((await restore()).data).toBe(7)
-
-  await kit.clients.admin.rpc('finish_tournament', { p_tournament_id: id })
-  await restore()
-  expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([1000, 1000, 1000, 1000])
 })
 
 describe('a device that was cut off', () => {

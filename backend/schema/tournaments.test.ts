@@ -97,23 +97,61 @@ describe('eliminations', () => {
   })
 })
 
-it('places those left by stack when the tournament ends, and those who never came last', async () => {
-  const tournament = await createTournament([30_000, 45_000, 0, 50_000])
-  await eliminate(tournament, 2)
-  await setStatus(tournament, 3, 'registered')
-  await database.run('update tournament_registrations set pending_addon = true where tournament_id = $1', [
-    tournament.id,
-  ])
-  await database.as(director, 'select finish_tournament($1)', [tournament.id])
-  expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
-  expect(await entries(tournament, 'pending_addon')).toEqual([false, false, false, false])
-  await database.as(director, 'select calculate_final_positions($1)', [tournament.id])
-  expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3, 4])
-  await database.as(director, 'select remove_tournament_registration(null, $1, $2)', [
-    tournament.id,
-    tournament.players[2],
-  ])
-  expect(await entries(tournament, 'final_position')).toEqual([2, 1, 3])
+describe('the end of a tournament', () => {
+  it('places those left by stack, and nobody who never came', async () => {
+    const tournament = await createTournament([30_000, 45_000, 0, 50_000, 20_000])
+    await eliminate(tournament, 2)
+    await setStatus(tournament, 3, 'registered')
+    await setStatus(tournament, 4, 'registered')
+    await database.run(
+      `update tournament_registrations set pending_addon = true, seat_number = case chips when 20000 then 5 end
+       where tournament_id = $1`,
+      [tournament.id],
+    )
+    await database.as(director, 'select finish_tournament($1)', [tournament.id])
+    expect(await entries(tournament, 'final_position')).toEqual([2, 1, 4, null, 3])
+    expect(await entries(tournament, 'pending_addon')).toEqual(Array(5).fill(false))
+  })
+
+  it.each(['complete_tournament', 'finish_tournament'])(
+    '%s counts everybody where nobody was confirmed',
+    async (procedure) => {
+      const tournament = await createTournament([100, 300, 200])
+      await database.run(
+        `update tournament_registrations set status = 'registered' where tournament_id = $1`,
+        [tournament.id],
+      )
+      await database.as(director, `select ${procedure}($1)`, [tournament.id])
+      expect(await entries(tournament, 'final_position')).toEqual([3, 1, 2])
+    },
+  )
+
+  it('lets the places stand', async () => {
+    const tournament = await createTournament([100, 300, 200, 50])
+    const { id, players } = tournament
+    await setStatus(tournament, 3, 'registered')
+    await database.as(director, 'select complete_tournament($1)', [id])
+    const [entry] = await database.as(
+      director,
+      'select id from tournament_registrations where player_id = $1',
+      [players[0]],
+    )
+    const reentry = [{ id: entry?.id, seen: {}, changes: { status: 'playing', reentries: 1 } }]
+    for (const [change, ...values] of [
+      ['select restore_player($1, $2)', players[0]],
+      ['select eliminate_player($1, $2)', players[1]],
+      ['select change_entries($1, $2)', reentry],
+      ['select calculate_final_positions($1)'],
+      ['select remove_tournament_registration(null, $1, $2)', players[0]],
+      [`update tournament_registrations set status = 'playing' where tournament_id = $1`],
+    ] as [string, ...unknown[]][]) {
+      await expect(database.as(director, change, [id, ...values]), change).rejects.toMatchObject({
+        code: 'P0409',
+      })
+    }
+    await database.as(director, 'select remove_tournament_registration(null, $1, $2)', [id, players[3]])
+    expect(await entries(tournament, 'final_position')).toEqual([3, 1, 2])
+  })
 })
 
 describe('a player', () => {
@@ -177,6 +215,46 @@ it('does not overwrite blind levels that another director has saved', async () =
   ).toEqual([{ big_blind: 100 }])
 })
 
+it('keeps the clock on its level when others before it come or go', async () => {
+  const { id } = await createTournament([])
+  const rows = [100, 200, 0, 400, 600, 0, 800].map((big_blind, index) => ({
+    level: index + 1,
+    small_blind: big_blind / 2,
+    big_blind,
+    duration: big_blind ? 1200 : 600,
+    is_break: !big_blind,
+  }))
+  const without = (...numbers: number[]) => rows.filter((row) => !numbers.includes(row.level))
+  const edited = (number: number, changes: object) =>
+    rows.map((row) => (row.level === number ? { ...row, ...changes } : row))
+  const extra = { ...rows[0], big_blind: 500 }
+  for (const [name, before, levels, after] of [
+    ['an earlier one is gone', 5, without(2), 4],
+    ['an earlier one is gone, a later one too', 5, without(2, 7), 4],
+    ['an earlier break is gone', 6, without(3), 5],
+    ['one comes right before it', 4, [...rows.slice(0, 3), extra, ...rows.slice(3)], 5],
+    ['one comes at the end', 7, [...rows, extra], 7],
+    ['it is edited', 6, edited(6, { duration: 900 }), 6],
+    ['it is gone itself', 4, without(4), 4],
+    ['it was the last', 7, without(7), 6],
+    ['another structure is applied', 5, [rows[0], rows[4], rows[6], rows[5]], 2],
+  ] as const) {
+    await database.as(director, 'select replace_blind_levels($1, $2)', [id, rows])
+    await database.run('update tournaments set current_level = $2, timer_remaining = 321 where id = $1', [
+      id,
+      before,
+    ])
+    const sent = levels.map((row, index) => ({ ...row, level: index + 1 }))
+    await database.as(director, 'select replace_blind_levels($1, $2)', [id, sent])
+    const clock = await database.as(
+      director,
+      'select current_level, timer_remaining from tournaments where id = $1',
+      [id],
+    )
+    expect(clock, name).toEqual([{ current_level: after, timer_remaining: 321 }])
+  }
+})
+
 it('seats nobody on a taken place', async () => {
   const tournament = await createTournament([100, 100, 100])
   const { id, players } = tournament
@@ -201,6 +279,12 @@ it('seats nobody on a taken place', async () => {
   )
   await assign([1], 8)
   expect(await entries(tournament, 'seat_number')).toEqual([1, null, null])
+
+  await move(80, 1)
+  await expect(move(81, 80)).rejects.toThrow('Место 81: стола 11 в этом турнире нет')
+  await database.run('update tournaments set max_players = 300 where id = $1', [id])
+  await move(150 * 8, 80)
+  await expect(assign([300_000])).rejects.toThrow('стола 37500 в этом турнире нет')
 })
 
 it('stops the clock at a pause and goes on from there', async () => {

@@ -861,6 +861,7 @@ export type Database = {
           eliminated_id: string
           bounty_rps: number | null
           created_at: string
+          reentry: number | null
         }
         Insert: {
           id?: string
@@ -869,6 +870,7 @@ export type Database = {
           eliminated_id: string
           bounty_rps?: number | null
           created_at?: string
+          reentry?: number | null
         }
         Update: {
           id?: string
@@ -877,6 +879,7 @@ export type Database = {
           eliminated_id?: string
           bounty_rps?: number | null
           created_at?: string
+          reentry?: number | null
         }
         Relationships: [
           { foreignKeyName: 'knockouts_eliminated_id_fkey'; columns: ['eliminated_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -2733,6 +2736,17 @@ export type Database = {
         }
         Returns: string[]
       }
+      read_rated_tournaments: {
+        Args: {
+          p_tournament_ids: string[]
+        }
+        Returns: {
+          id: string
+          is_over: boolean | null
+          rated: Json | null
+          version: string
+        }[]
+      }
       recount_ratings: {
         Args: {
           p_clan_id?: string | null
@@ -2873,9 +2887,9 @@ export type Database = {
       }
       store_tournament_results: {
         Args: {
-          p_tournament_id: string
-          p_results: Json
+          p_tournaments: Json
           p_finishes?: boolean
+          p_publishes?: boolean
         }
         Returns: undefined
       }

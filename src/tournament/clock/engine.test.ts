@@ -361,6 +361,18 @@ it('gives the current level its edited length and blinds', () => {
   expect(errorOf(network, laptop, tablet, phone)).toBeLessThanOrEqual(1)
 })
 
+it('stays on its level when an earlier one is gone, though the new list arrives before its new number', () => {
+  const { network, laptop } = openRunning()
+  laptop.dispatch({ type: 'setLevel', level: 3 })
+  network.pass(30)
+  const { level_started_at } = network.update({ current_level: 2 })
+  const levels = LEVELS.filter((row) => row.level !== 2).map((row, index) => ({ ...row, level: index + 1 }))
+  laptop.dispatch({ type: 'levels', levels })
+  network.pass(5)
+  expect(network.row).toMatchObject({ current_level: 2, level_started_at })
+  expect(laptop.shown().level).toBe(2)
+})
+
 it('whatever directors, sleep and the network do, all devices end up with one clock', () => {
   const levels = Array.from({ length: 30 }, (_, index) => level(index + 1, 90, index % 5 === 4))
   for (let seed = 1; seed <= 100; seed++) {

@@ -199,16 +199,24 @@ export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
 
+const saysTheSame = (a: BlindLevel, b: BlindLevel | undefined) =>
+  LEVEL_FIELDS.every((field) => a[field] === b?.[field])
+
 /** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
 export function receiveLevels(step: ClockStep, levels: readonly BlindLevel[] | null) {
   const { clock, now, setup } = step
   const { defaultLength } = setup.screen
-  const before = findLevel(clock.levels, clock.shown.current_level)
+  const number = clock.shown.current_level
+  const before = findLevel(clock.levels, number)
+  const added = (levels ?? clock.levels).length - clock.levels.length
   clock.levels = levels ?? clock.levels
   clock.shown = awaitFirstLevel(clock.shown, clock.levels, defaultLength)
 
   const after = findLevel(clock.levels, clock.shown.current_level)
-  const isEdited = before && after && LEVEL_FIELDS.some((field) => before[field] !== after[field])
+  // A level that others before it have moved has its new number from the backend, with the record.
+  const hasMoved =
+    before && added !== 0 && saysTheSame(before, findLevel(clock.levels, (number ?? 1) + added))
+  const isEdited = before && after && !hasMoved && !saysTheSame(before, after)
   // A running clock is its controller's to change; any device may correct one that stands.
   if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
     change(step, editLevel(clock.shown, after, now, defaultLength))

@@ -1,5 +1,4 @@
 import { sum } from '@/core/sum.ts'
-import { DEFAULT_POINTS_SETTINGS, sumRpsPool } from '../results/points.ts'
 import {
   addonCount,
   addonFee,
@@ -11,6 +10,9 @@ import {
 } from './fields.ts'
 
 type Entries = readonly EntryCounters[]
+
+/** Unless the administrators have set another rate. */
+export const POINTS_PER_ROUBLE = 0.1
 
 /** Roubles that a player has paid for his entry, re-entries and add-ons. */
 export const entryMoney = (tournament: FeeColumns, entry: EntryCounters) =>
@@ -43,17 +45,14 @@ export function rpsPool(
   tournament: FeeColumns,
   entries: Entries,
   rounding: PoolRounding,
-  coefficient = DEFAULT_POINTS_SETTINGS.pool_coefficient,
+  coefficient = POINTS_PER_ROUBLE,
 ): number {
   const { total, ...parts } = entryRevenue(tournament, entries)
   switch (rounding) {
     case 'each part':
       return sum(Object.values(parts).map((roubles) => Math.round(roubles * coefficient)))
     case 'each entry down':
-      return sumRpsPool(
-        entries.map((entry) => entryMoney(tournament, entry)),
-        { coefficient, roundsDown: 'each entry' },
-      )
+      return sum(entries.map((entry) => Math.floor(entryMoney(tournament, entry) * coefficient)))
     case 'total down':
       return Math.floor(total * coefficient)
     case 'total':

@@ -5,10 +5,9 @@ import {
   DEFAULT_POINTS_SETTINGS,
   formatRps,
   type PointsSettings,
-  type RatedField,
-  rateResults,
+  type RatedTournament,
+  rateTournament,
   readPointsSettings,
-  sumRpsPool,
 } from './points.ts'
 
 describe('the pool', () => {
@@ -21,37 +20,36 @@ describe('the pool', () => {
     expect(calculateRpsPool(...counts)).toBe(points)
   })
 
-  it('is rounded where the screen rounds', () => {
-    const payments = [1005, 1005, 2005]
-    const pool = (roundsDown: Parameters<typeof sumRpsPool>[1]['roundsDown']) =>
-      sumRpsPool(payments, { coefficient: 0.1, roundsDown })
-    expect([pool('each entry'), pool('the total'), pool('never')]).toEqual([400, 401, 401.5])
-  })
-
   it('is written with its unit', () => {
     expect(formatRps(0)).toBe('0 RPS')
     expect(formatRps(12_500)).toMatch(/^12\s500 RPS$/)
   })
 })
 
-/** Points of the places 1 to n in a field that paid 1000 roubles each. */
-function pointsOf(players: number, given: Partial<RatedField> = {}, settings: Partial<PointsSettings> = {}) {
-  const results = Array.from({ length: players }, (_, index) => ({
-    player_id: `place ${index + 1}`,
-    position: index + 1,
-    rebuys: 0,
-    addons: 0,
-  }))
-  return rateResults(results, {
-    payments: results.map(() => 1000),
-    entryFee: 1000,
+const place = (number: number, rating: number | null = null) => ({
+  player_id: `place ${number}`,
+  place: number,
+  rating,
+})
+
+/** A field of so many that paid 1000 roubles each, with the winner rated so high. */
+function rate(
+  players: number,
+  given: Partial<RatedTournament> = {},
+  settings: Partial<PointsSettings> = {},
+  rating: number | null = null,
+) {
+  return rateTournament({
+    participation_fee: 1000,
+    entries: Array.from({ length: players }, (_, index) => place(index + 1, index ? null : rating)),
     payouts: [],
     claims: [],
-    ratings: new Map(),
-    settings: { ...DEFAULT_POINTS_SETTINGS, ...settings },
+    settings: JSON.stringify(settings),
     ...given,
-  }).map((result) => result.elo_change)
+  })
 }
+
+const pointsOf = (...field: Parameters<typeof rate>) => rate(...field).map((result) => result.elo_change)
 
 const claim = (place: number, bounty_rps: number) => ({ claimed_by: `place ${place}`, bounty_rps })
 const bonuses = {
@@ -68,7 +66,13 @@ describe('points', () => {
   it.each([
     ['the usual table pays three of ten', {}, {}, [500, 300, 200, 0]],
     ['a large field counts for more', {}, { field_size_modifier: true }, [250, 150, 100, 0]],
-    ['a free one isn’t scaled by its fee', { entryFee: 0 }, { buy_in_modifier: true }, [500, 300, 200, 0]],
+    ['a dear one as well', { participation_fee: 10_000 }, { buy_in_modifier: true }, [6666, 4000, 2666, 0]],
+    [
+      'a free one isn’t scaled by its fee',
+      { participation_fee: 0, payouts: [{ percentage: 0, rps_points: 150 }] },
+      { buy_in_modifier: true },
+      [150, 0, 0, 0],
+    ],
     [
       'stated points go before a percentage',
       {
@@ -92,28 +96,41 @@ describe('points', () => {
   })
 
   it('pays nobody in a field of one, except for a bounty', () => {
-    expect(pointsOf(1, { claims: [claim(1, 40)] })).toEqual([40])
+    expect(pointsOf(1, { claims: [claim(1, 50)] })).toEqual([50])
   })
 
-  it('keeps ratings within their bounds and dampens the high ones', () => {
-    const rated = (rating: number, settings: Partial<PointsSettings> = {}) =>
-      pointsOf(10, { ratings: new Map([['place 1', rating]]) }, settings)[0]
+  it('are what a calculator makes of the percentages', () => {
+    expect(pointsOf(30).slice(0, 6)).toEqual([1080, 750, 525, 384, 261, 0])
+  })
+
+  it('keep ratings within their bounds and dampen the high ones', () => {
     const dampened = { progressive_scaling: true, high_rating_dampening: 0.5 }
-    expect(rated(99_990)).toBe(9)
-    expect(rated(1000, dampened)).toBe(500)
-    expect(rated(1001, dampened)).toBe(250)
+    expect(pointsOf(10, {}, {}, 99_990)[0]).toBe(9)
+    expect(pointsOf(10, {}, dampened, 1000)[0]).toBe(500)
+    expect(pointsOf(10, {}, dampened, 1001)[0]).toBe(250)
   })
 
-  it('stays whole when re-entries count for parts of a point', () => {
-    const settings = { ...DEFAULT_POINTS_SETTINGS, rebuy_multiplier: 0.3 }
-    const [winner] = rateResults(
-      [
-        { player_id: 'a', position: 1, rebuys: 2, addons: 0 },
-        { player_id: 'b', position: 2, rebuys: 0, addons: 0 },
-      ],
-      { payments: [1000, 1000], entryFee: 1000, payouts: [], claims: [], ratings: new Map(), settings },
-    )
-    expect(winner).toEqual({ player_id: 'a', position: 1, elo_before: 100, elo_after: 231, elo_change: 131 })
+  it('stay whole when re-entries count for parts of a point', () => {
+    const entries = [{ ...place(1), reentries: 2 }, place(2)]
+    expect(rate(2, { entries }, { rebuy_multiplier: 0.3 })[0]).toEqual({
+      player_id: 'place 1',
+      position: 1,
+      elo_before: 100,
+      elo_after: 231,
+      elo_change: 131,
+    })
+  })
+
+  it('are for those with a place, from what everybody paid, and the same when counted again', () => {
+    const absent = { ...place(0), player_id: 'absent', place: null }
+    const entries = [absent, place(2), place(1)]
+    const first = rate(0, { entries })
+    expect(first).toMatchObject([
+      { player_id: 'place 1', elo_change: 195 },
+      { player_id: 'place 2', elo_change: 105 },
+    ])
+    const later = entries.map((entry) => ({ ...entry, rating: 900 }))
+    expect(rate(0, { entries: later, results: first })).toEqual(first)
   })
 
   it('reads settings over the defaults', () => {

@@ -1,3 +1,6 @@
+import { sum } from '@/core/sum.ts'
+import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { POINTS_PER_ROUBLE, rpsPool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
 
 /** Everybody starts with this rating, in a club and over all clubs. */
@@ -16,24 +19,12 @@ export const calculateRpsPool = (
   addonFee = 0,
 ) => rublesToRps(entrants * fee) + rublesToRps(reentries * reentryFee) + rublesToRps(addons * addonFee)
 
-/** The pool from what each entry has paid. Screens round at different steps, and their figures differ for it. */
-export function sumRpsPool(
-  payments: number[],
-  { coefficient, roundsDown }: { coefficient: number; roundsDown: 'each entry' | 'the total' | 'never' },
-): number {
-  const each = (points: number) => (roundsDown === 'each entry' ? Math.floor(points) : points)
-  if (roundsDown === 'the total') return Math.floor(sum(payments) * coefficient)
-  return sum(payments.map((roubles) => each(roubles * coefficient)))
-}
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
-
 export const formatRps = (points: number) => `${points.toLocaleString('ru-RU')} RPS`
 
 /** What the administrators may turn about the points of a place. */
 export const DEFAULT_POINTS_SETTINGS = {
   /** Points per rouble of entry fees. */
-  pool_coefficient: 0.1,
+  pool_coefficient: POINTS_PER_ROUBLE,
   base_points: 0,
   participation_bonus: 0,
   enable_position_bonus: false,
@@ -63,32 +54,19 @@ export function readPointsSettings(stored: string | null | undefined): PointsSet
   }
 }
 
-/** How a player finished, and what he had bought. */
-export interface FinalResult {
+/** What an entry has bought, and how it finished. */
+export interface RatedEntry extends EntryCounters {
   player_id: string
-  /** 1 for the winner. */
-  position: number
-  rebuys: number
-  addons: number
+  /** 1 for the winner; without a place there is no result. */
+  place: number | null
+  /** Before the tournament: in its club, or over all clubs when it has none. */
+  rating: number | null
 }
 
 export interface Payout {
   percentage: number
   /** Points of the place; without them it gets its percentage of the pool. */
   rps_points: number | null
-}
-
-export interface RatedField {
-  /** Roubles that each entry has paid, also of players without a place. */
-  payments: number[]
-  entryFee: number
-  /** In order of places; none: the usual table for the field. */
-  payouts: Payout[]
-  /** Prices on players' heads that somebody has earned. */
-  claims: { claimed_by: string | null; bounty_rps: number }[]
-  /** Ratings before the tournament by player: of its club, or over all clubs when it has none. */
-  ratings: Map<string, number>
-  settings: PointsSettings
 }
 
 export type RatedResult = {
@@ -99,37 +77,52 @@ export type RatedResult = {
   elo_change: number
 }
 
-/** Points for the paid places and for claimed bounties, and the ratings they lead to. */
-export function rateResults(results: FinalResult[], field: RatedField): RatedResult[] {
-  const { settings } = field
-  const pool = sumRpsPool(field.payments, {
-    coefficient: settings.pool_coefficient,
-    roundsDown: 'each entry',
-  })
-  const payouts: Payout[] = field.payouts.length
-    ? field.payouts
-    : buildPayoutStructure(results.length).map(({ percentage }) => ({ percentage, rps_points: null }))
+/** All that the points of a tournament follow from. */
+export interface RatedTournament extends FeeColumns {
+  entries: RatedEntry[]
+  /** In order of places; none: the usual table for everybody who has a place. */
+  payouts: Payout[]
+  /** Prices on players' heads that somebody has earned. */
+  claims: { claimed_by: string | null; bounty_rps: number }[]
+  /** As the administrators stored them. */
+  settings: string | null
+  /** Those of an earlier count: what a player was rated before the tournament stays what it was. */
+  results?: RatedResult[]
+}
 
-  return results.map((result) => {
-    const before = field.ratings.get(result.player_id) || STARTING_RATING
-    const payout = payouts[result.position - 1]
+/** Points for the paid places and for claimed heads, and the ratings they lead to; the winner comes first. */
+export function rateTournament(tournament: RatedTournament): RatedResult[] {
+  const settings = readPointsSettings(tournament.settings)
+  const pool = rpsPool(tournament, tournament.entries, 'each entry down', settings.pool_coefficient)
+  const placed = tournament.entries
+    .flatMap(({ place, ...entry }) => (place ? { ...entry, place } : []))
+    .sort((a, b) => a.place - b.place)
+  const payouts: Payout[] = tournament.payouts.length
+    ? tournament.payouts
+    : buildPayoutStructure(placed.length).map(({ percentage }) => ({ percentage, rps_points: null }))
+  const ratedBefore = new Map(tournament.results?.map((result) => [result.player_id, result.elo_before]))
+
+  return placed.map((entry) => {
+    const { player_id, place } = entry
+    const before = (ratedBefore.get(player_id) ?? entry.rating) || STARTING_RATING
+    const payout = payouts[place - 1]
     const earned = payout
       ? scalePoints(
-          getPlacePoints(result, payout, pool, settings),
-          results.length,
-          field.entryFee,
+          getPlacePoints(entry, payout, pool, settings),
+          placed.length,
+          entryFee(tournament),
           before,
           settings,
         )
       : 0
     const claimed = sum(
-      field.claims.filter((claim) => claim.claimed_by === result.player_id).map((claim) => claim.bounty_rps),
+      tournament.claims.filter((claim) => claim.claimed_by === player_id).map((claim) => claim.bounty_rps),
     )
     const wished = before + Math.round(earned) + claimed
     const after = Math.min(settings.max_rating, Math.max(settings.min_rating, wished))
     return {
-      player_id: result.player_id,
-      position: result.position,
+      player_id,
+      position: place,
       elo_before: before,
       elo_after: after,
       elo_change: after - before,
@@ -137,18 +130,27 @@ export function rateResults(results: FinalResult[], field: RatedField): RatedRes
   })
 }
 
-function getPlacePoints(result: FinalResult, payout: Payout, pool: number, settings: PointsSettings): number {
+/** A share of the pool, rounded down. 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
+const shareOf = (pool: number, percentage: number) =>
+  Math.floor(Number(((pool * percentage) / 100).toFixed(6)))
+
+function getPlacePoints(
+  entry: EntryCounters & { place: number },
+  payout: Payout,
+  pool: number,
+  settings: PointsSettings,
+): number {
   const { first_place_bonus, second_place_bonus, third_place_bonus, top_3_bonus } = settings
-  const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][result.position - 1]
+  const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][entry.place - 1]
   const hasBonus = settings.enable_position_bonus && placeBonus !== undefined
   const stated = payout.rps_points ?? 0
   return (
-    (stated > 0 ? stated : Math.floor((pool * payout.percentage) / 100)) +
+    (stated > 0 ? stated : shareOf(pool, payout.percentage)) +
     settings.base_points +
     settings.participation_bonus +
     (hasBonus ? placeBonus + top_3_bonus : 0) +
-    result.rebuys * settings.rebuy_multiplier +
-    result.addons * settings.addon_multiplier
+    reentryCount(entry) * settings.rebuy_multiplier +
+    addonCount(entry) * settings.addon_multiplier
   )
 }
 
@@ -166,4 +168,18 @@ function scalePoints(
   if (settings.progressive_scaling && rating > 1000)
     scaled = Math.floor(scaled * settings.high_rating_dampening)
   return scaled
+}
+
+const FIGURES = ['position', 'elo_before', 'elo_after', 'elo_change'] as const
+
+/** Results that are new, different, or gone after a recount. */
+export function findChangedResults(before: RatedResult[], after: RatedResult[]): RatedResult[] {
+  const known = new Map(before.map((result) => [result.player_id, result]))
+  const listed = new Set(after.map((result) => result.player_id))
+  return [
+    ...after.filter((result) =>
+      FIGURES.some((figure) => known.get(result.player_id)?.[figure] !== result[figure]),
+    ),
+    ...before.filter((result) => !listed.has(result.player_id)),
+  ]
 }

@@ -1,13 +1,6 @@
 import { expect, it } from 'vitest'
 import { makeEntry, type TestEntry } from './fixtures.ts'
-import {
-  concludeResults,
-  eliminate,
-  getFinalResults,
-  recomputePlaces,
-  sortByPlace,
-  withEntryChanges,
-} from './places.ts'
+import { eliminate, recomputePlaces, sortByPlace, withEntryChanges } from './places.ts'
 
 const minute = (value: number) => `2026-03-01T18:${String(value).padStart(2, '0')}:00Z`
 const out = (id: string, place: number | null, at = minute(0)) =>
@@ -57,20 +50,4 @@ it('lists those without a place last, from either end', () => {
   const entries = [out('none', null), out('fifth', 5), { ...out('fourth', null), position: 4 }]
   expect(sortByPlace(entries).map((entry) => entry.id)).toEqual(['fourth', 'fifth', 'none'])
   expect(sortByPlace(entries, 'first out').map((entry) => entry.id)).toEqual(['fifth', 'fourth', 'none'])
-})
-
-it('ends with stacks before places, and with those who never came last', () => {
-  const entries = [
-    out('third', 3),
-    makeEntry('absent', { status: 'registered', chips: 99_000 }),
-    makeEntry('short', { chips: 30_000 }),
-    makeEntry('big', { chips: 45_000, reentries: 2 }),
-  ]
-  expect(concludeResults(entries).map((result) => [result.player_id, result.position])).toEqual([
-    ['big', 1],
-    ['short', 2],
-    ['third', 3],
-    ['absent', 4],
-  ])
-  expect(getFinalResults(entries)).toEqual([{ player_id: 'third', position: 3, rebuys: 0, addons: 0 }])
 })

@@ -1,5 +1,3 @@
-import { addonCount, type EntryCounters, reentryCount } from '../record/fields.ts'
-import type { FinalResult } from '../results/points.ts'
 import { type EntryChange, isInPlay } from './entries.ts'
 import { spreadEvenly } from './spread.ts'
 
@@ -72,30 +70,3 @@ export function eliminate<T extends PlacedEntry>(entries: T[], id: string, at: s
   const after = withEntryChanges(entries, changes)
   return withEntryChanges(after, recomputePlaces(after))
 }
-
-type PlayedToTheEnd = EntryCounters & { player_id: string }
-
-const toResult = (entry: PlayedToTheEnd, position: number): FinalResult => ({
-  player_id: entry.player_id,
-  position,
-  rebuys: reentryCount(entry),
-  addons: addonCount(entry),
-})
-
-/** Results by the places that are stored, winner first; without a place there is no result. */
-export const getFinalResults = (entries: (PlayedToTheEnd & Places)[]): FinalResult[] =>
-  sortByPlace(entries).flatMap((entry) => {
-    const place = getPlace(entry)
-    return place ? [toResult(entry, place)] : []
-  })
-
-/**
- * Results of everybody when the tournament ends now: who is still in, by his stack, then the others as
- * they went out. Entries that nobody ever confirmed come last.
- */
-export const concludeResults = (entries: (PlayedToTheEnd & PlacedEntry)[]): FinalResult[] =>
-  [
-    ...sortByChips(entries.filter(isInPlay)),
-    ...sortByPlace(entries.filter(isOut)),
-    ...sortByChips(entries.filter((entry) => ['registered', 'confirmed'].includes(entry.status))),
-  ].map((entry, index) => toResult(entry, index + 1))

@@ -3,7 +3,7 @@ import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD } from './boards.ts'
 import { drawUpTo, type Random } from './chance.ts'
 import { changeEntry, isInPlay, RESTORED } from './entries.ts'
 import { makeEntry, seededRandom, type TestEntry } from './fixtures.ts'
-import { concludeResults, eliminate, withEntryChanges } from './places.ts'
+import { eliminate, withEntryChanges } from './places.ts'
 import {
   applyBalanceMoves,
   assessTableBreaks,
@@ -111,13 +111,6 @@ function playTournament(random: Random) {
   while (playing().length > 1) operations.eliminate()
   const [winner] = playing()
   insist('the winner has all the chips', winner?.chips === bought && winner.final_position === 1)
-  insist(
-    'the results are the places',
-    concludeResults(entries).every(
-      ({ player_id, position }) =>
-        entries.find((entry) => entry.id === player_id)?.final_position === position,
-    ),
-  )
 }
 
 it('keeps chips, seats and places right through two thousand tournaments', () => {
