@@ -16,7 +16,7 @@ afterAll(async () => {
 async function call(name: string, body: object, sender = '10.0.0.9') {
   const answer = await fetch(`${kit.url}/functions/v1/${name}`, {
     method: 'POST',
-    headers: { 'x-forwarded-for': sender },
+    headers: { 'x-forwarded-for': sender, authorization: `Bearer ${kit.settings.backendAnonKey}` },
     body: JSON.stringify(body),
   })
   return { status: answer.status, ...(await answer.json()) }

@@ -51,6 +51,10 @@ export class Refusal extends Error {
   }
 }
 
+/** Wrong percent signs in an address, or a value that the database refuses, such as a text with a zero byte. */
+export const isUnreadable = (error: unknown) =>
+  error instanceof URIError || /^22/.test(String((error as { code?: unknown } | null)?.code))
+
 export function json(status: number, value: unknown, headers?: Record<string, string>): Outgoing {
   return {
     status,

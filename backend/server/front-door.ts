@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
-import { json, type Outgoing, Refusal } from './exchange.ts'
+import { isUnreadable, json, type Outgoing, Refusal } from './exchange.ts'
 import type { Settings } from './settings.ts'
 import { send } from './wire.ts'
 
@@ -61,10 +61,6 @@ function refuse(error: unknown): Outgoing {
   console.error('[Backend] request failed:', error)
   return describe(500, 'The server could not answer this request')
 }
-
-/** Wrong percent signs in an address, or a value that the database refuses, such as a text with a zero byte. */
-const isUnreadable = (error: unknown) =>
-  error instanceof URIError || /^22/.test(String((error as { code?: unknown } | null)?.code))
 
 /** Each service's client finds the message where it looks for one. */
 const describe = (status: number, message: string) =>

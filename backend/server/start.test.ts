@@ -44,7 +44,10 @@ it('keeps every answered write when it is killed', async () => {
   expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
 
   const { sign } = createTokens(await readSecret(dataDir), '')
-  const headers = { authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}` }
+  const headers = {
+    authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}`,
+    'content-type': 'application/json',
+  }
   const answered: string[] = []
   const write = async (writer: number) => {
     for (let at = 0; ; at++) {

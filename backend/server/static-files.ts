@@ -3,8 +3,7 @@ import { readFile, stat } from 'node:fs/promises'
 import type { IncomingHttpHeaders } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { promisify } from 'node:util'
-import { brotliCompress, constants, gzip } from 'node:zlib'
+import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
 import type { Settings } from './settings.ts'
 
@@ -38,13 +37,6 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.xml': 'application/xml; charset=utf-8',
 }
-const compressible = /^text\/|json|javascript|xml|wasm|ttf/
-
-const encoders: Record<string, (body: Uint8Array) => Promise<Uint8Array>> = {
-  br: (body) => promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: (body) => promisify(gzip)(body, { level: 9 }),
-}
-
 /** The page learns here, not at build time, which backend it belongs to: one build serves every place. */
 export function settingsScript(settings: Settings): string {
   const page = {
@@ -86,7 +78,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     const raw = await readFile(file)
     const addScript = () => raw.toString().replace('<head>', () => `<head><script>${script}</script>`)
     const body = type.startsWith('text/html') ? Buffer.from(addScript()) : raw
-    return encoders[encoding]?.(body) ?? body
+    return compress(body, encoding, 9)
   }
 
   return async (method: string, path: string, headers: IncomingHttpHeaders): Promise<Outgoing> => {
@@ -96,10 +88,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     if (!found) return { status: 404, headers: { 'content-type': 'text/plain' }, body: 'Not found' }
 
     const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
-    const accepted = String(headers['accept-encoding'] ?? '')
-    const encoding = compressible.test(type)
-      ? (Object.keys(encoders).find((name) => accepted.includes(name)) ?? '')
-      : ''
+    const encoding = chooseEncoding(type, headers)
     const etag = `"${found.version}-${stamp}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { chooseEncoding, compress } from './compression.ts'
 import { type Outgoing, Refusal } from './exchange.ts'
 
 const sharedHeaders = {
@@ -26,16 +27,32 @@ export async function readBody(request: IncomingMessage, limit: number): Promise
   return chunks.length === 1 && chunks[0] ? chunks[0] : Buffer.concat(chunks)
 }
 
-export function send(request: IncomingMessage, response: ServerResponse, outgoing: Outgoing) {
+/** Below this, compressing costs more than it saves. */
+const SMALL_BYTES = 1024
+
+export async function send(request: IncomingMessage, response: ServerResponse, outgoing: Outgoing) {
   const whole = typeof outgoing.body === 'string' ? Buffer.from(outgoing.body) : outgoing.body
-  const { status, headers, body } = cutRange(request, { ...outgoing, body: whole })
+  const shrunk = await shrink(request, { ...outgoing, body: whole })
+  const { status, headers, body } = cutRange(request, shrunk)
   const length = status === 204 || status === 304 ? undefined : { 'content-length': body?.length ?? 0 }
   response.writeHead(status, { ...sharedHeaders, ...length, ...headers })
   response.end(request.method === 'HEAD' ? undefined : body)
 }
 
+type Whole = Outgoing & { body?: Uint8Array }
+
+async function shrink({ headers: asked, method }: IncomingMessage, whole: Whole): Promise<Whole> {
+  const { body, headers = {} } = whole
+  const isDone = headers['content-encoding'] || headers['accept-ranges'] || method === 'HEAD'
+  if (isDone || !body || body.length <= SMALL_BYTES) return whole
+  const encoding = chooseEncoding(headers['content-type'] ?? '', asked)
+  if (!encoding) return whole
+  const added = { 'content-encoding': encoding, vary: 'accept-encoding' }
+  return { ...whole, headers: { ...headers, ...added }, body: await compress(body, encoding, 1) }
+}
+
 /** Players of sound and video ask for pieces of a file, and some refuse to play without getting them. */
-function cutRange(request: IncomingMessage, whole: Outgoing & { body?: Uint8Array }) {
+function cutRange(request: IncomingMessage, whole: Whole): Whole {
   const asked = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? '')
   if (!asked || !whole.body || whole.status !== 200 || whole.headers?.['accept-ranges'] !== 'bytes')
     return whole

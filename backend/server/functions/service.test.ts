@@ -10,7 +10,7 @@ it('runs functions only, and keeps the reason of a failure to itself', async () 
       method: 'POST',
       path,
       query: new URLSearchParams(),
-      headers: {},
+      headers: { authorization: 'Bearer key' },
       body: Buffer.from('{"club_id":"1"}'),
       caller: { role: 'anon', claims: {} },
       peer: '127.0.0.1',

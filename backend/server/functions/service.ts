@@ -1,11 +1,13 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
-import { type Incoming, json, type Outgoing, type Service } from '../exchange.ts'
+import { type Incoming, isUnreadable, json, type Outgoing, type Service } from '../exchange.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
 
 const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
 const TIME_LIMIT = 60_000
+/** Browsers open these by their address. All others are called with a key or an access token. */
+const pages = new Set(['local-provider'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {
@@ -25,9 +27,12 @@ export function createFunctionsService(): Service {
     const name = incoming.path.split('/')[0] ?? ''
     const answer = await load(name)
     if (!answer) return json(404, { error: 'Function not found' })
+    if (!incoming.headers.authorization && !pages.has(name))
+      return json(401, { code: 401, message: 'Missing authorization header' })
     try {
       return await toOutgoing(await withinTime(answer(toRequest(incoming))))
     } catch (error) {
+      if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })
       console.error(`[Functions] ${name} failed:`, error)
       return json(500, { error: 'The function failed' })
     }

@@ -1,4 +1,5 @@
 import type { Outgoing } from '../exchange.ts'
+import { MOST_ROWS } from './build-sql.ts'
 import { refusal } from './errors.ts'
 import type { Query } from './parse-query.ts'
 import type { Wishes } from './requests.ts'
@@ -11,6 +12,10 @@ export interface Answer {
 
 export function toAnswer([body, size, total]: (string | null)[], wishes: Wishes): Answer {
   const count = Number(size ?? 0)
+  if (count > wishes.mostAffected) {
+    const message = 'Query result exceeds max-affected preference constraint'
+    throw refusal(400, 'PGRST124', message, `The query affects ${count} rows`)
+  }
   if (wishes.single && wishes.rows && count !== 1) {
     const message = 'Cannot coerce the result to a single JSON object'
     throw refusal(406, 'PGRST116', message, `The result contains ${count} rows`)
@@ -24,15 +29,23 @@ export function toAnswer([body, size, total]: (string | null)[], wishes: Wishes)
   }
 }
 
-export const answerJson = (status: number, body: string, headers?: Record<string, string>): Outgoing => ({
+export const answerText = (
+  status: number,
+  { body }: Answer,
+  { form }: Wishes,
+  headers?: Record<string, string>,
+): Outgoing => ({
   status,
-  headers: { 'content-type': 'application/json; charset=utf-8', ...headers },
+  headers: {
+    'content-type': `${form === 'csv' ? 'text/csv' : 'application/json'}; charset=utf-8`,
+    ...headers,
+  },
   body,
 })
 
 export function answerRows(answer: Answer, query: Query, wishes: Wishes): Outgoing {
   const offset = query.offset ?? 0
-  const limit = query.limit ?? Number.POSITIVE_INFINITY
+  const limit = Math.min(query.limit ?? MOST_ROWS, MOST_ROWS)
   const total = wishes.total ? (answer.total ?? answer.size) : null
   if (total !== null && offset > total) {
     throw refusal(
@@ -45,10 +58,10 @@ export function answerRows(answer: Answer, query: Query, wishes: Wishes): Outgoi
   const size = wishes.rows ? answer.size : Math.max(0, Math.min(limit, (total ?? 0) - offset))
   const range = size ? `${offset}-${offset + size - 1}` : '*'
   const status = total !== null && size < total ? 206 : 200
-  return answerJson(status, answer.body, { 'content-range': `${range}/${total ?? '*'}` })
+  return answerText(status, answer, wishes, { 'content-range': `${range}/${total ?? '*'}` })
 }
 
 export function answerChange(withRows: number, without: number, answer: Answer, wishes: Wishes): Outgoing {
   const headers = { 'content-range': `*/${wishes.total ? answer.size : '*'}` }
-  return wishes.rows ? answerJson(withRows, answer.body, headers) : { status: without, headers }
+  return wishes.rows ? answerText(withRows, answer, wishes, headers) : { status: without, headers }
 }

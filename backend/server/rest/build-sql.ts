@@ -2,7 +2,7 @@ import type { Catalogue, Link, Relation, Routine } from './catalogue.ts'
 import { refusal } from './errors.ts'
 import type { Condition, Field, Item, OrderTerm, Query } from './parse-query.ts'
 
-/** A statement that gives one row of three texts: the JSON of the rows, their number, and the total. */
+/** A statement that gives one row of three texts: the rows in the form asked for, their number, and the total. */
 export interface Statement {
   sql: string
   values: (string | null)[]
@@ -16,9 +16,23 @@ interface Source {
   columns: { has(name: string): boolean }
   /** Columns that were asked for; `*` for all. A write returns just these, as the caller may not see the rest. */
   used: Set<string>
+  /** The table itself and those in whose rows it is embedded. */
+  line: string[]
 }
 
 type Embed = Extract<Item, { kind: 'embed' }>
+
+/** An answer has room for so many rows, and so has each list embedded in it. Who wants more asks again for the next. */
+export const MOST_ROWS = 1000
+
+/** How the rows are written down. */
+const forms = {
+  json: `coalesce(json_agg(r), '[]')::text`,
+  stripped: `coalesce(json_strip_nulls(json_agg(r)), '[]')::text`,
+  csv: `coalesce((select string_agg(name, ',') from json_object_keys(json_agg(r) -> 0) name) || E'\\n'
+    || string_agg(substr(r::text, 2, length(r::text) - 2), E'\\n'), '')`,
+}
+export type Form = keyof typeof forms
 
 const infix: Record<string, string> = {
   eq: '=',
@@ -29,8 +43,6 @@ const infix: Record<string, string> = {
   lte: '<=',
   like: 'like',
   ilike: 'ilike',
-  match: '~',
-  imatch: '~*',
   isdistinct: 'is distinct from',
   cs: '@>',
   cd: '<@',
@@ -59,14 +71,16 @@ function outputName(name: string): string {
 const arrayLiteral = (values: string[]) =>
   `{${values.map((value) => `"${value.replace(/[\\"]/g, '\\$&')}"`).join(',')}}`
 
-export function createBuilder(catalogue: Catalogue) {
+export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
   const values: (string | null)[] = []
   let aliases = 0
   const bind = (value: string) => `$${values.push(value)}`
 
-  function tableSource(relation: Relation): Source {
-    const from = `public.${quote(relation.name)}`
-    return { alias: `t${++aliases}`, name: relation.name, from, columns: relation.columns, used: new Set() }
+  function tableSource({ name, columns }: Relation, above: string[] = []): Source {
+    if (above.includes(name))
+      refuse(400, 'PGRST100', `Rows of '${name}' can't be embedded in rows of the same table`)
+    const from = `public.${quote(name)}`
+    return { alias: `t${++aliases}`, name, from, columns, used: new Set(), line: [...above, name] }
   }
 
   function columnSql(source: Source, name: string): string {
@@ -146,7 +160,8 @@ export function createBuilder(catalogue: Catalogue) {
   /** The embedded table and the condition that ties its rows to one row of the source. */
   function joinEmbed(source: Source, embed: Embed) {
     const { link, forward, single } = findLink(source, embed)
-    const inner = tableSource(catalogue.relations.get(forward ? link.to : link.from) as Relation)
+    const relation = catalogue.relations.get(forward ? link.to : link.from) as Relation
+    const inner = tableSource(relation, source.line)
     const [here, there] = forward ? [link.fromColumns, link.toColumns] : [link.toColumns, link.fromColumns]
     const tie = here.map(
       (name, at) => `${columnSql(inner, there[at] as string)} = ${columnSql(source, name)}`,
@@ -170,7 +185,7 @@ export function createBuilder(catalogue: Catalogue) {
         return `${source.alias}.*`
       }
       const isCount = item.kind === 'field' && item.field.column === 'count' && !source.columns.has('count')
-      if (item.kind === 'count' || isCount) return `count(*) as ${outputName(item.name)}`
+      if (isCount) return `count(*) as ${outputName(item.name)}`
       if (item.kind === 'embed') return `${embedSql(source, item)} as ${outputName(item.name)}`
       if (item.cast && !castTypes.has(item.cast))
         refuse(400, '42704', `type ${item.cast.slice(0, 70)} is not offered`)
@@ -205,7 +220,14 @@ export function createBuilder(catalogue: Catalogue) {
       (one) => one.kind === 'embed' && (one.name === embed || one.target === embed),
     )
     if (item?.kind !== 'embed') return refuse(400, 'PGRST108', `'${embed}' is not embedded in this request`)
-    const { inner, tie } = joinEmbed(source, item)
+    const { inner, single, tie } = joinEmbed(source, item)
+    if (!single)
+      refuse(
+        400,
+        'PGRST118',
+        `A related order on '${embed}' is not possible`,
+        'There may be several such rows',
+      )
     return `(select ${fieldSql(inner, field)} from ${inner.from} ${inner.alias} where ${tie} limit 1)`
   }
 
@@ -216,15 +238,23 @@ export function createBuilder(catalogue: Catalogue) {
 
   // The limit stands in the text: for one that is still unknown, a plan would expect a tenth of the table.
   const pageSql = ({ limit, offset }: Query) =>
-    (limit === null ? '' : ` limit ${limit}`) +
+    ` limit ${Math.min(limit ?? MOST_ROWS, MOST_ROWS)}` +
     (offset === null ? '' : ` offset ${bind(String(offset))}::bigint`)
 
-  /** The rows as JSON, how many they are, and how many there would be without a limit. */
-  function answerSql(source: Source, query: Query, wantsTotal: boolean): string {
+  const answerSql = (page: string, total = 'null') =>
+    `select ${forms[form]} as body, count(*)::text as size, ${total} as total from (${page}) r`
+
+  /** One page of the rows, how many they are, and how many there would be without a limit. */
+  function pageAnswerSql(source: Source, query: Query, wantsTotal: boolean): string {
     const page = `${rowsSql(source, query)}${pageSql(query)}`
-    const isWhole = query.limit === null && query.offset === null
-    const total = !wantsTotal || isWhole ? 'null' : totalSql(source, query)
-    return `select coalesce(json_agg(r), '[]')::text as body, count(*)::text as size, ${total} as total from (${page}) r`
+    if (!wantsTotal) return answerSql(page)
+    // A first page that isn't full holds them all: then nothing is counted twice.
+    const isWhole = `count(*) < ${Math.min(query.limit ?? MOST_ROWS, MOST_ROWS)}`
+    const total = totalSql(source, query)
+    return answerSql(
+      page,
+      query.offset ? total : `case when ${isWhole} then count(*)::text else ${total} end`,
+    )
   }
 
   const totalSql = (source: Source, query: Query) =>
@@ -235,7 +265,7 @@ export function createBuilder(catalogue: Catalogue) {
     if (!wantsRows)
       return `with changed as (${change} returning 1) select null as body, count(*)::text as size from changed`
     const changed: Source = { ...table, from: 'changed', used: new Set() }
-    const answer = answerSql(changed, { ...query, conditions: [] }, false)
+    const answer = answerSql(rowsSql(changed, { ...query, conditions: [] }))
     const columns = changed.used.has('*') ? ['*'] : [...changed.used].map(quote)
     const returning = columns.map((column) => `${table.alias}.${column}`).join(', ') || '1'
     return `with changed as (${change} returning ${returning}) ${answer}`
@@ -259,7 +289,7 @@ export function createBuilder(catalogue: Catalogue) {
     read(relation: Relation, query: Query, wants: { rows: boolean; total: boolean }): Statement {
       const source = tableSource(relation)
       const sql = wants.rows
-        ? answerSql(source, query, wants.total)
+        ? pageAnswerSql(source, query, wants.total)
         : `select null, null, ${totalSql(source, query)}`
       return { sql, values }
     },
@@ -279,7 +309,7 @@ export function createBuilder(catalogue: Catalogue) {
         : `json_to_recordset(${body}::json) r (${record})`
       const change = options.columns.length
         ? `insert into ${table.from} as ${table.alias} (${names}) select ${fresh.join(', ')} from ${given}`
-        : `insert into ${table.from} as ${table.alias} default values`
+        : `insert into ${table.from} as ${table.alias} select from json_array_elements(${body}::json)`
       const sql = changeSql(table, change + conflictSql(relation, options), query, options.wantsRows)
       return { sql, values }
     },
@@ -309,15 +339,18 @@ export function createBuilder(catalogue: Catalogue) {
       if (routine.result === 'nothing')
         return { sql: `select null, count(*)::text, null from ${from} f`, values }
       if (routine.result === 'value') {
-        const value = routine.many ? "coalesce(json_agg(f.value), '[]')" : 'to_json(f.value)'
-        const count = routine.many ? 'count(*)::text' : "'1'"
-        return { sql: `select ${value}::text, ${count}, null from ${from} f (value)`, values }
+        const all = `select f.value from ${from} f (value)`
+        const sql = routine.many
+          ? `select coalesce(json_agg(value), '[]')::text, count(*)::text, null from (${all} limit ${MOST_ROWS}) f`
+          : `select to_json(value)::text, '1', null from (${all}) f`
+        return { sql, values }
       }
       const columns = catalogue.relations.get(routine.table ?? '')?.columns ?? new Set(routine.columns)
       const name = routine.table ?? routine.name
-      const source: Source = { alias: `t${++aliases}`, name, from: 'given', columns, used: new Set() }
+      const alias = `t${++aliases}`
+      const source: Source = { alias, name, from: 'given', columns, used: new Set(), line: [name] }
       return {
-        sql: `with given as (select f.* from ${from} f) ${answerSql(source, query, wantsTotal)}`,
+        sql: `with given as (select f.* from ${from} f) ${pageAnswerSql(source, query, wantsTotal)}`,
         values,
       }
     },

@@ -20,7 +20,6 @@ export interface OrderTerm {
 
 export type Item =
   | { kind: 'all' }
-  | { kind: 'count'; name: string }
   | { kind: 'field'; field: Field; name: string; cast: string | null }
   | { kind: 'embed'; target: string; hint: string | null; inner: boolean; name: string; query: Query }
 
@@ -33,12 +32,13 @@ export interface Query {
   offset: number | null
 }
 
-/** Screens nest no deeper. Each level of embedded rows multiplies the work, and everybody waits for it. */
+/** Screens nest no deeper. Each level of embedded rows multiplies the work. */
 const DEEPEST = 4
+const MOST_EMBEDS = 20
 
 const reserved = new Set(['select', 'columns', 'on_conflict'])
 
-const operators = new Set('eq neq gt gte lt lte like ilike match imatch in is isdistinct cs cd ov'.split(' '))
+const operators = new Set('eq neq gt gte lt lte like ilike in is isdistinct cs cd ov'.split(' '))
 
 export function parseQuery(parameters: Iterable<[string, string]>): Query {
   const all = [...parameters]
@@ -134,8 +134,14 @@ function readField(reader: Reader, marks: string): Field {
 function parseSelect(text: string): Item[] {
   const reader = createReader(`(${text || '*'})`, 'list of columns')
   const items = reader.list(() => readItem(reader))
+  if (countEmbeds(items) > MOST_EMBEDS) refuse('list of columns', text)
   return reader.done ? items : reader.refuse()
 }
+
+const countEmbeds = (items: Item[]): number =>
+  items.reduce((sum, item) => sum + (item.kind === 'embed' ? 1 + countEmbeds(item.query.items) : 0), 0)
+
+const AGGREGATE = /^(count|.*\.(count|sum|avg|min|max))$/s
 
 function readItem(reader: Reader): Item {
   if (reader.take('*')) return { kind: 'all' }
@@ -156,7 +162,8 @@ function readItem(reader: Reader): Item {
   }
   if (reader.sees('(')) {
     const items = reader.list(() => readItem(reader))
-    if (field.column === 'count' && !items.length) return { kind: 'count', name: alias ?? 'count' }
+    if (!items.length && AGGREGATE.test(field.column))
+      throw refusal(400, 'PGRST123', 'Use of aggregate functions is not allowed')
     const query: Query = { items, conditions: [], order: [], limit: null, offset: null }
     return { kind: 'embed', target: field.column, hint, inner, name: alias ?? field.column, query }
   }
@@ -258,15 +265,11 @@ function parseOrder(text: string): OrderTerm[] {
       field = readField(reader, ')')
       reader.expect(')')
     }
-    const term: OrderTerm = { embed, field, descending: false, nulls: null }
-    while (reader.take('.')) {
-      const word = reader.word('.,)')
-      if (word === 'desc') term.descending = true
-      else if (word === 'nullsfirst') term.nulls = 'first'
-      else if (word === 'nullslast') term.nulls = 'last'
-      else if (word !== 'asc') reader.refuse()
-    }
-    return term
+    const descending = reader.take('.desc')
+    if (!descending) reader.take('.asc')
+    const nulls = reader.take('.nullsfirst') ? 'first' : reader.take('.nullslast') ? 'last' : null
+    if (!reader.sees(',') && !reader.sees(')')) reader.refuse()
+    return { embed, field, descending, nulls }
   })
   return reader.done ? terms : reader.refuse()
 }

@@ -1,5 +1,5 @@
 import type { Incoming } from '../exchange.ts'
-import type { InsertOptions } from './build-sql.ts'
+import type { Form, InsertOptions } from './build-sql.ts'
 import { refusal } from './errors.ts'
 import type { Query } from './parse-query.ts'
 
@@ -7,8 +7,11 @@ import type { Query } from './parse-query.ts'
 export interface Wishes {
   rows: boolean
   total: boolean
+  form: Form
   /** One object in place of a list; any other number of rows is an error. */
   single: boolean
+  /** A change that concerns more rows than this must not stay. */
+  mostAffected: number
   duplicates: InsertOptions['duplicates']
   standards: boolean
 }
@@ -21,19 +24,67 @@ export function splitPath(path: string): string[] {
   }
 }
 
-export function readWishes({ method, headers }: Incoming): Wishes {
-  const preferred = String(headers.prefer ?? '')
-  const isRead = method === 'GET' || method === 'HEAD'
-  const duplicates = /resolution=(merge|ignore)-duplicates/.exec(preferred)?.[1]
-  const single = String(headers.accept ?? '').includes('application/vnd.pgrst.object+json')
-  return {
-    rows: isRead ? method === 'GET' : preferred.includes('return=representation'),
-    // An estimate would cost a second plan; the exact number is always right.
-    total: method === 'HEAD' || /count=(exact|planned|estimated)/.test(preferred),
-    single,
-    duplicates: duplicates === 'merge' || duplicates === 'ignore' ? duplicates : 'refuse',
-    standards: preferred.includes('missing=default'),
+const OBJECT = 'application/vnd.pgrst.object+json'
+
+/** By the media type that the caller accepts. */
+const answerForms = new Map<string, Pick<Wishes, 'form' | 'single'>>([
+  ['*/*', { form: 'json', single: false }],
+  ['application/*', { form: 'json', single: false }],
+  ['application/json', { form: 'json', single: false }],
+  ['application/vnd.pgrst.array+json', { form: 'json', single: false }],
+  ['application/vnd.pgrst.array+json;nulls=stripped', { form: 'stripped', single: false }],
+  [OBJECT, { form: 'json', single: true }],
+  [`${OBJECT};nulls=stripped`, { form: 'stripped', single: true }],
+  ['text/csv', { form: 'csv', single: false }],
+])
+
+function chooseForm(accepted: string) {
+  for (const type of accepted.split(',')) {
+    const known = type.replace(/\s|;(q|charset)=[^;]*/gi, '').toLowerCase()
+    const form = answerForms.get(known)
+    if (form) return form
   }
+  const message = `None of these media types are available: ${accepted.slice(0, 200)}`
+  throw refusal(406, 'PGRST107', message)
+}
+
+const preferences =
+  /^(return=(representation|minimal|headers-only)|count=(exact|planned|estimated)|resolution=(merge|ignore)-duplicates|missing=(default|null)|handling=(strict|lenient)|tx=(commit|rollback)|max-affected=\d+)$/
+
+function readPreferences(text: string): Map<string, string> {
+  const all = text.split(',').map((one) => one.trim())
+  const unknown = all.filter((one) => one && !preferences.test(one))
+  if (unknown.length && all.includes('handling=strict')) {
+    const message = 'Invalid preferences given with handling=strict'
+    throw refusal(400, 'PGRST122', message, `Invalid preferences: ${unknown.join(', ').slice(0, 200)}`)
+  }
+  return new Map(all.filter((one) => preferences.test(one)).map((one) => one.split('=') as [string, string]))
+}
+
+export function readWishes({ method, headers }: Incoming): Wishes {
+  const preferred = readPreferences(String(headers.prefer ?? ''))
+  const isRead = method === 'GET' || method === 'HEAD'
+  const duplicates = preferred.get('resolution')?.replace('-duplicates', '')
+  const most = preferred.get('handling') === 'strict' ? preferred.get('max-affected') : undefined
+  return {
+    ...chooseForm(headers.accept || '*/*'),
+    rows: isRead ? method === 'GET' : preferred.get('return') === 'representation',
+    // An estimate would cost a second plan; the exact number is always right.
+    total: method === 'HEAD' || preferred.has('count'),
+    mostAffected: most === undefined ? Number.POSITIVE_INFINITY : Number(most),
+    duplicates: duplicates === 'merge' || duplicates === 'ignore' ? duplicates : 'refuse',
+    standards: preferred.get('missing') === 'default',
+  }
+}
+
+/** Only what lies in `public` is offered, and only JSON is read. */
+export function checkKind({ method, headers }: Incoming) {
+  const isRead = method === 'GET' || method === 'HEAD'
+  const schema = headers[isRead ? 'accept-profile' : 'content-profile'] ?? 'public'
+  if (schema !== 'public') throw refusal(406, 'PGRST106', 'The schema must be one of the following: public')
+  const type = String(headers['content-type'] ?? 'application/json')
+  if (!isRead && method !== 'DELETE' && !/^application\/json\s*(;|$)/i.test(type))
+    throw refusal(400, 'PGRST102', `Content-Type not acceptable: ${type.slice(0, 70)}`)
 }
 
 /** `Range: 0-24` is another way to say limit and offset. */

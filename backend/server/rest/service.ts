@@ -1,11 +1,12 @@
 import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
-import { type Answer, answerChange, answerJson, answerRows, toAnswer } from './answers.ts'
+import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
 import { answerFault, refusal } from './errors.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
 import { parseQuery } from './parse-query.ts'
 import {
   applyRange,
+  checkKind,
   listNames,
   parseBody,
   readWishes,
@@ -24,10 +25,10 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   async function execute(incoming: Incoming, statement: Statement, wishes: Wishes): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
     const { caller } = incoming
-    if (readOnly || !wishes.single) {
+    if (readOnly || !(wishes.single || Number.isFinite(wishes.mostAffected))) {
       return toAnswer(await database.ask({ ...statement, caller, readOnly }), wishes)
     }
-    // A write that was to change one row and changed another number must not stay.
+    // A write that changed more rows than it was to must not stay.
     return database.transaction(async (run) => {
       const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
       return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
@@ -37,7 +38,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
     const query = applyRange(incoming, parseQuery(incoming.query))
     const statement = await withCatalogue((known) =>
-      createBuilder(known).read(findRelation(known, name), query, wishes),
+      createBuilder(known, wishes.form).read(findRelation(known, name), query, wishes),
     )
     const answer = await execute(incoming, statement, wishes)
     return answerRows(answer, query, wishes)
@@ -57,7 +58,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     }
     const statement = await withCatalogue((known) => {
       const list = Array.isArray(value) ? text : `[${text}]`
-      return createBuilder(known).insert(findRelation(known, name), query, list, options)
+      return createBuilder(known, wishes.form).insert(findRelation(known, name), query, list, options)
     })
     const answer = rows.length ? await execute(incoming, statement, wishes) : toAnswer(NOTHING, wishes)
     return answerChange(201, 201, answer, wishes)
@@ -75,7 +76,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const columns = isDelete ? [] : sharedKeys([parseBody(text)])
     const statement = await withCatalogue((known) => {
       const relation = findRelation(known, name)
-      const builder = createBuilder(known)
+      const builder = createBuilder(known, wishes.form)
       if (isDelete) return builder.remove(relation, query, wishes.rows)
       return columns.length ? builder.update(relation, query, text, columns, wishes.rows) : null
     })
@@ -101,7 +102,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
       )
       const body = isPost ? text : JSON.stringify(Object.fromEntries(parameters))
       return {
-        statement: createBuilder(known).call(routine, given, body, query, wishes.total),
+        statement: createBuilder(known, wishes.form).call(routine, given, body, query, wishes.total),
         routine,
         query,
       }
@@ -110,11 +111,14 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
       return answerRows(await execute(incoming, statement, wishes), query, wishes)
     }
     const answer = await execute(incoming, statement, { ...wishes, single: routine.result === 'row' })
-    return routine.result === 'nothing' ? { status: 204 } : answerJson(200, answer.body)
+    return routine.result === 'nothing'
+      ? { status: 204 }
+      : answerText(200, answer, { ...wishes, form: 'json' })
   }
 
   return async (incoming) => {
     try {
+      checkKind(incoming)
       const wishes = readWishes(incoming)
       const [name = '', routine, ...rest] = splitPath(incoming.path)
       if (rest.length || (routine && name !== 'rpc'))

@@ -5,7 +5,11 @@ import { Refused } from '../write.ts'
 async function ask(request: object, refusal: string) {
   const response = await fetch(`${BACKEND_URL}/functions/v1/phone-auth`, {
     method: 'POST',
-    headers: { 'Content-Type': 'application/json', apikey: BACKEND_ANON_KEY },
+    headers: {
+      'Content-Type': 'application/json',
+      apikey: BACKEND_ANON_KEY,
+      Authorization: `Bearer ${BACKEND_ANON_KEY}`,
+    },
     body: JSON.stringify(request),
   })
   const answer = await response.json()
