@@ -4,25 +4,22 @@ import { EmptyState } from '@/ui/States.tsx'
 import { BlindStructureEditor } from '../structures/BlindStructureEditor.tsx'
 import { PrizeStructure } from '../structures/PrizeStructure.tsx'
 import classes from './ControlTab.module.css'
-
-interface ControlTabProps {
-  tournamentId: string | undefined
-  onChooseTournament: () => void
-}
+import type { DirectorPanel } from './tabs.ts'
 
 /** What the selected tournament is played by and for. */
-export function ControlTab({ tournamentId, onChooseTournament }: ControlTabProps) {
-  if (!tournamentId) {
+export default function ControlTab({ selectedTournament, openTab }: DirectorPanel) {
+  if (!selectedTournament) {
     return (
       <EmptyState icon={Layers} title="Турнир не выбран" text="Выберите турнир для настройки управления">
-        <Button onClick={onChooseTournament}>Выбрать турнир</Button>
+        <Button onClick={() => openTab.open('tournaments')}>Выбрать турнир</Button>
       </EmptyState>
     )
   }
+  const { id } = selectedTournament
   return (
-    <div className={classes.panels}>
-      <BlindStructureEditor tournamentId={tournamentId} />
-      <PrizeStructure tournamentId={tournamentId} />
+    <div className={classes.panels} key={id}>
+      <BlindStructureEditor tournamentId={id} />
+      <PrizeStructure tournamentId={id} />
     </div>
   )
 }

@@ -4,22 +4,16 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useRegistrations } from '../seating/queries.ts'
 import { TournamentPlayerMgmt } from '../seating/TournamentPlayerMgmt.tsx'
-import { type Tournament, usePlayerList } from './queries.ts'
+import { usePlayerList } from './queries.ts'
+import type { DirectorPanel } from './tabs.ts'
 
-interface PlayersTabProps {
-  tournament: Tournament | undefined
-  /** The part to show first. */
-  opensAt?: string
-  onChooseTournament: () => void
-}
-
-export function PlayersTab({ tournament, opensAt, onChooseTournament }: PlayersTabProps) {
+export default function PlayersTab({ selectedTournament: tournament, openTab }: DirectorPanel) {
   const registrations = useRegistrations(tournament?.id)
   const players = usePlayerList()
   if (!tournament)
     return (
       <EmptyState icon={Trophy} title="Турнир не выбран" text="Выберите турнир, чтобы управлять игроками">
-        <Button onClick={onChooseTournament}>К списку турниров</Button>
+        <Button onClick={() => openTab.open('tournaments')}>К списку турниров</Button>
       </EmptyState>
     )
   return (
@@ -30,7 +24,8 @@ export function PlayersTab({ tournament, opensAt, onChooseTournament }: PlayersT
           tournament={tournament}
           players={players.data ?? []}
           registrations={entries}
-          opensAt={opensAt}
+          part={openTab.details.part}
+          onPartChange={(part) => openTab.setDetails({ part })}
           onRegistrationUpdate={players.refetch}
         />
       )}

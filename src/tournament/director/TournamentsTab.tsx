@@ -1,38 +1,82 @@
-import { Button, Tabs } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { Archive, Plus, Trophy } from 'lucide-react'
-import { useState } from 'react'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { DIRECTOR_PAGE } from '../clock/screens.ts'
+import { forgetMirror } from '../clock/tournament-clock.ts'
 import { TemplatesTab } from '../structures/TemplatesTab.tsx'
+import { TournamentModal } from '../structures/TournamentModal.tsx'
 import { ArchivedCard } from './ArchivedCard.tsx'
-import type { Tournament } from './queries.ts'
+import { type Tournament, useTournamentList } from './queries.ts'
 import { TournamentCard } from './TournamentCard.tsx'
 import classes from './TournamentsTab.module.css'
+import type { DirectorPanel } from './tabs.ts'
 
-interface TournamentsTabProps {
-  tournaments: Tournament[]
-  selectedId: string | undefined
-  onSelect: (tournament: Tournament) => void
-  /** Without a tournament: a new one. */
-  onEdit: (tournament?: Tournament) => void
-  /** The tournament left the list of those that can be played. */
-  onGone: (id: string) => void
-  onStarted: (id: string) => void
-}
-
-export function TournamentsTab(props: TournamentsTabProps) {
-  const { tournaments, selectedId, onSelect, onEdit, onGone, onStarted } = props
+export default function TournamentsTab(panel: DirectorPanel) {
+  const { tournaments, selectedTournament, selectTournament, clock, openTab } = panel
   const active = tournaments.filter((tournament) => !tournament.is_archived)
   const archived = tournaments.filter((tournament) => tournament.is_archived)
-  const [list, setList] = useState<string | null>('active')
+  const { refetch: loadTournaments } = useTournamentList()
+  const editor = useDialog<Tournament>()
   const create = () => {
-    setList('active')
-    onEdit()
+    openTab.setDetails({})
+    editor.open()
+  }
+  const leave = (id: string) => {
+    if (id === selectedTournament?.id) selectTournament(null)
+    forgetMirror(id, DIRECTOR_PAGE)
   }
   const newTournament = (
     <Button leftSection={<Plus size={18} />} onClick={create}>
       Новый турнир
     </Button>
   )
+  const tabs = [
+    {
+      id: 'active',
+      label: `Активные (${active.length})`,
+      content: active.length ? (
+        <div className={classes.cards}>
+          {active.map((tournament) => (
+            <TournamentCard
+              key={tournament.id}
+              tournament={tournament}
+              isSelected={tournament.id === selectedTournament?.id}
+              onSelect={() => selectTournament(tournament.id)}
+              onEdit={() => editor.open(tournament)}
+              onGone={() => leave(tournament.id)}
+              onStarted={() =>
+                tournament.id === selectedTournament?.id && clock?.dispatch({ type: 'started' })
+              }
+            />
+          ))}
+        </div>
+      ) : (
+        <EmptyState
+          icon={Trophy}
+          title="Нет активных турниров"
+          text="Создайте первый турнир для начала работы"
+        >
+          {newTournament}
+        </EmptyState>
+      ),
+    },
+    {
+      id: 'archive',
+      label: `Архив (${archived.length})`,
+      content: archived.length ? (
+        <div className={classes.cards}>
+          {archived.map((tournament) => (
+            <ArchivedCard key={tournament.id} tournament={tournament} />
+          ))}
+        </div>
+      ) : (
+        <EmptyState icon={Archive} title="Архив пуст" text="Завершённые турниры появятся здесь" />
+      ),
+    },
+    { id: 'templates', label: 'Шаблоны', content: <TemplatesTab /> },
+  ]
   return (
     <>
       <header className={classes.heading}>
@@ -42,52 +86,18 @@ export function TournamentsTab(props: TournamentsTabProps) {
         </div>
         {newTournament}
       </header>
-      <Tabs value={list} onChange={setList}>
-        <Tabs.List mb="lg">
-          <Tabs.Tab value="active">Активные ({active.length})</Tabs.Tab>
-          <Tabs.Tab value="archive">Архив ({archived.length})</Tabs.Tab>
-          <Tabs.Tab value="templates">Шаблоны</Tabs.Tab>
-        </Tabs.List>
-        <Tabs.Panel value="active">
-          {active.length ? (
-            <div className={classes.cards}>
-              {active.map((tournament) => (
-                <TournamentCard
-                  key={tournament.id}
-                  tournament={tournament}
-                  isSelected={tournament.id === selectedId}
-                  onSelect={() => onSelect(tournament)}
-                  onEdit={() => onEdit(tournament)}
-                  onGone={() => onGone(tournament.id)}
-                  onStarted={() => onStarted(tournament.id)}
-                />
-              ))}
-            </div>
-          ) : (
-            <EmptyState
-              icon={Trophy}
-              title="Нет активных турниров"
-              text="Создайте первый турнир для начала работы"
-            >
-              {newTournament}
-            </EmptyState>
-          )}
-        </Tabs.Panel>
-        <Tabs.Panel value="archive">
-          {archived.length ? (
-            <div className={classes.cards}>
-              {archived.map((tournament) => (
-                <ArchivedCard key={tournament.id} tournament={tournament} />
-              ))}
-            </div>
-          ) : (
-            <EmptyState icon={Archive} title="Архив пуст" text="Завершённые турниры появятся здесь" />
-          )}
-        </Tabs.Panel>
-        <Tabs.Panel value="templates">
-          <TemplatesTab />
-        </Tabs.Panel>
-      </Tabs>
+      <PanelTabs
+        tabs={tabs}
+        label="Турниры"
+        value={openTab.details.list}
+        onChange={(list) => openTab.setDetails({ list })}
+      />
+      <TournamentModal
+        open={editor.isOpen}
+        onOpenChange={editor.close}
+        tournament={editor.subject ?? null}
+        onTournamentUpdate={loadTournaments}
+      />
     </>
   )
 }

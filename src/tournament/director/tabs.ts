@@ -1,40 +1,66 @@
-import { Armchair, Home, Layers, type LucideIcon, Mic, Trophy } from 'lucide-react'
+import { Armchair, Home, Layers, Mic, Trophy } from 'lucide-react'
+import { lazy } from 'react'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
+import type { RunningClock } from '../clock/tournament-clock.ts'
+import type { Tournament } from './queries.ts'
 
 export type DirectorTab = 'overview' | 'tournaments' | 'control' | 'players' | 'voice'
 
-interface TabEntry {
-  id: DirectorTab
-  /** In the strip above the content and in the phone's bar. */
-  label: string
-  /** In the sidebar, where there is room for more. */
-  title?: string
-  section: string
-  icon: LucideIcon
-  /** In the phone's bar, which has room for four. */
-  isPrimary: boolean
+/** What the director page knows. */
+export interface DirectorPanel {
+  tournaments: Tournament[]
+  selectedTournament: Tournament | undefined
+  selectTournament: (id: string | null) => void
+  /** Null until it is open. */
+  clock: RunningClock | null
+  openTab: OpenTab<TabEntry<DirectorTab>>
 }
 
-/** One list for the tab strip, the sidebar and the phone's navigation. */
-export const VOVIVUDU_TABS: TabEntry[] = [
-  { id: 'overview', label: 'Обзор', section: 'Управление турнирами', icon: Home, isPrimary: true },
-  { id: 'tournaments', label: 'Турниры', section: 'Управление турнирами', icon: Trophy, isPrimary: true },
-  { id: 'control', label: 'Управление', section: 'Управление турнирами', icon: Layers, isPrimary: true },
-  { id: 'players', label: 'Игроки', section: 'Управление турнирами', icon: Armchair, isPrimary: true },
+const MANAGEMENT = 'Управление турнирами'
+
+export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
+  {
+    id: 'overview',
+    label: 'Обзор',
+    section: MANAGEMENT,
+    icon: Home,
+    Screen: lazy(() => import('./OverviewTab.tsx')),
+  },
+  {
+    id: 'tournaments',
+    label: 'Турниры',
+    section: MANAGEMENT,
+    icon: Trophy,
+    Screen: lazy(() => import('./TournamentsTab.tsx')),
+  },
+  {
+    id: 'control',
+    label: 'Управление',
+    section: MANAGEMENT,
+    icon: Layers,
+    Screen: lazy(() => import('./ControlTab.tsx')),
+  },
+  {
+    id: 'players',
+    label: 'Игроки',
+    section: MANAGEMENT,
+    icon: Armchair,
+    keepsDetails: true,
+    Screen: lazy(() => import('./PlayersTab.tsx')),
+  },
   {
     id: 'voice',
     label: 'Голос',
     title: 'Голосовое управление',
-    section: 'Управление турнирами',
+    section: MANAGEMENT,
     icon: Mic,
-    isPrimary: false,
+    Screen: lazy(() => import('./VoiceTab.tsx')),
   },
 ]
 
-export const VOVIVUDU_NAV_SECTIONS = [...new Set(VOVIVUDU_TABS.map(({ section }) => section))].map(
-  (label) => ({ label, items: VOVIVUDU_TABS.filter(({ section }) => section === label) }),
-)
+/** In this order above the content. */
+export const VOVIVUDU_STRIP: DirectorTab[] = ['overview', 'tournaments', 'control', 'players', 'voice']
 
-export const VOVIVUDU_MOBILE_TABS = VOVIVUDU_TABS.filter(({ isPrimary }) => isPrimary)
-
-/** Those wait in the sheet that the phone's bar opens. */
-export const VOVIVUDU_MORE_TABS = VOVIVUDU_TABS.filter(({ isPrimary }) => !isPrimary)
+/** What the phone's «Ещё» opens. */
+export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['voice']

@@ -5,7 +5,7 @@ import { toast } from '@/ui/toast.ts'
 import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
-import type { DirectorTab } from './tabs.ts'
+import type { DirectorPanel, DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
 
@@ -98,7 +98,7 @@ const ACTIONS: Record<string, VoiceAction> = {
 interface VoicePage {
   /** Null while no tournament is selected. */
   clock: RunningClock | null
-  openTab: (tab: DirectorTab, part?: string) => void
+  openTab: DirectorPanel['openTab']
 }
 
 /** Carries out what the voice assistant has understood; true once it is done. */
@@ -124,7 +124,7 @@ export async function handleVoiceAction(
       await unwrap(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
     }
     const isRefused = events?.some((event) => !tellClock(clock, event))
-    if (tab) openTab(tab, part)
+    if (tab) openTab.open(tab, part ? { part } : undefined)
     if (said && !isRefused) toast.success(...said(parameters))
     return !isRefused
   } catch (error) {

@@ -28,7 +28,9 @@ interface TournamentPlayerMgmtProps {
   tournament: Tables<'tournaments'>
   players: KnownPlayer[]
   registrations: Registration[]
-  opensAt?: string
+  /** The open part, which the page's address knows. */
+  part?: string
+  onPartChange?: (part: string) => void
   onRegistrationUpdate: () => void
 }
 
@@ -42,7 +44,7 @@ const RULES = {
 
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
-  const { tournament, players, registrations, opensAt, onRegistrationUpdate } = props
+  const { tournament, players, registrations, part, onPartChange, onRegistrationUpdate } = props
   const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, RULES)
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
@@ -166,7 +168,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
   ]
   return (
     <section aria-label="Игроки турнира">
-      <PanelTabs tabs={tabs} label="Игроки турнира" opensAt={opensAt} />
+      <PanelTabs tabs={tabs} label="Игроки турнира" value={part} onChange={onPartChange} />
       <PlayerPicker {...form} opened={isPicking} onClose={() => setIsPicking(false)} />
       {dialog}
     </section>

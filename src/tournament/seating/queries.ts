@@ -32,6 +32,24 @@ export function useRegistrations(tournamentId: string | undefined) {
   })
 }
 
+/** How many players ask for a re-entry or an add-on. */
+export function useRequestCount(tournamentId: string | undefined) {
+  return useLiveQuery<number>({
+    queryKey: ['tournament', tournamentId, 'requests'],
+    queryFn: async () => {
+      const { count, error } = await backendClient
+        .from('tournament_registrations')
+        .select('id', { count: 'exact', head: true })
+        .eq('tournament_id', tournamentId ?? '')
+        .or('pending_reentry.is.true,pending_addon.is.true')
+      if (error) throw error
+      return count ?? 0
+    },
+    enabled: Boolean(tournamentId),
+    follows: `tournament:${tournamentId}:entries`,
+  })
+}
+
 /** Players on whose heads the director has put a price, while it can be won. */
 export function useBountyTargets(tournamentId: string) {
   return useLiveQuery<TournamentBountyTarget[]>({

@@ -1,25 +1,28 @@
 import { Component, type ReactNode } from 'react'
-import { createLogger } from '@/core/logger.ts'
 import { FailedState } from '@/ui/States.tsx'
+import { createLogger } from './logger.ts'
 
 const log = createLogger('App')
 
 interface ScreenBoundaryProps {
-  path: string
+  /** The address or the tab that is shown; another one gets its own try. */
+  screen: string
+  /** Centred in the whole window. */
+  full?: boolean
   children: ReactNode
 }
 
-/** A screen that failed to load or to draw leaves the rest of the application standing. */
+/** A screen that failed to load or to draw leaves what is around it standing. */
 export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: string }> {
   state: { failedAt?: string } = {}
 
-  static getDerivedStateFromProps({ path }: ScreenBoundaryProps, { failedAt }: { failedAt?: string }) {
-    return failedAt && failedAt !== path ? { failedAt: undefined } : null
+  static getDerivedStateFromProps({ screen }: ScreenBoundaryProps, { failedAt }: { failedAt?: string }) {
+    return failedAt && failedAt !== screen ? { failedAt: undefined } : null
   }
 
   componentDidCatch(error: Error) {
     log.error('screen failed:', error)
-    this.setState({ failedAt: this.props.path })
+    this.setState({ failedAt: this.props.screen })
   }
 
   render() {
@@ -29,7 +32,7 @@ export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: 
         title="Экран не открылся"
         text="Проверьте подключение и загрузите страницу ещё раз. Сохранённое на месте."
         onRetry={() => location.reload()}
-        full
+        full={this.props.full}
       />
     )
   }

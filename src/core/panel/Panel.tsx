@@ -1,0 +1,133 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { type LucideIcon, PanelLeft } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '../shell/Sidebar.tsx'
+import type { PanelNavigation } from './open-tab.ts'
+import classes from './Panel.module.css'
+import { PanelBar, type PanelSheet } from './PanelBar.tsx'
+import { PanelStrip } from './PanelStrip.tsx'
+import { groupBySection, pickTabs } from './tabs.ts'
+
+/** A way out of the panel, or something done to all of it. */
+export interface PanelAction {
+  label: string
+  icon: LucideIcon
+  to?: string
+  onClick?: () => void
+  isDanger?: boolean
+}
+
+interface PanelProps<Id extends string> extends PanelNavigation<Id> {
+  logo: ReactNode
+  title: ReactNode
+  caption?: ReactNode
+  /** What all tabs are about right now; on phones it takes the caption's place. */
+  subject?: ReactNode
+  actions: readonly PanelAction[]
+  startsExpanded?: boolean
+  sidebarTop?: (isExpanded: boolean) => ReactNode
+  /** At the sidebar's foot, together with its toggle, which otherwise stands in the header. */
+  sidebarActions?: readonly PanelAction[]
+  /** The tabs above the content on wide screens; without them there is no strip. */
+  strip?: readonly Id[]
+  /** The phone's bar has room for four: the first ones, if no others are named. */
+  bar?: readonly Id[]
+  /** What the phone's «Ещё» opens: all other tabs by section, if nothing else is named. */
+  sheet?: PanelSheet<Id>
+  /** The open tab's `PanelScreen`, and what stands above every tab. */
+  children: ReactNode
+}
+
+/** The frame of a page with many tabs: header, sidebar and strip on wide screens, bar and sheet on phones. */
+export function Panel<Id extends string>(props: PanelProps<Id>) {
+  const { tabs, openTab, waiting = {}, label, logo, title, caption, subject, actions, children } = props
+  const { sidebarTop, sidebarActions, strip, bar, sheet } = props
+  const [isExpanded, setIsExpanded] = useState(props.startsExpanded ?? false)
+  const toggle = () => setIsExpanded(!isExpanded)
+  const navigation = { tabs, openTab, waiting, label }
+  return (
+    <div className={classes.frame}>
+      <Sidebar
+        isExpanded={isExpanded}
+        top={sidebarTop?.(isExpanded)}
+        foot={
+          sidebarActions && (
+            <>
+              {sidebarActions.map((action) => (
+                <SidebarItem key={action.label} {...action} />
+              ))}
+              <SidebarToggle label="Свернуть" isExpanded={isExpanded} onToggle={toggle} />
+            </>
+          )
+        }
+      >
+        {groupBySection(tabs).map(({ section, tabs }) => (
+          <SidebarGroup key={section} heading={section}>
+            {tabs.map(({ id, label, title = label, icon }) => (
+              <SidebarItem
+                key={id}
+                icon={icon}
+                label={title}
+                waiting={waiting[id]}
+                isCurrent={id === openTab.tab.id}
+                onClick={() => openTab.open(id)}
+              />
+            ))}
+          </SidebarGroup>
+        ))}
+      </Sidebar>
+      <div className={classes.main}>
+        <header className={classes.header}>
+          {!sidebarActions && (
+            <ActionIcon
+              className={classes.toggle}
+              aria-label={isExpanded ? 'Свернуть меню' : 'Развернуть меню'}
+              aria-expanded={isExpanded}
+              onClick={toggle}
+            >
+              <PanelLeft size={20} />
+            </ActionIcon>
+          )}
+          <div className={classes.logo}>{logo}</div>
+          <div className={classes.names}>
+            <div className={classes.title}>{title}</div>
+            {caption && <div className={classes.caption}>{caption}</div>}
+          </div>
+          {subject && <div className={classes.subject}>{subject}</div>}
+          <nav className={classes.actions} aria-label="Другие разделы">
+            {actions.map((action) => (
+              <HeaderAction key={action.label} {...action} />
+            ))}
+          </nav>
+        </header>
+        {strip && (
+          <div className={classes.strip}>
+            <PanelStrip {...navigation} tabs={pickTabs(tabs, strip)} />
+          </div>
+        )}
+        <main className={classes.content}>{children}</main>
+      </div>
+      <PanelBar {...navigation} bar={bar} sheet={sheet} />
+    </div>
+  )
+}
+
+/** The label gives way on narrow screens; the icon keeps its name. */
+function HeaderAction({ label, icon: Icon, to, onClick, isDanger }: PanelAction) {
+  const shared = {
+    color: isDanger ? 'danger' : 'gray',
+    onClick,
+    renderRoot: to ? (props: object) => <Link to={to} {...props} /> : undefined,
+  }
+  return (
+    <>
+      <Button {...shared} variant="subtle" leftSection={<Icon size={18} />} visibleFrom="lg">
+        {label}
+      </Button>
+      <ActionIcon {...shared} aria-label={label} hiddenFrom="lg">
+        <Icon size={18} />
+      </ActionIcon>
+    </>
+  )
+}

@@ -1,0 +1,133 @@
+import { ActionIcon, UnstyledButton } from '@mantine/core'
+import { useWindowEvent } from '@mantine/hooks'
+import { type LucideIcon, Menu, X } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { WaitingCount } from '@/ui/WaitingCount.tsx'
+import type { PanelNavigation } from './open-tab.ts'
+import type { PanelAction } from './Panel.tsx'
+import classes from './PanelBar.module.css'
+import { groupBySection, pickTabs, type TabEntry } from './tabs.ts'
+
+export interface PanelSheet<Id extends string> {
+  /** Without tabs of its own it shows all that the bar leaves out, by section. */
+  title?: string
+  tabs?: readonly Id[]
+  actions?: readonly PanelAction[]
+}
+
+interface PanelBarProps<Id extends string> extends PanelNavigation<Id> {
+  bar?: readonly Id[]
+  sheet?: PanelSheet<Id>
+}
+
+const ROOM = 4
+
+/** The phone's navigation: a bar for the thumb and a sheet for the rest. */
+export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
+  const { tabs, openTab, waiting = {}, label, bar, sheet = {} } = props
+  const navigate = useNavigate()
+  const [isOpen, setIsOpen] = useState(false)
+  const close = () => setIsOpen(false)
+  useWindowEvent('keydown', ({ key }) => key === 'Escape' && close())
+
+  const inBar = bar ? pickTabs(tabs, bar) : tabs.slice(0, ROOM)
+  const groups = sheet.tabs
+    ? [{ section: sheet.title ?? 'Дополнительно', tabs: pickTabs(tabs, sheet.tabs) }]
+    : groupBySection(tabs.filter((tab) => !inBar.includes(tab)))
+  const inSheet = groups.flatMap(({ tabs }) => tabs)
+  const openInSheet = inSheet.find(({ id }) => id === openTab.tab.id)
+  const waitingInSheet = inSheet.reduce((sum, { id }) => sum + (waiting[id] ?? 0), 0)
+
+  const entry = ({ id, label, icon }: TabEntry<Id>) => (
+    <Entry
+      key={id}
+      icon={icon}
+      label={label}
+      waiting={waiting[id]}
+      isCurrent={id === openTab.tab.id}
+      onClick={() => {
+        openTab.open(id)
+        close()
+      }}
+    />
+  )
+  return (
+    <>
+      {isOpen && (
+        <>
+          <button type="button" className={classes.dim} aria-label="Закрыть" onClick={close} />
+          <section className={classes.sheet} aria-label="Ещё">
+            <ActionIcon className={classes.close} aria-label="Закрыть" onClick={close}>
+              <X size={20} />
+            </ActionIcon>
+            {groups.map(({ section, tabs }) => (
+              <div key={section} className={classes.group} data-sections={!sheet.tabs || undefined}>
+                <h2>{section}</h2>
+                {tabs.map(entry)}
+              </div>
+            ))}
+            {sheet.actions && (
+              <div className={classes.actions}>
+                {sheet.actions.map(({ label, icon, to, onClick, isDanger }) => (
+                  <Entry
+                    key={label}
+                    icon={icon}
+                    label={label}
+                    isDanger={isDanger}
+                    onClick={() => {
+                      close()
+                      onClick?.()
+                      if (to) navigate(to)
+                    }}
+                  />
+                ))}
+              </div>
+            )}
+          </section>
+        </>
+      )}
+      <nav className={classes.bar} aria-label={label}>
+        {inBar.map(entry)}
+        {(inSheet.length > 0 || sheet.actions) && (
+          <Entry
+            icon={(!isOpen && openInSheet?.icon) || Menu}
+            label={(!isOpen && openInSheet?.label) || 'Ещё'}
+            waiting={waitingInSheet}
+            isCurrent={!isOpen && Boolean(openInSheet)}
+            isExpanded={isOpen}
+            onClick={() => setIsOpen(!isOpen)}
+          />
+        )}
+      </nav>
+    </>
+  )
+}
+
+interface EntryProps {
+  icon: LucideIcon
+  label: string
+  waiting?: number
+  isCurrent?: boolean
+  /** For the entry that opens the sheet. */
+  isExpanded?: boolean
+  isDanger?: boolean
+  onClick: () => void
+}
+
+function Entry(props: EntryProps) {
+  const { icon: Icon, label, waiting, isCurrent, isExpanded, isDanger, onClick } = props
+  return (
+    <UnstyledButton
+      className={classes.entry}
+      aria-current={isCurrent ? 'page' : undefined}
+      aria-expanded={isExpanded}
+      data-danger={isDanger || undefined}
+      onClick={onClick}
+    >
+      <Icon size={22} aria-hidden />
+      {label}
+      <WaitingCount count={waiting} isOnCorner />
+    </UnstyledButton>
+  )
+}

@@ -1,0 +1,39 @@
+import { UnstyledButton } from '@mantine/core'
+import { useCurrentInView } from '@/ui/use-current-in-view.ts'
+import { WaitingCount } from '@/ui/WaitingCount.tsx'
+import type { PanelNavigation } from './open-tab.ts'
+import classes from './PanelStrip.module.css'
+import { groupBySection } from './tabs.ts'
+
+interface PanelStripProps<Id extends string> extends PanelNavigation<Id> {
+  /** Shows the headings too, for a panel inside a page that has no sidebar of its own. */
+  hasSections?: boolean
+}
+
+/** The tabs in one line above the content; it scrolls sideways where they are too many. */
+export function PanelStrip<Id extends string>(props: PanelStripProps<Id>) {
+  const { tabs, openTab, waiting = {}, label, hasSections } = props
+  const strip = useCurrentInView<HTMLElement>(openTab.tab.id)
+  const groups = hasSections ? groupBySection(tabs) : [{ section: label, tabs }]
+  return (
+    <nav ref={strip} className={classes.strip} aria-label={label}>
+      {groups.map(({ section, tabs }) => (
+        <div key={section} className={classes.group}>
+          {hasSections && <small>{section}</small>}
+          {tabs.map(({ id, label, icon: Icon }) => (
+            <UnstyledButton
+              key={id}
+              className={classes.tab}
+              aria-current={id === openTab.tab.id ? 'page' : undefined}
+              onClick={() => openTab.open(id)}
+            >
+              <Icon size={18} aria-hidden />
+              {label}
+              <WaitingCount count={waiting[id]} />
+            </UnstyledButton>
+          ))}
+        </div>
+      ))}
+    </nav>
+  )
+}

@@ -1,0 +1,67 @@
+import { useEffect, useRef, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import type { TabEntry } from './tabs.ts'
+
+/** What a tab was opened with, such as the part of it to show or whom. */
+export type TabDetails = Record<string, string | undefined>
+
+export interface OpenTab<Tab extends TabEntry = TabEntry> {
+  tab: Tab
+  details: TabDetails
+  /** Opens a tab; without details as it was left, if it keeps them. */
+  open(id: Tab['id'], details?: TabDetails): void
+  /** Changes the details of the open tab. Back doesn't stop at each of them. */
+  setDetails(details: TabDetails): void
+}
+
+/** What the sidebar, the strip and the phone's bar are drawn from. */
+export interface PanelNavigation<Id extends string> {
+  /** Those that this person sees. */
+  tabs: readonly TabEntry<Id>[]
+  openTab: OpenTab<TabEntry<Id>>
+  /** How many wait behind a tab. */
+  waiting?: Record<string, number | undefined>
+  /** Names the navigation for those who can't see it. */
+  label: string
+}
+
+/** The open tab stands in the address: reload, Back and links from elsewhere lead to it. */
+export function useTabInAddress<Tab extends TabEntry>(tabs: readonly Tab[]): OpenTab<Tab> {
+  const [search, setSearch] = useSearchParams()
+  return useOpenTab(tabs, Object.fromEntries(search), (next, replace) => setSearch(next, { replace }))
+}
+
+/** The open tab is known to the page alone: each visit starts on the first one. */
+export function useTabOnPage<Tab extends TabEntry>(tabs: readonly Tab[]): OpenTab<Tab> {
+  const [place, setPlace] = useState<TabDetails>({})
+  return useOpenTab(tabs, place, setPlace)
+}
+
+function useOpenTab<Tab extends TabEntry>(
+  tabs: readonly Tab[],
+  { tab: id, ...details }: TabDetails,
+  go: (place: Record<string, string>, replace: boolean) => void,
+): OpenTab<Tab> {
+  // An address may name a tab that is gone, or one that this person doesn't see.
+  const tab = tabs.find((tab) => tab.id === id) ?? tabs[0]
+  if (!tab) throw new Error('A panel needs a tab')
+
+  const left = useRef<Record<string, TabDetails>>({})
+  useEffect(() => {
+    if (tab.keepsDetails) left.current[tab.id] = details
+  })
+
+  const show = (id: string, details: TabDetails, replace: boolean) => {
+    const given = Object.entries(details).filter((entry): entry is [string, string] => Boolean(entry[1]))
+    go({ tab: id, ...Object.fromEntries(given) }, replace)
+  }
+  return {
+    tab,
+    details,
+    open(id, next = left.current[id] ?? {}) {
+      show(id, next, id === tab.id)
+      window.scrollTo(0, 0)
+    },
+    setDetails: (next) => show(tab.id, next, true),
+  }
+}

@@ -1,0 +1,42 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ComponentType } from 'react'
+import { type ClubRole, hasClubRole } from '../club-role.ts'
+
+/** A tab as the navigation shows it. */
+export interface TabEntry<Id extends string = string> {
+  id: Id
+  /** Above the content and on phones. */
+  label: string
+  /** In the sidebar, where there is room for more. */
+  title?: string
+  /** The sidebar's heading above it; without one the sidebar leaves the tab out. */
+  section?: string
+  icon: LucideIcon
+  /** The least role in the club that sees it. Without one: whoever may open the panel. */
+  role?: ClubRole
+  /** Opened again, it shows what it showed when it was left. */
+  keepsDetails?: boolean
+}
+
+/** One row says everything about a tab. `Data` is what the panel knows; a screen takes of it what it needs. */
+export interface PanelTab<Id extends string = string, Data extends object = object> extends TabEntry<Id> {
+  /** Made with `lazy`, so that its code is fetched when the tab is first opened. */
+  Screen: ComponentType<Data>
+}
+
+/** The tabs that somebody with this role in the club sees. */
+export const tabsForRole = <Tab extends TabEntry>(tabs: readonly Tab[], role: string | null | undefined) =>
+  tabs.filter((tab) => !tab.role || hasClubRole(role, tab.role))
+
+/** The named tabs, in that order, as far as this person sees them. */
+export const pickTabs = <Tab extends TabEntry>(tabs: readonly Tab[], ids: readonly Tab['id'][]) =>
+  ids.flatMap((id) => tabs.find((tab) => tab.id === id) ?? [])
+
+/** Tabs under their headings, in the order of the table. */
+export function groupBySection<Tab extends TabEntry>(tabs: readonly Tab[]) {
+  const sections = new Map<string, Tab[]>()
+  for (const tab of tabs) {
+    if (tab.section) sections.set(tab.section, [...(sections.get(tab.section) ?? []), tab])
+  }
+  return [...sections].map(([section, tabs]) => ({ section, tabs }))
+}

@@ -1,0 +1,96 @@
+import { Tooltip, UnstyledButton } from '@mantine/core'
+import { ChevronLeft, type LucideIcon } from 'lucide-react'
+import { createContext, type ReactNode, use } from 'react'
+import { Link } from 'react-router'
+import { WaitingCount } from '@/ui/WaitingCount.tsx'
+import classes from './Sidebar.module.css'
+
+const IsExpanded = createContext(true)
+
+interface SidebarProps {
+  isExpanded: boolean
+  top?: ReactNode
+  foot?: ReactNode
+  children: ReactNode
+}
+
+/** Navigation beside a page, on wide screens only; collapsed it keeps the icons. */
+export const Sidebar = ({ isExpanded, top, foot, children }: SidebarProps) => (
+  <IsExpanded value={isExpanded}>
+    <aside className={classes.sidebar} data-collapsed={!isExpanded || undefined}>
+      {top}
+      <div className={classes.groups}>{children}</div>
+      {foot && <footer className={classes.foot}>{foot}</footer>}
+    </aside>
+  </IsExpanded>
+)
+
+export const SidebarGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
+  <nav aria-label={heading}>
+    <p className={classes.heading} aria-hidden>
+      {heading}
+    </p>
+    {children}
+  </nav>
+)
+
+interface SidebarItemProps {
+  icon: LucideIcon
+  label: string
+  /** Where it leads; without an address it is a button. */
+  to?: string
+  onClick?: () => void
+  isCurrent?: boolean
+  /** In the colour of what can't be undone. */
+  isDanger?: boolean
+  /** How many wait there for an answer. */
+  waiting?: number
+}
+
+export function SidebarItem(props: SidebarItemProps) {
+  const { icon: Icon, label, to, onClick, isCurrent, isDanger, waiting } = props
+  const isExpanded = use(IsExpanded)
+  const shared = {
+    className: classes.item,
+    'aria-current': isCurrent ? ('page' as const) : undefined,
+    'data-danger': isDanger || undefined,
+    onClick,
+  }
+  const content = (
+    <>
+      <Icon size={20} aria-hidden />
+      <span className={classes.label}>{label}</span>
+      <WaitingCount count={waiting} isOnCorner={!isExpanded} />
+    </>
+  )
+  return (
+    <Tooltip label={label} position="right" disabled={isExpanded}>
+      {to ? (
+        <Link to={to} {...shared}>
+          {content}
+        </Link>
+      ) : (
+        <UnstyledButton {...shared}>{content}</UnstyledButton>
+      )}
+    </Tooltip>
+  )
+}
+
+interface SidebarToggleProps {
+  label: string
+  isExpanded: boolean
+  onToggle: () => void
+}
+
+/** The last line of a sidebar that has no toggle in the header beside it. */
+export const SidebarToggle = ({ label, isExpanded, onToggle }: SidebarToggleProps) => (
+  <UnstyledButton
+    className={classes.item}
+    aria-label={isExpanded ? 'Свернуть меню' : 'Развернуть меню'}
+    aria-expanded={isExpanded}
+    onClick={onToggle}
+  >
+    <ChevronLeft size={20} className={classes.chevron} aria-hidden />
+    <span className={classes.label}>{label}</span>
+  </UnstyledButton>
+)

@@ -1,0 +1,12 @@
+import { StatusBadge } from '../structures/StatusBadge.tsx'
+import classes from './ActiveTournament.module.css'
+import type { Tournament } from './queries.ts'
+
+/** Reminds in the sidebar which tournament all tabs are about. */
+export const ActiveTournament = ({ tournament: { name, status } }: { tournament: Tournament }) => (
+  <div className={classes.tournament}>
+    <small>Активный турнир</small>
+    <strong>{name}</strong>
+    <StatusBadge status={status} />
+  </div>
+)
