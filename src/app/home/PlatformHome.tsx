@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { Timer } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { RoleOffers } from '@/club-admin/staff/RoleOffers.tsx'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
 import { useAuth } from '@/core/session.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
@@ -23,6 +24,7 @@ export default function PlatformHome() {
         <SiteTools />
       </header>
       <main>
+        <RoleOffers />
         <div className={classes.hero}>
           <h1>{t('start.platformTitle')}</h1>
           <p>{t('start.platformLead')}</p>
