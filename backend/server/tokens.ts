@@ -1,10 +1,12 @@
-import { randomBytes } from 'node:crypto'
+import { createHmac, randomBytes } from 'node:crypto'
 import { jwtVerify, SignJWT } from 'jose'
 import type { Caller } from './database.ts'
 
 export interface Tokens {
   /** An access token for an account. */
   sign(claims: Record<string, unknown>, seconds: number): Promise<string>
+  /** The refresh token that follows this one: always the same, and nobody else can work it out. */
+  successor(refreshToken: string): string
   /** Past all row rules, for the serverless functions. It lives as long as this process and is kept nowhere. */
   serviceKey: string
   /** Who holds this token; null when it is forged, expired or no token at all. */
@@ -29,6 +31,8 @@ export function createTokens(secret: string, anonKey: string): Tokens {
         .setIssuedAt()
         .setExpirationTime(Math.floor(Date.now() / 1000) + seconds)
         .sign(key),
+    successor: (refreshToken) =>
+      createHmac('sha256', secret).update(`after ${refreshToken}`).digest('base64url'),
     async read(token) {
       const holder = fixed.get(token)
       if (holder) return holder

@@ -5,6 +5,8 @@ export interface Account {
   id: string
   email: string | null
   phone: string | null
+  /** The address that it gets as soon as the letter sent there comes back. */
+  new_email: string | null
   encrypted_password: string | null
   email_confirmed_at: Date | null
   phone_confirmed_at: Date | null
@@ -26,6 +28,32 @@ export interface AccountChanges {
   appMetadata?: object
 }
 
+/** What is read of an account, also of one that was just written. */
+export const ACCOUNT = `users.*, (
+  select new_email from auth.proofs
+  where user_id = users.id and purpose = 'email_change' and expires_at > now()
+  order by expires_at desc limit 1)`
+
+/** The ways in which its holder has shown who he is. */
+function toIdentities(account: Account) {
+  const { id, email, phone, raw_app_meta_data: known } = account
+  const providers = Array.isArray(known.providers) ? known.providers : []
+  return providers.map((provider) => ({
+    id,
+    identity_id: id,
+    user_id: id,
+    provider,
+    identity_data: {
+      sub: id,
+      ...(email && { email, email_verified: account.email_confirmed_at !== null }),
+      ...(phone && { phone, phone_verified: account.phone_confirmed_at !== null }),
+    },
+    created_at: account.created_at,
+    updated_at: account.updated_at,
+    last_sign_in_at: account.last_sign_in_at ?? undefined,
+  }))
+}
+
 /** The account as the client knows it. */
 export function toUser(account: Account) {
   return {
@@ -33,6 +61,7 @@ export function toUser(account: Account) {
     aud: 'authenticated',
     role: 'authenticated',
     email: account.email ?? '',
+    new_email: account.new_email ?? undefined,
     phone: account.phone ?? '',
     email_confirmed_at: account.email_confirmed_at ?? undefined,
     phone_confirmed_at: account.phone_confirmed_at ?? undefined,
@@ -40,6 +69,7 @@ export function toUser(account: Account) {
     last_sign_in_at: account.last_sign_in_at ?? undefined,
     app_metadata: account.raw_app_meta_data,
     user_metadata: account.raw_user_meta_data,
+    identities: toIdentities(account),
     created_at: account.created_at,
     updated_at: account.updated_at,
     is_anonymous: false,
@@ -66,8 +96,8 @@ export function readPhone(value: unknown): string {
 export const readObject = (value: unknown) => (value && typeof value === 'object' ? value : undefined)
 
 const lookups = {
-  id: 'select * from auth.users where id::text = $1',
-  email: 'select * from auth.users where lower(email) = $1',
+  id: `select ${ACCOUNT} from auth.users where id::text = $1`,
+  email: `select ${ACCOUNT} from auth.users where lower(email) = $1`,
 }
 
 export async function findAccount(run: Run, by: keyof typeof lookups, value: string) {
@@ -82,7 +112,7 @@ export function addAccount(run: Run, first: AccountChanges): Promise<Account> {
                              raw_user_meta_data, raw_app_meta_data)
      values ($1, $2, $3, case when $4::boolean then now() end, case when $5::boolean then now() end,
              $6::jsonb, $7::jsonb)
-     returning *`,
+     returning ${ACCOUNT}`,
     valuesOf({ ...first, appMetadata: { provider, providers: [provider], ...first.appMetadata } }),
   )
 }
@@ -101,7 +131,7 @@ export function changeAccount(run: Run, id: string, changes: AccountChanges): Pr
        raw_user_meta_data = raw_user_meta_data || $6::jsonb,
        raw_app_meta_data = raw_app_meta_data || $7::jsonb,
        updated_at = now()
-     where id::text = $8 returning *`,
+     where id::text = $8 returning ${ACCOUNT}`,
     [...valuesOf(changes), id],
   )
 }

@@ -1,5 +1,6 @@
 import { type Incoming, json } from '../exchange.ts'
 import {
+  ACCOUNT,
   type Account,
   type AccountChanges,
   addAccount,
@@ -51,7 +52,7 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
       const page = Math.max(1, Number(query.get('page')) || 1)
       const size = Math.min(1000, Math.max(1, Number(query.get('per_page')) || 50))
       const { rows } = await database.run<Account>(
-        'select * from auth.users order by created_at, id limit $1 offset $2',
+        `select ${ACCOUNT} from auth.users order by created_at, id limit $1 offset $2`,
         [size, (page - 1) * size],
       )
       const count = await database.run<{ total: number }>('select count(*) as total from auth.users')

@@ -66,9 +66,12 @@ describe('sign-up and sign-in', () => {
       options: { emailRedirectTo: `${kit.url}/club-admin` },
     })
     expect([data.user?.email, data.session]).toEqual(['new@club.ru', null])
+    expect(data.user?.identities).toMatchObject([
+      { provider: 'email', identity_data: { email_verified: false } },
+    ])
     expect((await auth.signInWithPassword(account)).error?.message).toBe('Email not confirmed')
     const stranger = await auth.signUp({ ...account, password: 'of a stranger' })
-    expect(stranger.error?.message).toBe('User already registered')
+    expect([stranger.data.session, stranger.data.user?.identities]).toEqual([null, []])
     expect((await auth.signUp({ ...account, options })).error).toBeNull()
 
     const page = await follow(await findLink('new@club.ru'))
@@ -79,7 +82,7 @@ describe('sign-up and sign-in', () => {
 })
 
 describe('sessions', () => {
-  it('renews a session for two tabs at once, and ends it when an old token comes back', async () => {
+  it('renews a session again until its answer has arrived, and ends it for a copied token', async () => {
     const client = await kit.signIn('player')
     const { data } = await client.auth.getSession()
     const old = { refresh_token: data.session?.refresh_token ?? '' }
@@ -89,10 +92,19 @@ describe('sessions', () => {
     ])
     expect(tabs.map(({ error }) => error)).toEqual([null, null])
 
-    await kit.database.run("update auth.refresh_tokens set used_at = used_at - interval '2 minutes'")
     const { auth } = kit.clients.visitor
+    const wait = () =>
+      kit.database.run("update auth.refresh_tokens set used_at = used_at - interval '2 days'")
+    const tokenOf = ({ data }: (typeof tabs)[number]) => ({
+      refresh_token: data.session?.refresh_token ?? '',
+    })
+    await wait()
+    const late = await auth.refreshSession(old)
+    expect(tokenOf(late)).toEqual(tokenOf(tabs[0]))
+    const newest = tokenOf(await auth.refreshSession(tokenOf(late)))
+
+    await wait()
     expect((await auth.refreshSession(old)).error?.code).toBe('refresh_token_already_used')
-    const newest = { refresh_token: tabs[0].data.session?.refresh_token ?? '' }
     expect((await auth.refreshSession(newest)).error?.code).toBe('refresh_token_not_found')
   })
 
@@ -143,10 +155,13 @@ describe('letters', () => {
 
   it('changes an address only when its letter comes back', async () => {
     const client = await kit.signIn('owner')
-    await client.auth.updateUser({ email: 'boss@club.ru' })
-    expect((await client.auth.getUser()).data.user?.email).toBe('owner@test.local')
+    const asked = await client.auth.updateUser({ email: 'boss@club.ru' })
+    const { data } = await client.auth.getUser()
+    expect(data.user).toMatchObject({ email: 'owner@test.local', new_email: 'boss@club.ru' })
+    expect(asked.data.user?.new_email).toBe('boss@club.ru')
     await follow(await findLink('boss@club.ru'))
     expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
+    expect((await client.auth.getUser()).data.user?.new_email).toBeUndefined()
   })
 
   it('are worth nothing once their account has a new password', async () => {

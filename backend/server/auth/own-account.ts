@@ -42,8 +42,9 @@ export function createOwnAccount({ database, sessions, countLetter, prove }: Too
           userMetadata: readObject(body.data),
         })
       })
-      if (email && email !== account.email) await prove(incoming, account.id, 'email_change', email)
-      return json(200, toUser(changed))
+      if (!email || email === account.email) return json(200, toUser(changed))
+      await prove(incoming, account.id, 'email_change', email)
+      return json(200, toUser({ ...changed, new_email: email }))
     },
 
     'POST logout': async ({ caller, query }) => {

@@ -1,11 +1,11 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Run } from '../database.ts'
 import type { Resources } from '../exchange.ts'
-import { type Account, findAccount, toUser } from './accounts.ts'
+import { ACCOUNT, type Account, findAccount, toUser } from './accounts.ts'
 import { refusal } from './refusals.ts'
 
 const ACCESS_SECONDS = 3600
-/** Two tabs that wake together, or a reply lost on the way, bring the same refresh token twice. */
+/** Two tabs that wake together bring the same refresh token twice. */
 const RACE_SECONDS = 60
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
@@ -34,19 +34,18 @@ export function createSessions({ database, tokens }: Resources) {
     }
   }
 
-  async function addRefreshToken(run: Run, sessionId: string) {
-    const token = newToken()
-    await run('insert into auth.refresh_tokens (token_hash, session_id) values ($1, $2)', [
-      hashToken(token),
-      sessionId,
-    ])
+  async function addRefreshToken(run: Run, sessionId: string, token = newToken()) {
+    await run(
+      'insert into auth.refresh_tokens (token_hash, session_id) values ($1, $2) on conflict do nothing',
+      [hashToken(token), sessionId],
+    )
     return token
   }
 
   async function open(accountId: string, isRecovery = false) {
     const opened = await database.transaction(async (run) => {
       const account = await run<Account>(
-        'update auth.users set last_sign_in_at = now() where id = $1 returning *',
+        `update auth.users set last_sign_in_at = now() where id = $1 returning ${ACCOUNT}`,
         [accountId],
       )
       const session = await run<{ id: string }>(
@@ -60,15 +59,20 @@ export function createSessions({ database, tokens }: Resources) {
     return describe(opened.account, opened.sessionId, opened.token)
   }
 
-  /** Each refresh token leads to the next. A late second use means that somebody else holds a copy. */
+  /**
+   * Each refresh token leads to the next, which it gives again as long as that one is unused: a phone may
+   * have lost the answer. Used later than that, it is a copy that somebody else holds.
+   */
   async function refresh(token: string) {
+    const next = tokens.successor(token)
     const renewed = await database.transaction(async (run) => {
       const held = await run<{ session_id: string; user_id: string; is_copy: boolean }>(
         `select t.session_id, s.user_id,
-                coalesce(t.used_at < now() - make_interval(secs => $2), false) as is_copy
+                coalesce(t.used_at < now() - make_interval(secs => $3), false) and not exists (
+                  select from auth.refresh_tokens where token_hash = $2 and used_at is null) as is_copy
          from auth.refresh_tokens t join auth.sessions s on s.id = t.session_id
          where t.token_hash = $1 for update`,
-        [hashToken(token), RACE_SECONDS],
+        [hashToken(token), hashToken(next), RACE_SECONDS],
       )
       const { session_id: sessionId, user_id: userId, is_copy: isCopy } = held.rows[0] ?? {}
       if (!sessionId || !userId) return refusal('refresh_token_not_found')
@@ -84,7 +88,7 @@ export function createSessions({ database, tokens }: Resources) {
         [sessionId],
       )
       const account = await findAccount(run, 'id', userId)
-      return { account: account as Account, sessionId, token: await addRefreshToken(run, sessionId) }
+      return { account: account as Account, sessionId, token: await addRefreshToken(run, sessionId, next) }
     })
     if (renewed instanceof Error) throw renewed
     return describe(renewed.account, renewed.sessionId, renewed.token)

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
@@ -32,7 +33,11 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       confirmsFirst() &&
       !earlier?.email_confirmed_at &&
       (await isPassword(password, earlier?.encrypted_password))
-    if (earlier && !isRepeated) throw refusal('user_already_exists')
+    if (earlier && !isRepeated) {
+      if (!confirmsFirst()) throw refusal('user_already_exists')
+      // Nothing about the account that has the address; without an identity, this one is none.
+      return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
+    }
     tools.countLetter(incoming, email)
     const account =
       earlier ??

@@ -2,11 +2,13 @@ import { type AuthError, isAuthRetryableFetchError } from '@supabase/supabase-js
 import { backendClient } from '../backend-client.ts'
 import { Refused } from '../write.ts'
 
+const ADDRESS_IS_TAKEN = 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'
+
 /** What the backend says, by a part of its message, and what people read instead. */
 const REFUSALS = [
   ['Invalid login credentials', 'Неверный email или пароль'],
   ['Email not confirmed', 'Email не подтверждён. Проверьте почту.'],
-  ['already registered', 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'],
+  ['already registered', ADDRESS_IS_TAKEN],
   ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
   ['validate email address', 'Проверьте email: такого адреса не бывает'],
   ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
@@ -59,6 +61,8 @@ export async function signUp({ nickname, email, password, hasConsented }: NewAcc
   demandStrength(password)
   const options = { emailRedirectTo: location.origin + home, data: { display_name: name, full_name: name } }
   const { data } = await accepted(backendClient.auth.signUp({ email, password, options }))
+  // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
+  demand(data.user?.identities?.length !== 0, ADDRESS_IS_TAKEN)
   return !data.session
 }
 
