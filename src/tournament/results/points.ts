@@ -1,6 +1,6 @@
 import { sum } from '@/core/sum.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { POINTS_PER_ROUBLE, rpsPool } from '../record/money.ts'
+import { POINTS_PER_ROUBLE, rpsPool, shareOfPool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
 
 /** Everybody starts with this rating, in a club and over all clubs. */
@@ -130,10 +130,6 @@ export function rateTournament(tournament: RatedTournament): RatedResult[] {
   })
 }
 
-/** A share of the pool, rounded down. 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
-const shareOf = (pool: number, percentage: number) =>
-  Math.floor(Number(((pool * percentage) / 100).toFixed(6)))
-
 function getPlacePoints(
   entry: EntryCounters & { place: number },
   payout: Payout,
@@ -145,7 +141,7 @@ function getPlacePoints(
   const hasBonus = settings.enable_position_bonus && placeBonus !== undefined
   const stated = payout.rps_points ?? 0
   return (
-    (stated > 0 ? stated : shareOf(pool, payout.percentage)) +
+    (stated > 0 ? stated : shareOfPool(pool, payout.percentage)) +
     settings.base_points +
     settings.participation_bonus +
     (hasBonus ? placeBonus + top_3_bonus : 0) +

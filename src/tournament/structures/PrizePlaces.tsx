@@ -14,16 +14,13 @@ import { PrizeTable } from './PrizeTable.tsx'
 import {
   addPrizePlace,
   defaultPrizes,
-  isEditedByHand,
   type PrizePlace,
   readPrizes,
   removeLastPrizePlace,
   sameShares,
   setPercentage,
-  splitPool,
 } from './prize-structure.ts'
 import type { PrizeData } from './queries.ts'
-import { useFollowingPrizes } from './use-following-prizes.ts'
 
 interface Draft {
   places: PrizePlace[]
@@ -31,29 +28,23 @@ interface Draft {
   from: PrizeData['payouts']
 }
 
-/**
- * The stored payout table, or the usual one for the field. As long as nobody has changed its percentages, the
- * stored table follows the field; a table made by hand is left alone.
- */
+/** The table that a director has made or, without one, the usual one, which follows the field. */
 export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: boolean }) {
   const { tournament, registrations, payouts } = data
   const [draft, setDraft] = useState<Draft>()
-  const [isSwitchedOff, setIsSwitchedOff] = useState(false)
 
-  const entrants = registrations.length
-  const pool = rpsPool(tournament, registrations, 'total down')
-  const stored = readPrizes(payouts, pool)
-  const usual = defaultPrizes(entrants, pool)
-  const shown = stored.length ? stored : usual
-  const isByHand = isEditedByHand(stored)
   const isOver = isFinished(tournament.status)
-  const isFollowing = isManaged && !isOver && !isSwitchedOff && !isByHand
-  useFollowingPrizes(tournament.id, { wanted: usual, stored, payouts }, isFollowing && !draft && entrants > 0)
+  // Some who registered may never have come.
+  const entrants = (isOver ? registrations.filter((entry) => entry.final_position) : registrations).length
+  const pool = rpsPool(tournament, registrations, 'total down')
+  const usual = defaultPrizes(entrants, pool)
+  const isFollowing = payouts.length === 0
+  const shown = isFollowing ? usual : readPrizes(payouts, pool)
 
   const replace = usePrizeWriter(tournament.id)
   const [store, isStoring] = useWrite(
     async ({ places, from }: Draft) => {
-      await replace(splitPool(places, pool), from)
+      await replace(places, from)
       setDraft(undefined)
     },
     {
@@ -64,17 +55,14 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
   const edit = (places: PrizePlace[]) => setDraft({ places, from: payouts })
   const change = (places: PrizePlace[]) => setDraft((before) => before && { ...before, places })
 
+  /** Switched off, the table stays as it is, whoever registers. */
   const follow = async (isOn: boolean) => {
     const question = {
       title: 'Вернуть автоматический расчёт?',
       text: 'Проценты, заданные вручную, сменит обычная таблица для этого числа игроков.',
       action: 'Вернуть',
     }
-    if (isOn && isByHand) {
-      if (!(await confirm(question))) return
-      store({ places: usual, from: payouts })
-    }
-    setIsSwitchedOff(!isOn)
+    if (!isOn || (await confirm(question))) store({ places: isOn ? [] : shown, from: payouts })
   }
 
   const places = draft?.places ?? shown
@@ -86,7 +74,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           data={data}
           pool={pool}
           isFollowing={isFollowing}
-          isLocked={isOver || isStoring}
+          isLocked={isOver || isStoring || Boolean(draft) || !shown.length}
           onFollow={follow}
         />
       )}

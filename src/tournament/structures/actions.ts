@@ -1,11 +1,10 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
-import { useCallback } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/database.types.ts'
 import { changedRows, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import type { StructureLevel } from './levels.ts'
-import type { PrizePlace } from './prize-structure.ts'
+import type { PayoutPlace } from './payouts.ts'
 import {
   type BlindLevel,
   blindLevelsKey,
@@ -44,19 +43,20 @@ export function useLevelWriter(tournamentId: string) {
   }
 }
 
+/**
+ * Stores the table that somebody has made, as shares of whatever the pool will be. Without places the tournament
+ * has none of its own again, and the usual one follows its field.
+ */
 export function usePrizeWriter(tournamentId: string) {
   const queries = useQueryClient()
-  return useCallback(
-    (places: readonly PrizePlace[], expected: PrizeData['payouts']) =>
-      unwrap(
-        backendClient.rpc('replace_tournament_payouts', {
-          p_tournament_id: tournamentId,
-          p_payouts: places.map((place) => ({ ...place, amount: place.rps_points })),
-          p_expected: expected,
-        }),
-      ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) })),
-    [tournamentId, queries],
-  )
+  return (places: readonly PayoutPlace[], expected: PrizeData['payouts']) =>
+    unwrap(
+      backendClient.rpc('replace_tournament_payouts', {
+        p_tournament_id: tournamentId,
+        p_payouts: places.map(({ place, percentage }) => ({ place, percentage })),
+        p_expected: expected,
+      }),
+    ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) }))
 }
 
 type TemplateTable = 'tournament_templates' | 'blind_structure_templates'

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import {
   addPrizePlace,
   defaultPrizes,
-  isEditedByHand,
   type PrizePlace,
   readPrizes,
   removeLastPrizePlace,
@@ -26,14 +25,14 @@ it('takes from every place for a new one, and shares out a removed one', () => {
 
   const fewer = removeLastPrizePlace(defaultPrizes(18, 1000), 1000)
   expect(percentages(fewer)).toEqual([44.67, 31.67, 23.67])
-  expect(totalPrizes(fewer)).toEqual({ percentage: 100, isComplete: true, points: 1001 })
+  expect(totalPrizes(fewer)).toEqual({ percentage: 100, isComplete: true, points: 998 })
   expect(removeLastPrizePlace(fewer.slice(0, 1), 1000)).toHaveLength(1)
 })
 
-it('knows a table that somebody has edited', () => {
-  const usual = defaultPrizes(20, 500)
-  expect(isEditedByHand(usual)).toBe(false)
-  expect(isEditedByHand(setPercentage(usual, 1, '41.5', 500))).toBe(true)
+it('takes a typed percentage, and nothing for what is no number', () => {
+  const usual = defaultPrizes(8, 800)
+  expect(points(setPercentage(usual, 1, '41.5', 800))).toEqual([332, 240, 160])
+  expect(points(setPercentage(usual, 2, '', 800))).toEqual([400, 0, 160])
 })
 
 it('works out the points that a stored row lacks', () => {

@@ -1,5 +1,6 @@
 import { sum } from '@/core/sum.ts'
-import { buildPayoutStructure, getPayoutPercentages, type PayoutPlace } from './payouts.ts'
+import { shareOfPool } from '../record/money.ts'
+import { buildPayoutStructure, type PayoutPlace } from './payouts.ts'
 
 /** A paid place with the rating points it is worth. */
 export interface PrizePlace extends PayoutPlace {
@@ -8,19 +9,14 @@ export interface PrizePlace extends PayoutPlace {
 
 type Places = readonly PrizePlace[]
 
-const pointsOf = (pool: number, percentage: number) => Math.round((pool * percentage) / 100)
-
 export const splitPool = (places: readonly PayoutPlace[], pool: number): PrizePlace[] =>
-  places.map(({ place, percentage }) => ({ place, percentage, rps_points: pointsOf(pool, percentage) }))
+  places.map(({ place, percentage }) => ({ place, percentage, rps_points: shareOfPool(pool, percentage) }))
 
 /** The default table of a field, or its table for a number of places asked for. */
 export const defaultPrizes = (entrants: number, pool: number, places?: number) =>
   splitPool(buildPayoutStructure(entrants, places), pool)
 
-/**
- * A tournament's stored table. Where another screen stored it, the points may be missing and the amount may be
- * in roubles; missing points follow from the percentage.
- */
+/** A table made by hand. A place without points of its own gets its percentage of the pool, however that grows. */
 export const readPrizes = (
   rows: readonly (PayoutPlace & { rps_points: number | null })[],
   pool: number,
@@ -28,17 +24,13 @@ export const readPrizes = (
   rows.map(({ place, percentage, rps_points }) => ({
     place,
     percentage,
-    rps_points: rps_points || pointsOf(pool, percentage),
+    rps_points: rps_points || shareOfPool(pool, percentage),
   }))
 
 const shares = (places: readonly PayoutPlace[]) => places.map(({ percentage }) => percentage).join()
 
 /** Whether the pool is split alike; what the shares are worth follows from the pool. */
 export const sameShares = (a: readonly PayoutPlace[], b: readonly PayoutPlace[]) => shares(a) === shares(b)
-
-/** Somebody has set these percentages: they aren't the default ones for this many places. */
-export const isEditedByHand = (places: readonly PayoutPlace[]) =>
-  shares(places) !== getPayoutPercentages(places.length).join()
 
 /** An entry that is no number counts as 0. */
 export const setPercentage = (places: Places, place: number, typed: string | number, pool: number) =>

@@ -67,7 +67,7 @@ async function readPrizes(tournamentId: string) {
     unwrap(
       backendClient
         .from('tournament_registrations')
-        .select('reentries, additional_sets, rebuys, addons')
+        .select('reentries, additional_sets, rebuys, addons, final_position')
         .eq('tournament_id', tournamentId),
     ),
     unwrap(
