@@ -44,7 +44,7 @@ const RULES = {
 /** Runs the players of a tournament from the overview, from the first name to the last place. */
 export function PlayerManagement(props: PlayerManagementProps) {
   const { tournament, players, registrations, onRegistrationUpdate, onEliminated } = props
-  const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, {
+  const { lists, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(tournament, registrations, {
     ...RULES,
     onEliminated(entry, place, remaining) {
       if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
@@ -143,7 +143,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
           <EntryList
             {...rows}
             entries={eliminated}
-            rowActions={rowActions.eliminated}
+            rowActions={isOver ? [] : rowActions.eliminated}
             empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
           />
         </>

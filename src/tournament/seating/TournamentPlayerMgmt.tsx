@@ -45,7 +45,11 @@ const RULES = {
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
   const { tournament, players, registrations, part, onPartChange, onRegistrationUpdate } = props
-  const { lists, actions, act, confirmRequests, dialog } = useEntryPanel(tournament, registrations, RULES)
+  const { lists, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(
+    tournament,
+    registrations,
+    RULES,
+  )
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
   const rowActions = useMemo(() => playersTabRowActions({ addon }), [addon])
@@ -155,7 +159,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
         <EntryList
           {...rows}
           entries={sortByPlace(eliminated, 'first out')}
-          rowActions={rowActions.eliminated}
+          rowActions={isOver ? [] : rowActions.eliminated}
           empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
         />
       ),

@@ -3,6 +3,7 @@ import type { Tables } from '@/core/database.types.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { addonChips, addonCount } from '../record/fields.ts'
+import { isFinished } from '../record/statuses.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
 import type { Act } from './EntryRow.tsx'
@@ -97,5 +98,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
       )}
     </>
   )
-  return { lists, actions, act, confirmRequests, dialog: dialogs }
+  /** Places stand: nobody comes back into a tournament that is over. */
+  const isOver = isFinished(tournament.status)
+  return { lists, actions, act, confirmRequests, dialog: dialogs, isOver }
 }

@@ -21,7 +21,7 @@ export function EliminatedPlayers({ board, title, rowActions }: EliminatedPlayer
       <EntryList
         entries={eliminated}
         playersPerTable={board.playersPerTable}
-        rowActions={rowActions}
+        rowActions={board.isOver ? [] : rowActions}
         act={board.act}
         setChips={board.actions.setChips}
         empty={null}
