@@ -10,6 +10,7 @@ import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
 import { SiteProvider } from '@/core/site.ts'
 import { WaitingState } from '@/ui/States.tsx'
 import { cssVariables, theme } from '@/ui/theme.ts'
+import { LeavingQuestion } from './LeavingQuestion.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
@@ -43,6 +44,7 @@ export function App() {
               <div className="notranslate" translate="no">
                 <MessageHosts />
               </div>
+              <LeavingQuestion />
               <NetworkStatusBanner />
               {site.isClubSite ? (
                 <Suspense fallback={<WaitingState text="Загрузка клуба…" full />}>

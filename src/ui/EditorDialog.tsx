@@ -1,6 +1,7 @@
 import { Modal } from '@mantine/core'
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import classes from './EditorDialog.module.css'
+import { mayLeave, UnsavedWorkContext } from './unsaved-work.ts'
 import { useScreen } from './use-screen.ts'
 
 interface EditorDialogProps {
@@ -15,16 +16,20 @@ interface EditorDialogProps {
 }
 
 /**
- * A dialog in which something is made: it fills a phone's screen, and a tap beside it doesn't throw the work
- * away. Inside a `Modal.Stack` it takes the place of the dialog that opened it until it closes.
+ * A dialog in which something is made: it fills a phone's screen, and closing it asks first when work would be
+ * lost. Inside a `Modal.Stack` it takes the place of the dialog that opened it until it closes.
  */
 export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
   const isPhone = useScreen('phone')
+  const [unsaved] = useState(() => new Set<symbol>())
+  const close = async () => {
+    if (await mayLeave(unsaved)) onClose()
+  }
   return (
     <Modal
       stackId={useId()}
       opened={opened}
-      onClose={onClose}
+      onClose={close}
       size={size}
       fullScreen={isPhone}
       closeOnClickOutside={false}
@@ -36,7 +41,7 @@ export function EditorDialog({ opened, onClose, title, text, size = 'lg', childr
         </>
       }
     >
-      {children}
+      <UnsavedWorkContext value={unsaved}>{children}</UnsavedWorkContext>
     </Modal>
   )
 }

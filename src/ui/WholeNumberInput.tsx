@@ -1,12 +1,14 @@
 import { NumberInput, type NumberInputProps } from '@mantine/core'
 import { useState } from 'react'
+import { wholeNumber } from './whole-number.ts'
 
 /** The largest number that a column of the database holds. */
 const LARGEST = 2_147_483_647
 
 interface WholeNumberInputProps extends Omit<NumberInputProps, 'value' | 'onChange'> {
-  value: number | ''
-  onChange: (typed: string | number) => void
+  value: number | '' | null
+  /** An emptied field is 0. */
+  onChange: (value: number) => void
 }
 
 /**
@@ -24,10 +26,10 @@ export function WholeNumberInput({ value, onChange, ...props }: WholeNumberInput
       thousandSeparator=" "
       isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}
       {...props}
-      value={typed ?? value}
+      value={typed ?? value ?? ''}
       onChange={(next) => {
         setTyped(next)
-        onChange(next)
+        onChange(wholeNumber(next))
       }}
       onFocus={(event) => event.currentTarget.select()}
       onBlur={() => setTyped(undefined)}

@@ -80,7 +80,7 @@ export function RegisterByName(props: RegisterFormProps) {
             label="Стартовые фишки"
             min={100}
             value={form.values.chips}
-            onChange={(typed) => form.setFieldValue('chips', Number(typed) || 0)}
+            onChange={(typed) => form.setFieldValue('chips', typed)}
           />
         </SimpleGrid>
         {seat && seat > 0 && (

@@ -1,15 +1,17 @@
 import { Button, TextInput } from '@mantine/core'
 import { Sparkles } from 'lucide-react'
 import { useCallback, useState } from 'react'
-import { DialogForm } from '@/ui/DialogForm.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { toast } from '@/ui/toast.ts'
+import { storeStructureTemplate } from './actions.ts'
 import { GeneratorPanel } from './GeneratorPanel.tsx'
 import { type GeneratorParameters, generateBlindStructure } from './generator.ts'
 import { TEMPLATE_GENERATOR } from './generator-panel.ts'
 import type { ChangeLevels } from './LevelList.tsx'
 import { totalLevels } from './levels.ts'
 import { levelsOrClassic } from './presets.ts'
-import type { StructureTemplate } from './queries.ts'
+import { type StructureTemplate, structureTemplatesKey } from './queries.ts'
 import { StructureField } from './StructureField.tsx'
 import { countedLevels, structureToStore } from './templates.ts'
 
@@ -19,56 +21,61 @@ interface BlindStructureTemplateEditorProps {
   /** What the generator was last asked for. */
   parameters: GeneratorParameters
   onParametersChange: (parameters: GeneratorParameters) => void
-  isSaving: boolean
-  onCancel: () => void
-  onSave: (structure: ReturnType<typeof structureToStore>) => void
+  /** The club that owns it; null for the platform. */
+  clanId: string | null
+  onClose: () => void
 }
 
 export function BlindStructureTemplateEditor({
   structure,
   parameters,
   onParametersChange,
-  isSaving,
-  onCancel,
-  onSave,
+  clanId,
+  onClose,
 }: BlindStructureTemplateEditorProps) {
-  const [name, setName] = useState(structure?.name ?? '')
-  const [description, setDescription] = useState(structure?.description ?? '')
-  const [levels, setLevels] = useState(() => levelsOrClassic(structure?.levels))
+  const [stored] = useState(() => ({
+    name: structure?.name ?? '',
+    description: structure?.description ?? '',
+    levels: levelsOrClassic(structure?.levels),
+  }))
+  const form = useSubmitForm({
+    stored,
+    validate: { name: (name) => (name.trim() ? null : 'Введите название') },
+    submit: (_, typed) => {
+      const is_default = structure?.is_default ?? false
+      return storeStructureTemplate(
+        { ...structureToStore({ ...typed, is_default }), clan_id: clanId },
+        structure?.id,
+      )
+    },
+    reloads: [structureTemplatesKey],
+    done: 'Структура сохранена',
+    onDone: onClose,
+  })
+  const { set } = form
   const [isGenerating, setIsGenerating] = useState(false)
-  const [isNameMissing, setIsNameMissing] = useState(false)
-  const changeLevels = useCallback<ChangeLevels>((apply) => setLevels(apply), [])
+  const changeLevels = useCallback<ChangeLevels>(
+    (apply) => set(({ levels }) => ({ levels: apply(levels) })),
+    [set],
+  )
 
   const generate = () => {
     const generated = generateBlindStructure(parameters)
-    setLevels(generated.levels)
-    setName(generated.name)
-    setDescription(generated.description)
+    const { name, description, levels } = generated
+    set({ name, description, levels })
     setIsGenerating(false)
     toast.success(`Структура сгенерирована: ${countedLevels(totalLevels(generated.levels).levels)}`)
   }
-  const submit = () => {
-    setIsNameMissing(!name.trim())
-    const is_default = structure?.is_default ?? false
-    if (name.trim()) onSave(structureToStore({ name, description, levels, is_default }))
-  }
   return (
-    <DialogForm action="Сохранить" onSubmit={submit} onCancel={onCancel} isBusy={isSaving}>
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
       <TextInput
         label="Название"
         withAsterisk
         data-autofocus
         placeholder="Турбо 10 мин"
-        error={isNameMissing && 'Введите название'}
-        value={name}
-        onChange={(event) => setName(event.currentTarget.value)}
+        {...form.field('name')}
       />
-      <TextInput
-        label="Описание"
-        placeholder="Краткое описание"
-        value={description}
-        onChange={(event) => setDescription(event.currentTarget.value)}
-      />
+      <TextInput label="Описание" placeholder="Краткое описание" {...form.field('description')} />
       <Button
         variant="default"
         leftSection={<Sparkles size={18} />}
@@ -87,11 +94,11 @@ export function BlindStructureTemplateEditor({
         />
       )}
       <StructureField
-        levels={levels}
+        levels={form.values.levels}
         onChange={changeLevels}
         quickTitle="Пресеты:"
         applied={(name) => `Пресет «${name}» применён`}
       />
-    </DialogForm>
+    </SubmitForm>
   )
 }

@@ -18,7 +18,7 @@ import { copyStructure, describeSizeBriefly, newestFirst, previewLevels } from '
 export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
   const scope = clanId ?? null
   const structures = useStructureTemplates(scope)
-  const { save, isSaving, copy, remove } = useStructureTemplateActions()
+  const { copy, remove } = useStructureTemplateActions()
   const [parameters, setParameters] = useState(TEMPLATE_GENERATOR.parameters)
   const editor = useDialog<StructureTemplate>()
   const preview = useDialog<StructureTemplate>()
@@ -65,11 +65,8 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
               structure={editor.subject}
               parameters={parameters}
               onParametersChange={setParameters}
-              isSaving={isSaving}
-              onCancel={editor.close}
-              onSave={async (structure) => {
-                if (await save({ ...structure, clan_id: scope }, editor.subject?.id)) editor.close()
-              }}
+              clanId={scope}
+              onClose={editor.close}
             />
           </EditorDialog>
           <Modal opened={preview.isOpen} onClose={preview.close} size="lg" title={preview.subject?.name}>

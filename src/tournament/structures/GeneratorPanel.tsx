@@ -4,7 +4,6 @@ import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './GeneratorPanel.module.css'
 import type { GeneratorParameters } from './generator.ts'
 import { type GeneratorInput, TARGET_HOURS } from './generator-panel.ts'
-import { wholeNumber } from './typed-number.ts'
 
 interface GeneratorPanelProps {
   title: string
@@ -55,7 +54,7 @@ export function GeneratorPanel({ title, inputs, parameters, onChange, onGenerate
               placeholder={placeholder}
               min={0}
               value={Number(value) || (placeholder ? '' : 0)}
-              onChange={(typed) => set(wholeNumber(typed))}
+              onChange={(typed) => set(typed)}
             />
           )
         })}

@@ -17,7 +17,6 @@ import {
   turnIntoBreak,
 } from './structure-editor.ts'
 import { describeLevel } from './templates.ts'
-import { wholeNumber } from './typed-number.ts'
 
 interface LevelDialogProps {
   tournamentId: string
@@ -85,19 +84,19 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
             data-autofocus
             hideControls
             value={row.small_blind}
-            onChange={(typed) => setRow({ ...row, small_blind: wholeNumber(typed) })}
+            onChange={(typed) => setRow({ ...row, small_blind: typed })}
           />
           <WholeNumberInput
             label="Большой блайнд"
             hideControls
             value={row.big_blind}
-            onChange={(typed) => setRow(setBigBlind(row, wholeNumber(typed)))}
+            onChange={(typed) => setRow(setBigBlind(row, typed))}
           />
           <WholeNumberInput
             label="Анте"
             hideControls
             value={row.ante}
-            onChange={(typed) => setRow({ ...row, ante: wholeNumber(typed) })}
+            onChange={(typed) => setRow({ ...row, ante: typed })}
           />
         </div>
       )}
@@ -106,7 +105,7 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
         suffix=" мин"
         min={0}
         value={wholeMinutes(row.duration)}
-        onChange={(typed) => setRow({ ...row, duration: wholeNumber(typed) * 60 })}
+        onChange={(typed) => setRow({ ...row, duration: typed * 60 })}
       />
     </DialogForm>
   )

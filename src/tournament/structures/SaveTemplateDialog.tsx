@@ -1,8 +1,9 @@
 import { TextInput } from '@mantine/core'
-import { useState } from 'react'
-import { DialogForm } from '@/ui/DialogForm.tsx'
-import { useStructureTemplateActions } from './actions.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { storeStructureTemplate } from './actions.ts'
 import type { StructureLevel } from './levels.ts'
+import { structureTemplatesKey } from './queries.ts'
 import { describeSize, structureToStore } from './templates.ts'
 
 interface SaveTemplateDialogProps {
@@ -14,36 +15,33 @@ interface SaveTemplateDialogProps {
 
 /** Keeps a tournament's structure for other tournaments. */
 export function SaveTemplateDialog({ levels, clanId, onClose }: SaveTemplateDialogProps) {
-  const [name, setName] = useState('')
-  const [description, setDescription] = useState('')
-  const { save, isSaving } = useStructureTemplateActions()
-  const submit = async () => {
-    const structure = structureToStore({ name, description, levels, is_default: false })
-    if (await save({ ...structure, clan_id: clanId })) onClose()
-  }
+  const form = useSubmitForm({
+    stored: { name: '', description: '' },
+    submit: (_, texts) =>
+      storeStructureTemplate({
+        ...structureToStore({ ...texts, levels, is_default: false }),
+        clan_id: clanId,
+      }),
+    reloads: [structureTemplatesKey],
+    done: 'Структура сохранена',
+    onDone: onClose,
+  })
   return (
-    <DialogForm
+    <SubmitForm
+      form={form}
       action="Сохранить"
-      onSubmit={submit}
       onCancel={onClose}
-      isBusy={isSaving}
-      isBlocked={!name.trim() || !levels.length}
+      isBlocked={!form.values.name.trim() || !levels.length}
     >
       <TextInput
         label="Название шаблона"
         withAsterisk
         data-autofocus
         placeholder="Например: Вечерний турнир"
-        value={name}
-        onChange={(event) => setName(event.currentTarget.value)}
+        {...form.field('name')}
       />
-      <TextInput
-        label="Описание"
-        placeholder="Краткое описание структуры"
-        value={description}
-        onChange={(event) => setDescription(event.currentTarget.value)}
-      />
+      <TextInput label="Описание" placeholder="Краткое описание структуры" {...form.field('description')} />
       <p>{levels.length ? `Будет сохранено: ${describeSize(levels)}` : 'Нет уровней для сохранения'}</p>
-    </DialogForm>
+    </SubmitForm>
   )
 }

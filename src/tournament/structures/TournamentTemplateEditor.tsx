@@ -1,10 +1,12 @@
 import { Select, Switch, TextInput } from '@mantine/core'
 import { useCallback, useState } from 'react'
-import { DialogForm } from '@/ui/DialogForm.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from '../record/formats.ts'
+import { storeTournamentTemplate } from './actions.ts'
 import type { ChangeLevels } from './LevelList.tsx'
-import type { StructureTemplate, TournamentTemplate } from './queries.ts'
+import { type StructureTemplate, type TournamentTemplate, tournamentTemplatesKey } from './queries.ts'
 import { StructureField } from './StructureField.tsx'
 import classes from './TournamentTemplateEditor.module.css'
 import {
@@ -15,15 +17,14 @@ import {
   templateSettings,
   withTemplateLevels,
 } from './templates.ts'
-import { wholeNumber } from './typed-number.ts'
 
 interface TournamentTemplateEditorProps {
   /** Without one a new template is made. */
   template: TournamentTemplate | undefined
+  /** The club that owns it; null for the platform. */
+  clanId: string | null
   blindStructures: readonly StructureTemplate[]
-  isSaving: boolean
-  onCancel: () => void
-  onSave: (settings: TemplateSettings) => void
+  onClose: () => void
 }
 
 type NumberSetting = {
@@ -46,58 +47,46 @@ const ADDON_FIELDS: [NumberSetting, string][] = [
 
 export function TournamentTemplateEditor({
   template,
+  clanId,
   blindStructures,
-  isSaving,
-  onCancel,
-  onSave,
+  onClose,
 }: TournamentTemplateEditorProps) {
-  const [settings, setSettings] = useState(() => (template ? templateSettings(template) : NEW_TEMPLATE))
-  const [levels, setLevels] = useState(() => templateLevels(settings, blindStructures))
-  const [isNameMissing, setIsNameMissing] = useState(false)
-  const change = (fields: Partial<TemplateSettings>) => setSettings((before) => ({ ...before, ...fields }))
-  const changeLevels = useCallback<ChangeLevels>((apply) => setLevels(apply), [])
-
-  const submit = () => {
-    setIsNameMissing(!settings.name.trim())
-    if (settings.name.trim()) onSave(withTemplateLevels(settings, levels))
-  }
+  const [stored] = useState(() => {
+    const settings = template ? templateSettings(template) : NEW_TEMPLATE
+    return { ...settings, levels: templateLevels(settings, blindStructures) }
+  })
+  const form = useSubmitForm({
+    stored,
+    validate: { name: (name) => (name.trim() ? null : 'Введите название') },
+    submit: (_, { levels, ...settings }) =>
+      storeTournamentTemplate({ ...withTemplateLevels(settings, levels), clan_id: clanId }, template?.id),
+    reloads: [tournamentTemplatesKey],
+    done: 'Шаблон сохранён',
+    onDone: onClose,
+  })
+  const { values: settings, set } = form
+  const changeLevels = useCallback<ChangeLevels>(
+    (apply) => set(({ levels }) => ({ levels: apply(levels) })),
+    [set],
+  )
   const number = (field: NumberSetting, label: string) => (
-    <WholeNumberInput
-      key={field}
-      label={label}
-      min={0}
-      value={settings[field]}
-      onChange={(typed) => change({ [field]: wholeNumber(typed) })}
-    />
+    <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
   )
   const format = settings.tournament_format
   return (
-    <DialogForm action="Сохранить" onSubmit={submit} onCancel={onCancel} isBusy={isSaving}>
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
       <div className={classes.pair}>
         <TextInput
           label="Название"
           withAsterisk
           data-autofocus
           placeholder="Daily Freezeout"
-          error={isNameMissing && 'Введите название'}
-          value={settings.name}
-          onChange={(event) => change({ name: event.currentTarget.value })}
+          {...form.field('name')}
         />
-        <TextInput
-          label="Описание"
-          placeholder="Описание шаблона"
-          value={settings.description ?? ''}
-          onChange={(event) => change({ description: event.currentTarget.value })}
-        />
+        <TextInput label="Описание" placeholder="Описание шаблона" {...form.field('description')} />
       </div>
       <div className={classes.numbers}>
-        <Select
-          label="Формат"
-          allowDeselect={false}
-          data={FORMATS}
-          value={format}
-          onChange={(chosen) => chosen && change({ tournament_format: chosen as typeof format })}
-        />
+        <Select label="Формат" allowDeselect={false} data={FORMATS} {...form.field('tournament_format')} />
         {number('participation_fee', 'Buy-in (₽)')}
         {number('starting_chips', 'Стартовый стек')}
         {number('max_players', 'Макс игроков')}
@@ -105,18 +94,14 @@ export function TournamentTemplateEditor({
           label="Уровень (мин)"
           min={1}
           value={templateLevelMinutes(settings.timer_duration)}
-          onChange={(typed) => change({ timer_duration: (wholeNumber(typed) || 20) * 60 })}
+          onChange={(typed) => set({ timer_duration: (typed || 20) * 60 })}
         />
         {isKnockout(format) && number('knockout_bounty', 'Баунти (RPS)')}
       </div>
       {allowsReentry(format) && (
         <>
           <div className={classes.numbers}>{ENTRY_FIELDS.map(([field, label]) => number(field, label))}</div>
-          <Switch
-            label="Дополнительный набор (Addon)"
-            checked={settings.addon_enabled}
-            onChange={(event) => change({ addon_enabled: event.currentTarget.checked })}
-          />
+          <Switch label="Дополнительный набор (Addon)" {...form.field('addon_enabled')} />
           {settings.addon_enabled && (
             <div className={classes.numbers}>
               {ADDON_FIELDS.map(([field, label]) => number(field, label))}
@@ -128,12 +113,12 @@ export function TournamentTemplateEditor({
         <h3>Структура блайндов</h3>
         <p>Управление уровнями и перерывами</p>
         <StructureField
-          levels={levels}
+          levels={settings.levels}
           onChange={changeLevels}
           templates={blindStructures}
           added={{ duration: settings.timer_duration }}
         />
       </section>
-    </DialogForm>
+    </SubmitForm>
   )
 }

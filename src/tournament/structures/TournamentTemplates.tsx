@@ -15,7 +15,7 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
   const scope = clanId ?? null
   const templates = useTournamentTemplates(scope)
   const structures = useStructureTemplates(scope).data ?? []
-  const { save, isSaving, copy, remove } = useTournamentTemplateActions()
+  const { copy, remove } = useTournamentTemplateActions()
   const editor = useDialog<TournamentTemplate>()
   return (
     <QueryState query={templates}>
@@ -61,11 +61,8 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
             <TournamentTemplateEditor
               template={editor.subject}
               blindStructures={structures}
-              isSaving={isSaving}
-              onCancel={editor.close}
-              onSave={async (settings) => {
-                if (await save({ ...settings, clan_id: scope }, editor.subject?.id)) editor.close()
-              }}
+              clanId={scope}
+              onClose={editor.close}
             />
           </EditorDialog>
         </>

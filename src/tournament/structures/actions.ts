@@ -1,4 +1,4 @@
-import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/database.types.ts'
 import { changedRows, unwrap } from '@/core/write.ts'
@@ -59,50 +59,55 @@ export function usePrizeWriter(tournamentId: string) {
     ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) }))
 }
 
-type TemplateTable = 'tournament_templates' | 'blind_structure_templates'
-
-interface TemplateTexts {
-  saved: string
-  copied: string
-  removed: string
-}
-
-function useTemplateActions<Table extends TemplateTable>(
-  table: Table,
-  listKey: QueryKey,
-  texts: TemplateTexts,
-) {
-  const reloads = [listKey]
-  // Both tables are written alike; the client can't know that of a table chosen at run time.
-  const rows = () => backendClient.from(table as 'tournament_templates')
-  const store = (row: TablesInsert<Table>, id?: string) => {
-    const write = id
-      ? rows()
-          .update(row as never)
-          .eq('id', id)
-      : rows().insert(row as never)
+/** Stores a template; with an id it replaces that one. Gives no row when it was refused, which is an error. */
+const storeIn =
+  <Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) =>
+  (row: TablesInsert<Table>, id?: string) => {
+    // Both tables are written alike; the client can't know that of a table chosen at run time.
+    const rows = backendClient.from(table as 'tournament_templates')
+    const write = id ? rows.update(row as never).eq('id', id) : rows.insert(row as never)
     return changedRows(write.select('id'))
   }
-  const [save, isSaving] = useWrite(store, { reloads, done: texts.saved })
-  const [copy] = useWrite(store, { reloads, done: texts.copied, failed: 'Ошибка копирования' })
-  const [remove] = useWrite((id: string) => changedRows(rows().delete().eq('id', id).select('id')), {
+
+export const storeTournamentTemplate = storeIn('tournament_templates')
+export const storeStructureTemplate = storeIn('blind_structure_templates')
+
+const removeFrom = (table: 'tournament_templates' | 'blind_structure_templates') => (id: string) =>
+  changedRows(
+    backendClient
+      .from(table as 'tournament_templates')
+      .delete()
+      .eq('id', id)
+      .select('id'),
+  )
+
+/** What the cards of a template list do. */
+export function useTournamentTemplateActions() {
+  const reloads = [tournamentTemplatesKey]
+  const [copy] = useWrite(storeTournamentTemplate, {
     reloads,
-    done: texts.removed,
+    done: 'Шаблон скопирован',
+    failed: 'Ошибка копирования',
+  })
+  const [remove] = useWrite(removeFrom('tournament_templates'), {
+    reloads,
+    done: 'Шаблон удалён',
     failed: 'Ошибка удаления',
   })
-  return { save, isSaving, copy, remove }
+  return { copy, remove }
 }
 
-export const useTournamentTemplateActions = () =>
-  useTemplateActions('tournament_templates', tournamentTemplatesKey, {
-    saved: 'Шаблон сохранён',
-    copied: 'Шаблон скопирован',
-    removed: 'Шаблон удалён',
+export function useStructureTemplateActions() {
+  const reloads = [structureTemplatesKey]
+  const [copy] = useWrite(storeStructureTemplate, {
+    reloads,
+    done: 'Структура скопирована',
+    failed: 'Ошибка копирования',
   })
-
-export const useStructureTemplateActions = () =>
-  useTemplateActions('blind_structure_templates', structureTemplatesKey, {
-    saved: 'Структура сохранена',
-    copied: 'Структура скопирована',
-    removed: 'Структура удалена',
+  const [remove] = useWrite(removeFrom('blind_structure_templates'), {
+    reloads,
+    done: 'Структура удалена',
+    failed: 'Ошибка удаления',
   })
+  return { copy, remove }
+}

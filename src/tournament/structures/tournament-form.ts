@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/database.types.ts'
+import { wholeNumber } from '@/ui/whole-number.ts'
 import {
   addonChips,
   addonFee,
@@ -10,7 +11,6 @@ import {
   reentryFee,
 } from '../record/fields.ts'
 import { allowsReentry, isKnockout, unusedSettings } from '../record/formats.ts'
-import { wholeNumber } from './typed-number.ts'
 
 type Tournament = Omit<Tables<'tournaments'>, 'id'>
 

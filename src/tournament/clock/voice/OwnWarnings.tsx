@@ -4,7 +4,6 @@ import { type FormEvent, useState } from 'react'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { wholeMinutes } from '../../structures/levels.ts'
-import { wholeNumber } from '../../structures/typed-number.ts'
 import { useIntervalActions } from './actions.ts'
 import classes from './OwnWarnings.module.css'
 import { useVoiceTimeIntervals } from './queries.ts'
@@ -34,7 +33,7 @@ export function OwnWarnings() {
           label="Время (секунды)"
           placeholder="180"
           value={seconds}
-          onChange={(typed) => setSeconds(wholeNumber(typed))}
+          onChange={(typed) => setSeconds(typed)}
         />
         <TextInput
           label="Сообщение"

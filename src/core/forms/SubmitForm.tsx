@@ -1,0 +1,90 @@
+import { Alert, Button, Group, Loader, Text } from '@mantine/core'
+import { Users } from 'lucide-react'
+import { type FormEvent, type ReactNode, use, useEffect, useRef } from 'react'
+import { mayLeave, UnsavedWorkContext } from '@/ui/unsaved-work.ts'
+import classes from './SubmitForm.module.css'
+import type { SubmitFormState } from './use-submit-form.ts'
+
+interface SubmitFormProps {
+  form: SubmitFormState
+  /** What the main button says. */
+  action: string
+  /** What it says meanwhile; without it a sign turns in its place. */
+  busyAction?: string
+  /** Gives the second button, and the place of both at the lower edge of a dialog. */
+  onCancel?: () => void
+  /** There is nothing yet that could be sent. */
+  isBlocked?: boolean
+  children: ReactNode
+}
+
+/** Fields with their button. A refusal stands above them, leads to the first wrong field, and what was typed stays. */
+export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, children }: SubmitFormProps) {
+  const element = useRef<HTMLFormElement>(null)
+  const lastFocus = useRef<HTMLElement | null>(null)
+
+  // A field loses it when it is disabled, and a phone then puts its keyboard away.
+  useEffect(() => {
+    if (!form.isBusy) lastFocus.current?.focus()
+  }, [form.isBusy])
+
+  const unsaved = use(UnsavedWorkContext)
+  const cancel = async () => {
+    if (await mayLeave(unsaved)) onCancel?.()
+  }
+  const submit = (event: FormEvent<HTMLFormElement>) => {
+    event.preventDefault()
+    // React also tells the form of the dialog that this one was opened from.
+    event.stopPropagation()
+    lastFocus.current = document.activeElement as HTMLElement | null
+    form.submit()
+    setTimeout(() => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
+  }
+  return (
+    <form
+      ref={element}
+      className={onCancel ? classes.dialog : classes.form}
+      // The browser would complain in its own language.
+      noValidate
+      onSubmit={submit}
+    >
+      <fieldset className={classes.fields} disabled={form.isBusy}>
+        {form.refusal && (
+          <Alert color="danger" role="alert">
+            {form.refusal}
+          </Alert>
+        )}
+        {form.disputed.length > 0 && (
+          <Alert color="warning" icon={<Users />} title="Кто-то изменил это одновременно с вами" role="alert">
+            <Text mb="sm">Введённое здесь заменит его изменения.</Text>
+            <Group gap="sm">
+              <Button variant="default" onClick={form.takeTheirs}>
+                Загрузить его версию
+              </Button>
+              <Button variant="subtle" color="gray" onClick={form.keepMine}>
+                Оставить мою
+              </Button>
+            </Group>
+          </Alert>
+        )}
+        {children}
+      </fieldset>
+      <footer className={classes.footer}>
+        {onCancel && (
+          <Button variant="default" onClick={cancel}>
+            Отмена
+          </Button>
+        )}
+        <Button
+          type="submit"
+          size={onCancel ? undefined : 'lg'}
+          fullWidth={!onCancel}
+          disabled={isBlocked || form.isBusy}
+          leftSection={form.isBusy && <Loader size="xs" color="gray" />}
+        >
+          {(form.isBusy && busyAction) || action}
+        </Button>
+      </footer>
+    </form>
+  )
+}

@@ -1,0 +1,127 @@
+import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } from '@mantine/form'
+import type { QueryKey } from '@tanstack/react-query'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import type { Messages } from '../writing/messages.ts'
+import { useWrite } from '../writing/use-write.ts'
+import { changedFields, mergeStored, type Values } from './form-changes.ts'
+
+interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'done' | 'failed'> {
+  /** What is stored, or what an empty form begins with. When somebody else saves meanwhile, the form follows. */
+  stored: V
+  /** By field: the message that stands at it, or null. */
+  validate?: UseFormInput<V>['validate']
+  /** Sends only what was changed; all values stand beside it, for what is created anew. */
+  submit: (changes: Partial<V>, values: V) => Promise<T>
+  /** What has to be read again afterwards. */
+  reloads?: readonly QueryKey[]
+  /** After it was stored; usually closes the dialog. */
+  onDone?: (result: T, values: V) => void
+  /** Settings without a button: each change is sent by itself, a text once the typing pauses. */
+  savesAtOnce?: boolean
+  /** What was typed may be lost without a question, as in a search or a sign-in. */
+  isFleeting?: boolean
+  /** Values that several forms share, in place of the form's own. */
+  form?: UseFormReturnType<V>
+}
+
+const TYPING_PAUSE_MS = 700
+
+/** What the kit's inputs take; a switch gets `checked` in place of `value`. */
+type InputProps = ReturnType<UseFormReturnType<Values>['getInputProps']>
+type Field = InputProps & Required<Pick<InputProps, 'value'>>
+
+/**
+ * The one kind of form. `field('name')` gives an input its value, its change and its message; `SubmitForm` draws
+ * the rest: the button, what was refused, what somebody else has changed.
+ */
+export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
+  const { stored, validate, submit: send, reloads, onDone, savesAtOnce, isFleeting, done, failed } = options
+  const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
+  const form = options.form ?? own
+  const { values } = form
+  const [base, setBase] = useState(stored)
+  const [seen, setSeen] = useState(stored)
+  const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
+  const [refusal, setRefusal] = useState<string | null>(null)
+
+  const changes = changedFields(base, values)
+  const isChanged = Object.keys(changes).length > 0
+
+  const [write, isBusy] = useWrite(
+    async (typed: V) => {
+      const result = await send(changedFields(base, typed), typed)
+      setBase(typed)
+      setDisputed([])
+      return result
+    },
+    // A page that saves by itself has no place for a refusal beside a button.
+    { reloads, done, failed, ...(!savesAtOnce && { showFailure: setRefusal }) },
+  )
+
+  const latest = useRef({ base, values, seen, setValues: form.setValues })
+  latest.current = { base, values, seen, setValues: form.setValues }
+  /** Stays the same between drawings, so that long lists below it needn't be drawn anew. */
+  const set = useCallback((change: Partial<V> | ((before: V) => Partial<V>)) => {
+    latest.current.setValues((before) => ({
+      ...before,
+      ...(typeof change === 'function' ? change(before as V) : change),
+    }))
+  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the record counts by what it holds
+  useEffect(() => {
+    const { base, values, seen } = latest.current
+    if (!Object.keys(changedFields(seen, stored)).length) return
+    const merged = mergeStored(base, values, seen, stored)
+    setSeen(stored)
+    setBase(merged.base)
+    form.setValues(merged.values)
+    setDisputed((before) => [...new Set([...before, ...merged.disputed])])
+  }, [JSON.stringify(stored)])
+
+  useUnsavedWork(isChanged && !isFleeting && !savesAtOnce && !isBusy)
+
+  const submit = useCallback(async () => {
+    const { hasErrors } = form.validate()
+    if (hasErrors) return
+    const typed = form.getValues()
+    const result = await write(typed)
+    if (result !== undefined) onDone?.(result as T, typed)
+    else if (savesAtOnce) form.setValues(latest.current.base)
+  }, [form, write, onDone, savesAtOnce])
+
+  const changeKey = JSON.stringify(changes)
+  const isText = Object.values(changes).some(
+    (value) => typeof value === 'string' || typeof value === 'number',
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each change
+  useEffect(() => {
+    if (!savesAtOnce || !isChanged || isBusy) return
+    const timer = setTimeout(submit, isText ? TYPING_PAUSE_MS : 0)
+    return () => clearTimeout(timer)
+  }, [changeKey, isBusy])
+
+  return {
+    values,
+    changes,
+    isChanged,
+    isBusy,
+    refusal,
+    errors: form.errors as FormErrors,
+    submit,
+    field: <Name extends keyof V & string>(name: Name): Field =>
+      form.getInputProps(name, { type: typeof stored[name] === 'boolean' ? 'checkbox' : 'input' }) as Field,
+    set,
+    disputed,
+    takeTheirs() {
+      form.setValues(Object.fromEntries(disputed.map((name) => [name, stored[name]])) as Partial<V>)
+      setDisputed([])
+    },
+    keepMine: () => setDisputed([]),
+  }
+}
+
+export type SubmitFormState = Pick<
+  ReturnType<typeof useSubmitForm>,
+  'isBusy' | 'refusal' | 'submit' | 'disputed' | 'takeTheirs' | 'keepMine' | 'errors'
+>
