@@ -4,38 +4,59 @@
 set local check_function_bodies = off;
 
 create table if not exists public.live_changes (
+  id bigint generated always as identity primary key,
   subject text not null,
-  tx xid8 not null default pg_current_xact_id(),
   -- The rows that changed, so that a long list needn't be read whole; null when there were too many.
   ids uuid[],
-  at timestamptz not null default now(),
-  primary key (subject, tx)
+  at timestamptz not null default now()
 );
-create index if not exists live_changes_by_time on public.live_changes (at);
+create index if not exists live_changes_subject_at_idx on public.live_changes (subject, at);
+create index if not exists live_changes_at_idx on public.live_changes (at);
 
 call app.reset_access('live_changes');
 create policy "everybody hears that something changed" on public.live_changes for select using (true);
 grant select on public.live_changes to anon, authenticated;
 call app.publish_changes('live_changes');
--- Rows are only added, except within their own transaction.
+-- Rows are only added: nobody asks what an old one held.
 alter table public.live_changes replica identity default;
+
+-- What a transaction has changed so far. It is told when the transaction commits, however many statements it had.
+create unlogged table if not exists app.untold_changes (
+  subject text not null,
+  tx xid8 not null default pg_current_xact_id(),
+  ids uuid[],
+  primary key (subject, tx)
+);
 
 create or replace function app.tell_changed(subject_ text, ids_ uuid[] default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   most constant int := 100;
 begin
-  insert into public.live_changes as told (subject, ids)
+  insert into app.untold_changes as untold (subject, ids)
   values (subject_, case when cardinality(ids_) <= most then ids_ end)
   on conflict (subject, tx) do update
-    set ids = case when cardinality(told.ids || excluded.ids) <= most then told.ids || excluded.ids end
-    where told.ids is not null and not coalesce(excluded.ids <@ told.ids, false);
-  if random() < 0.02 then
-    delete from public.live_changes where (subject, tx) in (
-      select old.subject, old.tx from public.live_changes as old
-      where old.at < now() - interval '10 minutes' for update skip locked);
-  end if;
+    set ids = case when cardinality(untold.ids || excluded.ids) <= most then untold.ids || excluded.ids end
+    where untold.ids is not null and not coalesce(excluded.ids <@ untold.ids, false);
 end $$;
+
+create or replace function app.tell_at_commit() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  with told as (
+    delete from app.untold_changes as untold where untold.subject = new.subject and untold.tx = new.tx
+    returning untold.subject, untold.ids)
+  insert into public.live_changes (subject, ids, at) select told.subject, told.ids, clock_timestamp() from told;
+  if random() < 0.02 then
+    delete from public.live_changes where id in (
+      select past.id from public.live_changes as past
+      where past.at < now() - interval '10 minutes' for update skip locked);
+  end if;
+  return null;
+end $$;
+drop trigger if exists tell on app.untold_changes;
+create constraint trigger tell after insert on app.untold_changes deferrable initially deferred
+  for each row execute function app.tell_at_commit();
 
 -- Once a statement, for every subject that its rows belong to. Arguments: what the key names, the column with
 -- the key, the part of the subject that changed, and the column whose values screens know the rows by.

@@ -892,20 +892,20 @@ export type Database = {
       }
       live_changes: {
         Row: {
+          id: number
           subject: string
-          tx: string
           ids: string[] | null
           at: string
         }
         Insert: {
+          id: number
           subject: string
-          tx?: string
           ids?: string[] | null
           at?: string
         }
         Update: {
+          id?: number
           subject?: string
-          tx?: string
           ids?: string[] | null
           at?: string
         }
