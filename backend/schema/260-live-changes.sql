@@ -112,24 +112,28 @@ declare
 begin
   for change in execute case tg_op
     when 'INSERT' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
-                               true as is_record, false as is_clock from new_rows order by id'
+                               true as is_record, false as is_level, false as is_clock from new_rows order by id'
     when 'DELETE' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
-                               true as is_record, false as is_clock from old_rows order by id'
+                               true as is_record, false as is_level, false as is_clock from old_rows order by id'
     else 'select now.id, now.clan_id, nullif(was.clan_id, now.clan_id) as other_clan,
                  now.is_published or was.is_published as was_shown,
                  to_jsonb(now) - $1 - $2 <> to_jsonb(was) - $1 - $2 as is_record,
+                 now.current_level is distinct from was.current_level as is_level,
                  to_jsonb(now) - $1 <> to_jsonb(was) - $1 as is_clock
           from new_rows as now join old_rows as was on was.id = now.id order by now.id' end
     using counted, clock
   loop
     if change.is_record then
       perform app.tell_changed('tournament:' || change.id || ':record', array[change.id]);
+    elsif change.is_clock then
+      perform app.tell_changed('tournament:' || change.id || ':clock', array[change.id]);
+    end if;
+    -- Lists show the level, too.
+    if change.is_record or change.is_level then
       perform app.tell_changed('club:' || club || ':tournaments', array[change.id])
         from unnest(array[change.clan_id, change.other_clan]) as club where club is not null order by club;
       perform app.tell_changed('tournaments:all', array[change.id]);
       if change.was_shown then perform app.tell_changed('tournaments:published', array[change.id]); end if;
-    elsif change.is_clock then
-      perform app.tell_changed('tournament:' || change.id || ':clock', array[change.id]);
     end if;
   end loop;
   return null;

@@ -2646,6 +2646,15 @@ export type Database = {
           manual_rank: string | null
         }[]
       }
+      get_system_counters: {
+        Args: never
+        Returns: {
+          active_tournaments: number | null
+          players: number | null
+          weekly_games: number | null
+          average_rating: number | null
+        }[]
+      }
       get_user_clan_id: {
         Args: {
           p_user_id: string

@@ -1,4 +1,5 @@
 import { Badge, Group } from '@mantine/core'
+import { useInViewport } from '@mantine/hooks'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { timeoutSignal } from '@/core/rest.ts'
@@ -23,17 +24,19 @@ async function checkSystem() {
   ]
 }
 
-/** Whether what the director relies on answers from where he stands. */
+/** Whether what the director relies on answers from where he stands. Asked only while he can see it. */
 export function SystemHealth() {
+  const { ref, inViewport } = useInViewport()
   const { data: marks = [] } = useQuery({
     queryKey: ['system-health'],
     queryFn: checkSystem,
+    enabled: inViewport,
     networkMode: 'always',
     refetchInterval: CHECK_EVERY_MS,
     refetchOnReconnect: 'always',
   })
   return (
-    <Group gap="sm" mt="sm">
+    <Group ref={ref} gap="sm" mt="sm" mih="1.625rem">
       {marks.map(({ label, trouble, isWell }) => (
         <Badge key={label} variant="dot" size="lg" tt="none" color={isWell ? 'live' : 'danger'}>
           {isWell ? label : `${label}: ${trouble}`}

@@ -291,8 +291,8 @@ it('a follower that missed a message learns from the record what has happened', 
     tablet.isOnline = false
     laptop.dispatch({ type })
     network.pass(1)
-    tablet.isOnline = true
-    network.pass(35)
+    tablet.comeBack()
+    network.pass(10)
     expect(isCounting(tablet)).toBe(false)
     expect(tablet.shown()).toEqual(network.stored())
   }

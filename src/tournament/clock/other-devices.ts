@@ -6,8 +6,8 @@ import { hearClaim, hearController, hearRelease, stepDown, takeOver } from './el
 import { fromBroadcast, parseControlMessage, parseTimerState } from './messages.ts'
 
 export const RETRY_MS = 5000
-/** Nobody speaks for a clock that stands, so a follower compares it with the record now and then. */
-const STANDING_CHECK_MS = 30_000
+/** Nobody speaks for a clock that stands. Its row's changes are heard, but one may get lost. */
+const STANDING_CHECK_MS = 5 * 60_000
 
 /** Such a tournament's clock must stand, whatever its columns say. */
 export const isHalted = (status: string) => status === 'paused' || isFinished(status)

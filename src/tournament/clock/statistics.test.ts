@@ -27,9 +27,9 @@ it.each([
     { activePlayers: 3, totalChips: 50_000, averageStack: 16_667, totalReentries: 3, rpsPool: 554 },
   ],
   [
-    'hall screen',
+    'external timer',
     EXTERNAL_TIMER_COUNTING,
-    { activePlayers: 3, totalChips: 60_000, averageStack: 20_000, totalReentries: 1, rpsPool: 554 },
+    { activePlayers: 3, totalChips: 60_000, averageStack: 20_000, totalReentries: 3, rpsPool: 554 },
   ],
 ])('the %s counts by its own rules', (_, rules, figures) => {
   expect(countTournament(TOURNAMENT, ENTRIES, rules)).toMatchObject({ ...figures, waiting: 1, eliminated: 1 })

@@ -17,29 +17,24 @@ interface CountingRules {
   inPlay: readonly string[]
   /** What a player without a stored stack holds: the starting stack, or one for every entry he paid. */
   missingStack: 'one' | 'one for each entry'
-  /** Whose re-entries and add-ons are shown; the prize pool always counts everybody's. */
-  showsExtrasOf: 'everybody' | 'players in play'
   poolRounding: PoolRounding
 }
 
 export const OVERVIEW_COUNTING: CountingRules = {
   inPlay: ['playing'],
   missingStack: 'one',
-  showsExtrasOf: 'everybody',
   poolRounding: 'total down',
 }
 
 export const FULLSCREEN_COUNTING: CountingRules = {
   inPlay: ['registered', 'playing'],
   missingStack: 'one',
-  showsExtrasOf: 'everybody',
   poolRounding: 'each part',
 }
 
 export const EXTERNAL_TIMER_COUNTING: CountingRules = {
   inPlay: ['registered', 'playing'],
   missingStack: 'one for each entry',
-  showsExtrasOf: 'players in play',
   poolRounding: 'each part',
 }
 
@@ -53,14 +48,13 @@ export function countTournament(tournament: Tournament, entries: readonly Entry[
   const totalChips = sum(inPlay.map((entry) => entry.chips || startingChips * paidEntries(entry)))
 
   const revenue = entryRevenue(tournament, entries)
-  const shown = rules.showsExtrasOf === 'everybody' ? entries : inPlay
   return {
     entries: entries.length,
     activePlayers: inPlay.length,
     waiting: count('registered'),
     eliminated: count('eliminated'),
-    totalReentries: sum(shown.map(reentryCount)),
-    totalAdditionalSets: sum(shown.map(addonCount)),
+    totalReentries: sum(entries.map(reentryCount)),
+    totalAdditionalSets: sum(entries.map(addonCount)),
     totalChips,
     averageStack: inPlay.length ? Math.round(totalChips / inPlay.length) : 0,
     rpsPool: rpsPool(tournament, entries, rules.poolRounding),

@@ -1,12 +1,13 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend-time.ts'
 import { useScreenAwake } from '@/core/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
 import type { OwnWarning } from './announcements.ts'
 import type { ClockRow } from './clock.ts'
-import type { Announcement } from './clock-state.ts'
+import type { Announcement, ClockState } from './clock-state.ts'
 import type { ClockScreen } from './screens.ts'
 import { type ClockWriter, type RunningClock, runTournamentClock } from './tournament-clock.ts'
+import { useClock, type Watched } from './use-clock.ts'
 
 interface TournamentClockUse {
   tournament: (ClockRow & { id: string }) | undefined
@@ -58,4 +59,25 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
   // A follower too: only a device that is awake can take over.
   useScreenAwake(clock !== null)
   return clock
+}
+
+const NO_CLOCK = { getState: () => undefined, watch: () => () => {} }
+
+/** A tournament as its clock stands now. The list that it was taken from hears of a new level a moment later. */
+export function useTournamentNow<T extends ClockRow>(
+  tournament: T | undefined,
+  clock: RunningClock | null,
+): T | undefined {
+  const running: Watched<ClockState | undefined> = clock ?? NO_CLOCK
+  const status = useClock(running, (state) => state?.shown.status)
+  const current_level = useClock(running, (state) => state?.shown.current_level)
+  const current_small_blind = useClock(running, (state) => state?.shown.current_small_blind)
+  const current_big_blind = useClock(running, (state) => state?.shown.current_big_blind)
+  return useMemo(
+    () =>
+      tournament && status
+        ? { ...tournament, status, current_level, current_small_blind, current_big_blind }
+        : tournament,
+    [tournament, status, current_level, current_small_blind, current_big_blind],
+  )
 }

@@ -9,7 +9,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { LateChanges } from '../clock/LateChanges.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
-import { useTournamentClock } from '../clock/use-tournament-clock.ts'
+import { useTournamentClock, useTournamentNow } from '../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
 import { useRequestCount } from '../seating/queries.ts'
 import { ActiveTournament } from './ActiveTournament.tsx'
@@ -29,8 +29,9 @@ export default function TournamentVovivuduPage() {
 function DirectorPage() {
   const { hasScreen } = useSite()
   const list = useTournamentList()
-  const { selected, selectTournament } = useSelectedTournament(list.data)
-  const clock = useTournamentClock({ tournament: selected, screen: DIRECTOR_PAGE, ...useClockVoice() })
+  const { selected: listed, selectTournament } = useSelectedTournament(list.data)
+  const clock = useTournamentClock({ tournament: listed, screen: DIRECTOR_PAGE, ...useClockVoice() })
+  const selected = useTournamentNow(listed, clock)
   const requests = useRequestCount(selected?.id)
   const openTab = useTabInAddress(VOVIVUDU_TABS)
   const shared = { selectedTournament: selected, selectTournament, clock, openTab }

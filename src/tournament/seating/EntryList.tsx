@@ -14,6 +14,8 @@ import { useLingering } from './use-lingering.ts'
 interface EntryListProps {
   entries: Registration[]
   playersPerTable: number | undefined
+  /** For lists with players who are out. */
+  paidPlaces?: number
   rowActions: RowAction[]
   /** Keep it the same object while nothing in it changes. */
   stacks?: StackMarks
@@ -29,6 +31,7 @@ const LONG_LIST = 9
 export function EntryList({
   entries,
   playersPerTable,
+  paidPlaces = 0,
   rowActions,
   stacks,
   act,
@@ -54,6 +57,7 @@ export function EntryList({
               key={entry.id}
               entry={entry}
               playersPerTable={playersPerTable}
+              paidPlaces={paidPlaces}
               rowActions={rowActions}
               showsAllActions={showsAllActions}
               stacks={stacks}

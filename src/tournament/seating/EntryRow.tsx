@@ -24,6 +24,7 @@ export interface StackMarks {
 interface EntryRowProps {
   entry: Registration
   playersPerTable: number | undefined
+  paidPlaces: number
   /** The main action first; without room for more, the others wait behind the row. */
   rowActions: RowAction[]
   showsAllActions: boolean
@@ -34,11 +35,10 @@ interface EntryRowProps {
   onOpen: (id: string) => void
 }
 
-const PRIZE_PLACES = 3
-
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
-  const { entry, playersPerTable, rowActions, showsAllActions, stacks, hasLeft, act, onOpen } = props
+  const { entry, playersPerTable, paidPlaces, rowActions, showsAllActions, stacks, hasLeft } = props
+  const { act, onOpen } = props
   const isOut = entry.status === 'eliminated'
   const shownActions = actionsFor(entry, rowActions)
     .filter((rowAction) => !isOut || rowAction.showsWhenOut)
@@ -56,7 +56,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         </UnstyledButton>
         <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
       </div>
-      {isOut && place && place <= PRIZE_PLACES && <span className={classes.prize}>ПРИЗ</span>}
+      {isOut && place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>}
       {shownActions.length > 0 && (
         <div className={classes.actions}>
           {shownActions.map(({ action, label, title, icon: Icon, tone, isOff }) => (

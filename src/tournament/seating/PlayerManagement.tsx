@@ -44,13 +44,17 @@ const RULES = {
 /** Runs the players of a tournament from the overview, from the first name to the last place. */
 export function PlayerManagement(props: PlayerManagementProps) {
   const { tournament, players, registrations, onRegistrationUpdate, onEliminated } = props
-  const { lists, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(tournament, registrations, {
-    ...RULES,
-    onEliminated(entry, place, remaining) {
-      if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
-      onEliminated(entry.player?.name ?? '', place, remaining)
+  const { lists, paidPlaces, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(
+    tournament,
+    registrations,
+    {
+      ...RULES,
+      onEliminated(entry, place, remaining) {
+        if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
+        onEliminated(entry.player?.name ?? '', place, remaining)
+      },
     },
-  })
+  )
   const { registered, playing, eliminated, requesting } = lists
   const { addon } = openEntries(tournament, 'platform')
   const rowActions = useMemo(() => managementRowActions({ addon }), [addon])
@@ -58,6 +62,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
 
   const rows = {
     act,
+    paidPlaces,
     setChips: actions.setChips,
     playersPerTable: tournament.players_per_table ?? undefined,
   }

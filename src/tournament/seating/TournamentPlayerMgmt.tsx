@@ -45,7 +45,7 @@ const RULES = {
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
   const { tournament, players, registrations, part, onPartChange, onRegistrationUpdate } = props
-  const { lists, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(
+  const { lists, paidPlaces, actions, act, confirmRequests, dialog, isOver } = useEntryPanel(
     tournament,
     registrations,
     RULES,
@@ -57,6 +57,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
 
   const rows = {
     act,
+    paidPlaces,
     setChips: actions.setChips,
     playersPerTable: tournament.players_per_table ?? undefined,
   }

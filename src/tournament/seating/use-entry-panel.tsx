@@ -4,6 +4,7 @@ import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { addonChips, addonCount } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
+import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
 import type { Act } from './EntryRow.tsx'
@@ -38,6 +39,7 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
   const actions = useEntryActions(tournament, rules)
   const { eliminate, change, confirmRequests, dialog } = useKnockouts(tournament, entries, actions)
   const lists = useMemo(() => groupEntries(entries), [entries])
+  const paidPlaces = usePaidPlaces(tournament.id, lists.playing.length + lists.eliminated.length)
   const [movingId, setMovingId] = useState<string | null>(null)
 
   const act = useCallback<Act>(
@@ -100,5 +102,5 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
   )
   /** Places stand: nobody comes back into a tournament that is over. */
   const isOver = isFinished(tournament.status)
-  return { lists, actions, act, confirmRequests, dialog: dialogs, isOver }
+  return { lists, paidPlaces, actions, act, confirmRequests, dialog: dialogs, isOver }
 }

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import {
   addBreak,
   addLevel,
+  bigBlindToPlay,
   breakFor,
   gameLevel,
   insertLevelAfter,
@@ -74,4 +75,15 @@ it('fills the gaps of a stored list and totals it', () => {
   ])
   expect(totalLevels(levels)).toEqual({ levels: 1, breaks: 1, minutes: 25, highestBigBlind: 100 })
   expect(readLevels({ level: 1 })).toEqual([])
+})
+
+it('measures stacks by the level to come, before the start and in a break', () => {
+  const levels = numberLevels([level(100, 200), pause, level(200, 400), pause])
+  expect([null, 1, 2, 3, 4].map((current) => bigBlindToPlay(levels, current))).toEqual([
+    200,
+    200,
+    400,
+    400,
+    undefined,
+  ])
 })

@@ -144,3 +144,9 @@ export function updateLevelField(
   const change = field === 'minutes' ? { duration: value * 60 } : { [field]: value }
   return levels.map((row, position) => (position === index ? { ...row, ...change } : row))
 }
+
+/** The big blind by which stacks are measured: before the start and in a break that of the level to come. */
+export const bigBlindToPlay = (
+  levels: readonly Pick<StructureLevel, 'level' | 'is_break' | 'big_blind'>[],
+  currentLevel: number | null,
+) => levels.find(({ level, is_break }) => !is_break && level >= (currentLevel ?? 1))?.big_blind

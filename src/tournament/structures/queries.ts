@@ -3,6 +3,8 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
+import { bigBlindToPlay } from './levels.ts'
+import { getPaidPlacesCount } from './payouts.ts'
 
 export type BlindLevel = Tables<'blind_levels'>
 
@@ -23,6 +25,16 @@ export function useBlindLevels(tournamentId: string | undefined) {
     enabled: Boolean(tournamentId),
     follows: `tournament:${tournamentId}:levels`,
   })
+}
+
+/** The big blind by which stacks are measured now. */
+export function useBigBlindToPlay({
+  id,
+  current_level,
+  current_big_blind,
+}: Pick<Tables<'tournaments'>, 'id' | 'current_level' | 'current_big_blind'>) {
+  const { data: levels = [] } = useBlindLevels(id)
+  return bigBlindToPlay(levels, current_level) ?? current_big_blind
 }
 
 export type StructureTemplate = Tables<'blind_structure_templates'>
@@ -92,4 +104,21 @@ export function usePrizes(tournamentId: string) {
       `tournament:${tournamentId}:counts`,
     ],
   })
+}
+
+/** How many places are paid: those of a table made by hand, else the usual number for everybody who plays. */
+export function usePaidPlaces(tournamentId: string, players: number): number {
+  const { data: places = 0 } = useLiveQuery<number>({
+    queryKey: ['tournament', tournamentId, 'paid places'],
+    queryFn: async () => {
+      const { count, error } = await backendClient
+        .from('tournament_payouts')
+        .select('place', { count: 'exact', head: true })
+        .eq('tournament_id', tournamentId)
+      if (error) throw error
+      return count ?? 0
+    },
+    follows: `tournament:${tournamentId}:payouts`,
+  })
+  return places || getPaidPlacesCount(players)
 }

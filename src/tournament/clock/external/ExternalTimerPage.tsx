@@ -1,7 +1,7 @@
 import { Loader } from '@mantine/core'
 import { useSearchParams } from 'react-router'
 import classes from './ExternalTimerPage.module.css'
-import { HallScreen } from './HallScreen.tsx'
+import { ExternalTimerScreen } from './ExternalTimerScreen.tsx'
 import { useExternalTimerData } from './use-external-timer-data.ts'
 
 /** The clock of one tournament on a screen in the hall, named by its address. */
@@ -15,7 +15,7 @@ export default function ExternalTimerPage() {
 function TournamentScreen({ tournamentId }: { tournamentId: string }) {
   const { tournament, timer, counts, isUnanswered } = useExternalTimerData(tournamentId)
   if (tournament && timer && counts)
-    return <HallScreen tournament={tournament} timer={timer} counts={counts} />
+    return <ExternalTimerScreen tournament={tournament} timer={timer} counts={counts} />
   if (tournament === null) return <Waiting reason="Такого турнира нет. Проверьте адрес." />
   return <Waiting reason={isUnanswered ? 'Турнир не открывается. Проверьте адрес и подключение.' : ''} />
 }

@@ -21,6 +21,7 @@ export function EliminatedPlayers({ board, title, rowActions }: EliminatedPlayer
       <EntryList
         entries={eliminated}
         playersPerTable={board.playersPerTable}
+        paidPlaces={board.paidPlaces}
         rowActions={board.isOver ? [] : rowActions}
         act={board.act}
         setChips={board.actions.setChips}

@@ -39,8 +39,8 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
     [tournament],
   )
   const stacks = useMemo(
-    () => ({ bigBlind: tournament.current_big_blind, leaderId: leader?.id, shortestId: shortest?.id }),
-    [tournament.current_big_blind, leader?.id, shortest?.id],
+    () => ({ bigBlind: board.bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
+    [board.bigBlind, leader?.id, shortest?.id],
   )
   return (
     <section className={classes.board} aria-label={CLUB_PANEL_SETTINGS.texts.title}>

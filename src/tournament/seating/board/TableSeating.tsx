@@ -61,7 +61,7 @@ export function TableSeating({ tournament, registrations }: TableSeatingProps) {
           ['Активные', board.playing.length],
           ['Выбывшие', board.lists.eliminated.length],
           ['Столы', getOccupiedTables(board.tables).length],
-          ['Ср. стек BB', getStackInBigBlinds(averageStack, tournament.current_big_blind)],
+          ['Ср. стек BB', getStackInBigBlinds(averageStack, board.bigBlind)],
         ]}
       >
         <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">

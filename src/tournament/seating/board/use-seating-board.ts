@@ -3,6 +3,7 @@ import type { Tables } from '@/core/database.types.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
+import { useBigBlindToPlay } from '../../structures/queries.ts'
 import type { SeatingBoard } from '../boards.ts'
 import { isInPlay } from '../entries.ts'
 import type { Registration } from '../queries.ts'
@@ -47,15 +48,17 @@ export function useSeatingBoard(
   const size = useTableSize(tournament.players_per_table, isSeated)
   const { playersPerTable } = size
 
+  const bigBlind = useBigBlindToPlay(tournament)
+
   const picture = useMemo(
     () => ({
       playersPerTable,
       view: board.view,
-      bigBlind: tournament.current_big_blind,
+      bigBlind,
       lot: tournament.id,
       atLeast: isSeated ? openedTables : Math.ceil(playing.length / playersPerTable),
     }),
-    [playersPerTable, board, tournament, isSeated, openedTables, playing.length],
+    [playersPerTable, board, bigBlind, tournament.id, isSeated, openedTables, playing.length],
   )
   const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
   const breaks = assessTableBreaks(tables)
@@ -147,6 +150,7 @@ export function useSeatingBoard(
     playing,
     isSeated,
     playersPerTable,
+    bigBlind,
     chooseTableSize: size.choose,
     tables,
     /** With the plan that is being looked at. */

@@ -1,6 +1,6 @@
 import { Clock, Coffee } from 'lucide-react'
 import { useState } from 'react'
-import classes from './BreakDecor.module.css'
+import classes from './CoffeeBreakParticles.module.css'
 import { scatter } from './scatter.ts'
 
 const ICONS = [Coffee, Coffee, Coffee, Coffee, Coffee, Clock]

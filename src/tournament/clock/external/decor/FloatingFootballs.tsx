@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react'
-import classes from './BreakDecor.module.css'
+import classes from './FloatingFootballs.module.css'
 import { Football } from './Football.tsx'
 import { scatter } from './scatter.ts'
 

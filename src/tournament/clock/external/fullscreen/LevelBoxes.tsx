@@ -9,7 +9,6 @@ type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'> & { ante?: number }
 /** The blinds that are played, beside those to come. */
 export function LevelBoxes({ clock }: { clock: RunningClock }) {
   const { blinds, ante, isBreak, next, isStructureRead } = useLevel(clock)
-  const nextTitle = isBreak ? 'ПОСЛЕ ПЕРЕРЫВА' : next?.is_break ? 'ПЕРЕРЫВ' : 'СЛЕДУЮЩИЙ УРОВЕНЬ'
   return (
     <div className={classes.boxes}>
       <section>
@@ -17,7 +16,7 @@ export function LevelBoxes({ clock }: { clock: RunningClock }) {
         <BlindFigures blinds={isBreak ? null : { ...blinds, ante }} />
       </section>
       <section data-next>
-        <h2>{nextTitle}</h2>
+        <h2>{isBreak ? 'ПОСЛЕ ПЕРЕРЫВА' : 'СЛЕДУЮЩИЙ УРОВЕНЬ'}</h2>
         {next?.is_break ? (
           <strong className={classes.pause}>ПЕРЕРЫВ</strong>
         ) : (

@@ -6,34 +6,35 @@ import { backendNow } from '@/core/backend-time.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import { formatTime, PLAYERS, plural } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import { isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import { isLive, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { playTimeText } from './appearance.ts'
-import classes from './HallHeader.module.css'
 import { LevelProgressBar } from './LevelProgressBar.tsx'
 import type { Tournament } from './queries.ts'
+import classes from './TournamentHeader.module.css'
 import type { Counts } from './use-external-timer-data.ts'
 import { useScale } from './use-scale.ts'
 
 const REFRESH_MS = 10_000
 
-interface HallHeaderProps {
+interface TournamentHeaderProps {
   tournament: Tournament
   counts: Counts
   played: { played: number; total: number }
+  isStanding: boolean
   isDarkTheme: boolean
   onThemeChange: () => void
 }
 
-export function HallHeader({ tournament, counts, played, isDarkTheme, onThemeChange }: HallHeaderProps) {
-  const { name, status } = tournament
+export function TournamentHeader(props: TournamentHeaderProps) {
+  const { tournament, counts, played, isStanding, isDarkTheme, onThemeChange } = props
   const scale = useScale()
   return (
     <header className={classes.header}>
       <img className={classes.logo} src={BRAND_LOGO} alt="" />
-      <h1 className={classes.name}>{name}</h1>
-      <span className={classes.live} data-over={isOver(status) || undefined}>
-        {isOver(status) ? (
-          TOURNAMENT_STATUS_LABELS[status]
+      <h1 className={classes.name}>{tournament.name}</h1>
+      <span className={classes.live} data-standing={isStanding || undefined}>
+        {isStanding ? (
+          standingText(tournament)
         ) : (
           <>
             <LiveDot /> LIVE
@@ -60,8 +61,15 @@ export function HallHeader({ tournament, counts, played, isDarkTheme, onThemeCha
   )
 }
 
+const standingText = ({ status }: Tournament) =>
+  isLive(status) ? TOURNAMENT_STATUS_LABELS.paused : (TOURNAMENT_STATUS_LABELS[status] ?? status)
+
 /** Who is in, how long it has been going on, and what time it is: plain on the dark screen, a scoreboard on the pitch. */
-function Times({ tournament, counts, isDarkTheme }: Omit<HallHeaderProps, 'played' | 'onThemeChange'>) {
+function Times({
+  tournament,
+  counts,
+  isDarkTheme,
+}: Omit<TournamentHeaderProps, 'played' | 'isStanding' | 'onThemeChange'>) {
   const [now, setNow] = useState(() => new Date())
   useInterval(() => setNow(new Date()), REFRESH_MS, { autoInvoke: true })
   const { started_at, finished_at } = tournament

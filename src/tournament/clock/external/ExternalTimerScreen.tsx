@@ -1,4 +1,7 @@
-import { type CSSProperties, useState } from 'react'
+import { useLocalStorage } from '@mantine/hooks'
+import type { CSSProperties } from 'react'
+import { bigBlindToPlay } from '../../structures/levels.ts'
+import { isRunning } from '../clock.ts'
 import { countPlayedLevels } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
 import { useLevel } from '../use-level.ts'
@@ -8,44 +11,45 @@ import { CoffeeBreakParticles } from './decor/CoffeeBreakParticles.tsx'
 import { FloatingFootballs } from './decor/FloatingFootballs.tsx'
 import { FootballPitch } from './decor/FootballPitch.tsx'
 import { ExternalTimerLevelTransition } from './ExternalTimerLevelTransition.tsx'
+import classes from './ExternalTimerScreen.module.css'
 import type { ExternalTimer } from './external-timer.ts'
-import { HallHeader } from './HallHeader.tsx'
-import { HallLevels } from './HallLevels.tsx'
-import classes from './HallScreen.module.css'
+import { LevelLine } from './LevelLine.tsx'
 import type { Tournament } from './queries.ts'
 import { StackColumn } from './StackColumn.tsx'
 import { Ticker } from './Ticker.tsx'
 import { TimeLeftBar } from './TimeLeftBar.tsx'
 import { TimerRing } from './TimerRing.tsx'
+import { TournamentHeader } from './TournamentHeader.tsx'
 import type { Counts } from './use-external-timer-data.ts'
 
-interface HallScreenProps {
+interface ExternalTimerScreenProps {
   tournament: Tournament
   timer: ExternalTimer
   counts: Counts
 }
 
-const STORED_THEME = 'timer-theme'
-
 /** Seen from the far end of the hall: first the time, then the blinds, then everything else. */
-export function HallScreen({ tournament, timer, counts }: HallScreenProps) {
-  const [isDarkTheme, setIsDarkTheme] = useState(() => localStorage.getItem(STORED_THEME) !== 'light')
+export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimerScreenProps) {
+  const [theme, setTheme] = useLocalStorage({
+    key: 'timer-theme',
+    defaultValue: 'dark',
+    getInitialValueInEffect: false,
+    serialize: String,
+    deserialize: String,
+  })
+  const isDarkTheme = theme !== 'light'
+  const isStanding = useClock(timer, ({ shown }) => !isRunning(shown))
   const urgency = useClock(timer, ({ currentTime }) => urgencyOf(currentTime))
   const isChanging = useClock(timer, ({ levelTransition }) => levelTransition)
   const { levels, number, isBreak, blinds, ante } = useLevel(timer)
   const played = countPlayedLevels(levels, number)
   const sky = nightSky(played.total && played.played / played.total)
 
-  const changeTheme = () => {
-    localStorage.setItem(STORED_THEME, isDarkTheme ? 'light' : 'dark')
-    setIsDarkTheme(!isDarkTheme)
-  }
-
   return (
     <div
       className={classes.screen}
       data-theme={isDarkTheme ? 'dark' : 'light'}
-      data-urgency={urgency}
+      data-urgency={isStanding ? 'standing' : urgency}
       data-break={isBreak || undefined}
       style={
         { '--hue': sky.hue, '--saturation': sky.saturation, '--lightness': sky.lightness } as CSSProperties
@@ -53,20 +57,25 @@ export function HallScreen({ tournament, timer, counts }: HallScreenProps) {
     >
       {!isDarkTheme && <FootballPitch />}
       {isBreak && (isDarkTheme ? <CoffeeBreakParticles /> : <FloatingFootballs />)}
-      <HallHeader
+      <TournamentHeader
         tournament={tournament}
         counts={counts}
         played={played}
+        isStanding={isStanding}
         isDarkTheme={isDarkTheme}
-        onThemeChange={changeTheme}
+        onThemeChange={() => setTheme(isDarkTheme ? 'light' : 'dark')}
       />
       <main className={classes.main}>
         <BlindsColumn timer={timer} />
         <TimerRing timer={timer} tournament={tournament} isDarkTheme={isDarkTheme} />
-        <StackColumn tournament={tournament} counts={counts} bigBlind={blinds.big_blind} />
+        <StackColumn
+          tournament={tournament}
+          counts={counts}
+          bigBlind={bigBlindToPlay(levels, number) ?? blinds.big_blind}
+        />
       </main>
       <TimeLeftBar timer={timer} />
-      <HallLevels timer={timer} />
+      <LevelLine timer={timer} />
       <Ticker name={tournament.name} blinds={isBreak ? null : blinds} counts={counts} />
       {isChanging && (
         <ExternalTimerLevelTransition

@@ -4,12 +4,12 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { blindsText, levelStrip } from '../levels.ts'
 import { useLevel } from '../use-level.ts'
 import type { ExternalTimer } from './external-timer.ts'
-import classes from './HallLevels.module.css'
+import classes from './LevelLine.module.css'
 
 const SHOWN_LEVELS = 9
 
 /** Where in the structure the tournament stands, in one line across the screen. */
-export function HallLevels({ timer }: { timer: ExternalTimer }) {
+export function LevelLine({ timer }: { timer: ExternalTimer }) {
   const { levels, number } = useLevel(timer)
   const { shown, hasMore } = levelStrip(levels, number, SHOWN_LEVELS)
   if (!shown.length) return null
