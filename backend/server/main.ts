@@ -89,11 +89,24 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
   for (const { email, about } of demoAccounts) console.log(`  ${email.padEnd(26)} ${about}`)
 }
 
-const plainReasons: Record<string, string> = {
+const portFaults: Record<string, string> = {
   EADDRINUSE: 'Its port is taken by another program. Choose another, for example: PORT=4001 npm start',
   EACCES: 'This account may not listen on that port. Choose one above 1024, for example: PORT=4000 npm start',
   EADDRNOTAVAIL: 'This machine does not have the address that HOST names',
-  ECONNREFUSED: 'No database answers at DATABASE_URL',
+}
+
+const notOurs = 'belongs to another account. Start as that one, or name a folder of your own in DATA_DIR'
+const fileFaults: Record<string, string> = {
+  EACCES: notOurs,
+  EPERM: notOurs,
+  EROFS: 'cannot be written to. Name another folder in DATA_DIR',
+  ENOSPC: 'lies on a disk that is full. Make room there, or name another folder in DATA_DIR',
+}
+
+function explain({ code = '', syscall, path, message }: NodeJS.ErrnoException): string {
+  if (syscall === 'listen') return portFaults[code] ?? message
+  if (syscall === 'connect') return `No database answers at DATABASE_URL (${message})`
+  return path && fileFaults[code] ? `${path} ${fileFaults[code]}` : message
 }
 
 const endings: Ending[] = []
@@ -116,7 +129,6 @@ try {
   endings.push(() => started.door.close())
   welcome(settings, started)
 } catch (error) {
-  const { code = '', message } = error as NodeJS.ErrnoException
-  console.error(`\nTavrello could not start. ${plainReasons[code] ?? message}`)
+  console.error(`\nTavrello could not start. ${explain(error as NodeJS.ErrnoException)}`)
   await end(1)
 }

@@ -1,34 +1,33 @@
 import { createHash } from 'node:crypto'
 import pg from 'pg'
 import { ACT_AS, actingValues } from './acting.ts'
-import type { Database, Run } from './database.ts'
+import type { Caller, Database, Run } from './database.ts'
+import { Refusal } from './exchange.ts'
 
-/** What a caller asks for takes milliseconds. A request that would take this long has gone astray. */
-const BEGIN_FOR_CALLER = "begin; set local statement_timeout = '20s'"
+/**
+ * How many connections each kind of caller may take. Visitors, whom nobody knows, have some of their own:
+ * however long their questions keep the database busy, members and this server don't queue behind them.
+ */
+const connections: Record<Caller['role'], number> = { anon: 8, authenticated: 16, service_role: 10 }
 
 export async function openServer(address: string): Promise<Database> {
   pg.types.setTypeParser(pg.types.builtins.INT8, Number)
   pg.types.setTypeParser(pg.types.builtins.NUMERIC, Number)
-  const pool = new pg.Pool({
-    connectionString: address,
-    max: 20,
-    options: '-c TimeZone=UTC',
-    // Statements that don't wait for each other's result travel together.
-    pipeline: true,
-    // A connection keeps each statement it ever planned; a new one starts afresh.
-    maxUses: 10_000,
-  })
-  // An idle connection that breaks is replaced by the pool; unheard, its error would end the process.
-  pool.on('error', (error) => console.error('[Database] connection lost:', error.message))
+  const pools = {
+    anon: createPool(address, connections.anon),
+    authenticated: createPool(address, connections.authenticated),
+    service_role: createPool(address, connections.service_role),
+  }
+  const own = pools.service_role
   const runOn =
     (target: pg.Pool | pg.PoolClient): Run =>
     async <T>(sql: string, values?: unknown[]) => {
-      const result = await target.query(sql, values)
+      const result = await target.query(sql, values).catch(blame)
       return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
     }
 
-  async function transaction<T>(work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
-    const client = await pool.connect()
+  async function transaction<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
+    const client = await pool.connect().catch(blame)
     let broken: Error | undefined
     try {
       return await work(client)
@@ -36,33 +35,32 @@ export async function openServer(address: string): Promise<Database> {
       await client.query('rollback').catch((lost: Error) => {
         broken = lost
       })
-      throw error
+      return blame(error)
     } finally {
       client.release(broken)
     }
   }
 
-  await pool.query('select 1')
+  await own.query('select 1')
   return {
-    run: runOn(pool),
+    run: runOn(own),
     script: async (sql) => {
-      await pool.query(sql)
+      await own.query(sql).catch(blame)
     },
     transaction: (work, caller) =>
-      transaction(async (client) => {
+      transaction(pools[caller?.role ?? 'service_role'], async (client) => {
         const run = runOn(client)
-        await client.query(caller ? BEGIN_FOR_CALLER : 'begin')
+        await client.query('begin')
         if (caller) await run(ACT_AS, actingValues(caller))
         const value = await work(run)
         await client.query('commit')
         return value
       }),
     ask: ({ sql, values, caller, readOnly }) =>
-      transaction(async (client) => {
-        // Row rules are part of the plan, so each role has its own.
-        const name = createHash('sha1').update(caller.role).update(sql).digest('base64')
+      transaction(pools[caller.role], async (client) => {
+        const name = createHash('sha1').update(sql).digest('base64')
         const [, , answer] = await Promise.all([
-          client.query(BEGIN_FOR_CALLER),
+          client.query('begin'),
           client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),
           client.query<(string | null)[]>({ name, text: sql, values, rowMode: 'array' }),
           client.query('commit'),
@@ -70,8 +68,52 @@ export async function openServer(address: string): Promise<Database> {
         return answer.rows[0] ?? []
       }),
     listen: (channel, heard) => listenOnServer(address, channel, heard),
-    close: () => pool.end(),
+    async close() {
+      await Promise.all(Object.values(pools).map((pool) => pool.end()))
+    },
   }
+}
+
+function createPool(address: string, max: number): pg.Pool {
+  const pool = new pg.Pool({
+    connectionString: address,
+    max,
+    options: '-c TimeZone=UTC',
+    // Statements that don't wait for each other's result travel together.
+    pipeline: true,
+    // A connection keeps each statement it ever planned; a new one starts afresh.
+    maxUses: 10_000,
+    idleTimeoutMillis: 60_000,
+    connectionTimeoutMillis: 10_000,
+  })
+  // A connection that breaks is replaced, and who was using it is told; unheard, its error would end the process.
+  pool.on('error', () => {})
+  pool.on('connect', (client) => client.on('error', () => {}))
+  return pool
+}
+
+const AWAY =
+  /^(08|57P|ECONN|EPIPE|ETIMEDOUT|ENOTFOUND)|^Connection terminated|not queryable|^timeout exceeded/
+let quietUntil = 0
+
+/** Where the database is at fault and not the statement, the caller may try again later. */
+function blame(error: unknown): never {
+  const { code = '', message } = error as NodeJS.ErrnoException
+  const isFull = code === '53100'
+  if (!isFull && !AWAY.test(code) && !AWAY.test(message)) throw error
+  const text = isFull ? 'The disk of the server is full' : 'The database does not answer at the moment'
+  // One line says it for all who ask meanwhile.
+  if (Date.now() > quietUntil) {
+    console.error(`[Database] ${text}: ${message}`)
+    quietUntil = Date.now() + 10_000
+  }
+  throw new Refusal(503, {
+    code: isFull ? code : 'PGRST000',
+    message: text,
+    msg: text,
+    details: null,
+    hint: null,
+  })
 }
 
 /** Listening needs a connection of its own; a lost one is opened again until the listener leaves. */

@@ -1,5 +1,6 @@
 import { type ChildProcess, execFile, type SpawnOptions, spawn } from 'node:child_process'
 import { chmod, chown, readdir, stat } from 'node:fs/promises'
+import { userInfo } from 'node:os'
 import { dirname, join } from 'node:path'
 import { promisify } from 'node:util'
 
@@ -12,40 +13,72 @@ export interface Account {
 /** An account that exists everywhere and owns nothing. */
 const NOBODY = 65_534
 
-const endsWithUs = ['setpriv', '--pdeathsig', 'INT']
+const plain: Account = { before: [], options: {} }
+const tied: Account = { before: ['setpriv', '--pdeathsig', 'INT'], options: {} }
 
-/**
- * PostgreSQL refuses to run as root, which containers are. Then it runs as the owner of its folder. That
- * account may be unable to pass the folders above, such as root's home, so it is allowed to where that works.
- */
+/** To PostgreSQL this looks like another account, though it is the same. */
+const disguised: Account = {
+  before: ['unshare', '--user', `--map-user=${NOBODY}`, `--map-group=${NOBODY}`, ...tied.before],
+  options: {},
+}
+
+/** As somebody else, who is let through all folders: he could not pass root's home, for example. */
+const changed = (uid: number, gid: number): Account => ({
+  before: [
+    ...tied.before,
+    ...['--securebits=+no_setuid_fixup', '--inh-caps=+dac_override', '--ambient-caps=+dac_override'],
+    ...[`--reuid=${uid}`, `--regid=${gid}`, '--clear-groups'],
+  ],
+  options: {},
+})
+
 export async function chooseAccount(folder: string, program: string): Promise<Account> {
-  if (process.getuid?.() !== 0) {
-    const plain = { before: [], options: {} }
-    const tied = { before: endsWithUs, options: {} }
-    return process.platform === 'linux' && (await canRun(tied, program)) ? tied : plain
+  if (process.platform === 'win32') return plain
+  if (process.getuid?.() === 0) return chooseForRoot(folder, program)
+  // PostgreSQL wants its account to have a name, which one that a container was given may lack.
+  if (!hasName() && (await canRun(disguised, program))) return disguised
+  return (await canRun(tied, program)) ? tied : plain
+}
+
+/** PostgreSQL refuses to run as root, which containers are. Then it runs as the owner of its folder. */
+async function chooseForRoot(folder: string, program: string): Promise<Account> {
+  const owner = await stat(folder)
+  const [uid, gid] = owner.uid ? [owner.uid, owner.gid] : [NOBODY, NOBODY]
+  if (await canRun(changed(uid, gid), program)) {
+    if (!owner.uid) await handOver(folder)
+    return changed(uid, gid)
   }
-  const { uid, gid } = await findOwner(folder)
-  const person = [`--reuid=${uid}`, `--regid=${gid}`, '--clear-groups']
-  const passes = ['--securebits=+no_setuid_fixup', '--inh-caps=+dac_override', '--ambient-caps=+dac_override']
-  const passing = { before: [...endsWithUs, ...passes, ...person], options: {} }
-  if (await canRun(passing, program)) return passing
-  await chmod(dirname(folder), 0o711)
-  for (const before of [[...endsWithUs, ...person], []]) {
-    const account = { before, options: before.length ? {} : { uid, gid } }
-    if ((await canRun(account, program)) && (await canRun(account, 'ls', folder))) return account
+  // Some containers have no account but root.
+  if (!owner.uid && (await canRun(disguised, program))) return disguised
+
+  const other = { before: [], options: { uid, gid } }
+  if (await canRun(other, program)) {
+    if (!owner.uid) await handOver(folder)
+    await chmod(dirname(folder), 0o711)
+    if (await canRun(other, 'ls', folder)) return other
   }
   throw new Error(
-    `PostgreSQL does not run as root, and other accounts cannot reach ${program} and ${folder}. ` +
+    `PostgreSQL does not run as root, and no other account can reach ${program} and ${folder}. ` +
       'Start Tavrello as an ordinary user, or name a server in DATABASE_URL',
   )
 }
 
-async function canRun(account: Account, program: string, ...options: string[]): Promise<boolean> {
-  const [command = '', ...rest] = [...account.before, program, ...(options.length ? options : ['--version'])]
-  return promisify(execFile)(command, rest, account.options).then(
-    () => true,
-    () => false,
-  )
+function hasName(): boolean {
+  try {
+    return Boolean(userInfo())
+  } catch {
+    return false
+  }
+}
+
+async function canRun(account: Account, program: string, options = '--version'): Promise<boolean> {
+  const [command = '', ...rest] = [...account.before, program, options]
+  try {
+    await promisify(execFile)(command, rest, account.options)
+    return true
+  } catch {
+    return false
+  }
 }
 
 export function runAs(account: Account, program: string, options: string[], how: SpawnOptions): ChildProcess {
@@ -53,13 +86,9 @@ export function runAs(account: Account, program: string, options: string[], how:
   return spawn(command, rest, { ...how, ...account.options })
 }
 
-/** What root made, or put back from a copy, is handed over. */
-async function findOwner(folder: string): Promise<{ uid: number; gid: number }> {
-  const { uid, gid } = await stat(folder)
-  if (uid) return { uid, gid }
+/** What root made, or put back from a copy. */
+async function handOver(folder: string) {
   const entries = await readdir(folder, { recursive: true })
-  await Promise.all(
-    [folder, ...entries.map((entry) => join(folder, entry))].map((path) => chown(path, NOBODY, NOBODY)),
-  )
-  return { uid: NOBODY, gid: NOBODY }
+  const paths = [folder, ...entries.map((entry) => join(folder, entry))]
+  await Promise.all(paths.map((path) => chown(path, NOBODY, NOBODY)))
 }

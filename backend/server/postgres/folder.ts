@@ -13,36 +13,32 @@ import { findPrograms } from './programs.ts'
  * is whole, so one that is there but lacks something has been damaged since.
  */
 
-/** What may lie beside a database that has yet to be made. */
-const isHarmless = (folder: string) => (name: string) =>
-  name.startsWith('.') || name === 'lost+found' || name === `${basename(folder)}-new`
+const ours = ['secret', 'files', 'database']
 
 /** Makes the database where there is none; never where there has been one. */
 export async function ensureFolder(folder: string, isLasting: boolean) {
-  if (existsSync(folder)) {
+  const [parent, name] = [dirname(folder), basename(folder)]
+  const beside = (await readdir(parent)).filter(
+    (entry) => !entry.startsWith('.') && entry !== 'lost+found' && entry !== `${name}-new`,
+  )
+  if (!beside.length) return createFolder(folder, isLasting)
+  const strangers = beside.filter((entry) => entry !== name && !ours.includes(entry))
+  const startOver = 'To start over, without what it holds: npm run reset'
+  if (beside.includes(name)) {
     const needed = ['password', 'data/PG_VERSION', 'data/global/pg_control']
-    const missing = needed.filter((name) => !existsSync(join(folder, name)))
+    const missing = needed.filter((file) => !existsSync(join(folder, file)))
     if (!missing.length) return
+    throw new Error(`${folder} has lost ${missing.join(', ')}. Put it back from a copy. ${startOver}`)
+  }
+  if (strangers.length)
+    throw new Error(`${parent} holds ${strangers[0]}, which is not ours. Name an empty folder in DATA_DIR`)
+  if (beside.includes('database')) {
     throw new Error(
-      `The database in ${folder} is damaged: ${missing.join(', ')} is missing. ` +
-        'Put that folder back from a copy; nothing in it was changed',
+      `${parent} is the data folder of an earlier Tavrello, whose database this one cannot read and leaves as it is. ` +
+        `Name another folder in DATA_DIR. ${startOver}`,
     )
   }
-  const parent = dirname(folder)
-  const others = (await readdir(parent).catch(() => [])).filter((name) => !isHarmless(folder)(name))
-  if (others.includes('database')) {
-    throw new Error(
-      `${join(parent, 'database')} is the database of an earlier Tavrello, which this one cannot read and leaves ` +
-        'as it is. Name another folder in DATA_DIR, or start over with: npm run reset',
-    )
-  }
-  if (others.length) {
-    throw new Error(
-      `${parent} holds ${others.slice(0, 3).join(', ')} but no database. Put back ${basename(folder)} from a copy, ` +
-        'name an empty folder in DATA_DIR, or start over with: npm run reset',
-    )
-  }
-  await createFolder(folder, isLasting)
+  throw new Error(`${parent} has lost its database. Put ${name} back from a copy. ${startOver}`)
 }
 
 async function createFolder(folder: string, isLasting: boolean) {
@@ -68,7 +64,7 @@ async function createFolder(folder: string, isLasting: boolean) {
   ])
   if (code !== 0) {
     await rm(unfinished, { recursive: true, force: true })
-    throw new Error(`No database could be made in ${folder}. ${explain(said.split('\n'))}`)
+    throw new Error(`No database could be made in ${folder}: ${explain(said.split('\n'))}`)
   }
   await rename(unfinished, folder)
   await syncFolder(dirname(folder))
@@ -77,14 +73,11 @@ async function createFolder(folder: string, isLasting: boolean) {
 export const readVersion = async (folder: string) =>
   Number(await readFile(join(folder, 'data/PG_VERSION'), 'utf8'))
 
-/** The reason in a program's own words, or in plainer ones where these are known. */
+/** The reason that a program gave, for whoever started the server. */
 export function explain(lines: string[]): string {
-  if (lines.some((line) => line.includes('No space left on device'))) return 'The disk is full'
-  const reasons = lines.filter((line) => /FATAL|PANIC|error:/.test(line))
-  return (reasons.at(-1) ?? lines.filter(Boolean).at(-1) ?? 'It gave no reason').replace(
-    /^.*(FATAL|PANIC|error): */,
-    '',
-  )
+  if (lines.some((line) => /No space left|free disk space/.test(line))) return 'the disk is full'
+  const reason = lines.findLast((line) => /FATAL|PANIC|error:/.test(line)) ?? lines.findLast(Boolean)
+  return reason?.replace(/^.*(FATAL|PANIC|error): */, '') ?? 'it gave no reason'
 }
 
 export const readPassword = async (folder: string) =>

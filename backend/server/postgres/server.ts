@@ -1,5 +1,5 @@
 import { type ChildProcess, execFile } from 'node:child_process'
-import { realpath } from 'node:fs/promises'
+import { chmod, realpath } from 'node:fs/promises'
 import { type AddressInfo, createServer } from 'node:net'
 import { dirname, join } from 'node:path'
 import { createInterface } from 'node:readline'
@@ -37,6 +37,8 @@ export async function startServer(folder: string, { isLasting = true }: Options 
   const { postgres } = await findPrograms(await readVersion(folder))
   const account = await chooseAccount(folder, postgres)
   const data = join(await realpath(folder), 'data')
+  // A copy that was put back may be open to others, which PostgreSQL refuses.
+  await chmod(data, 0o700)
   const password = await readPassword(folder)
   await endEarlier(data, password)
 
@@ -67,7 +69,8 @@ export async function startServer(folder: string, { isLasting = true }: Options 
       await current.ended
       if (ending.signal.aborted) return
       console.error('[Database] PostgreSQL ended unexpectedly and is started again')
-      if (Date.now() - since < PATIENCE) await rest(2000)
+      // One that ends again at once would otherwise go round and round.
+      if (Date.now() - since < 5000) await rest(2000)
       let told = ''
       await bringUp((reason) => {
         if (reason !== told) console.error(`[Database] It does not start: ${reason}`)
@@ -79,7 +82,7 @@ export async function startServer(folder: string, { isLasting = true }: Options 
   const until = Date.now() + PATIENCE
   await bringUp(async (reason) => {
     if (!PASSING.test(reason) || Date.now() > until)
-      throw new Error(`The database in ${folder} cannot be opened: ${reason}. Nothing in it was changed`)
+      throw new Error(`The database in ${folder} cannot be opened: ${reason}`)
     port = await findFreePort()
   })
   const running = keepRunning()
@@ -104,6 +107,7 @@ const settings = (port: number, isLasting: boolean) => ({
   // One copy of the data, which nobody follows.
   wal_level: 'minimal',
   max_wal_senders: 0,
+  max_logical_replication_workers: 0,
   max_wal_size: '256MB',
   // Requests are small and many: what helps a single large one only costs them.
   jit: 'off',
@@ -136,11 +140,14 @@ function follow(child: ChildProcess, program: string): Running {
     })
   })
   const ready = new Promise<void>((answers, failed) => {
+    let hasAnswered = false
     createInterface({ input: child.stderr as NodeJS.ReadableStream }).on('line', (line) => {
       said.push(line)
       said.splice(0, said.length - 20)
-      if (line.includes('ready to accept connections')) answers()
-      if (/PANIC|terminated by signal|No space left/.test(line)) console.error('[Database]', line)
+      if (hasAnswered && /PANIC|terminated by signal/.test(line)) console.error('[Database]', line)
+      if (!line.includes('ready to accept connections')) return
+      hasAnswered = true
+      answers()
     })
     ended.then(() => failed(explain(said)))
   })
