@@ -1,10 +1,9 @@
 import {
   findChangedResults,
-  type RatedResult,
   type RatedTournament,
   rateTournament,
 } from '../../src/tournament/results/points.ts'
-import { type Client, callerOf, serviceClient } from './shared/client.ts'
+import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
@@ -21,7 +20,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
-  const ids = Array.isArray(body.tournament_ids) ? body.tournament_ids.map(text) : [text(body.tournament_id)]
+  const isMany = Array.isArray(body.tournament_ids)
+  const ids = isMany ? (body.tournament_ids as unknown[]).map(text) : [text(body.tournament_id)]
   const places = readPlaces(body.results)
   const finishes = body.finish === true
 
@@ -34,14 +34,28 @@ export default async function calculateElo(request: Request): Promise<Response> 
 
     const tournaments = read.data.map(({ id, version, rated }) => {
       const tournament = withPlaces(rated as unknown as RatedTournament, places)
-      return { id, version, before: tournament.results ?? [], results: rateTournament(tournament) }
+      const results = rateTournament(tournament)
+      return { id, version, results, changed: findChangedResults(tournament.results ?? [], results) }
     })
-    const results = tournaments.flatMap((tournament) => tournament.results)
-    if (!results.length) return refuse(400, 'Нет участников с корректными позициями')
+    // A history that a club brought along has results without entries, and keeps them.
+    const rated = tournaments.filter(({ results }) => results.length)
+    if (!rated.length) return refuse(400, 'Нет участников с корректными позициями')
 
-    const answer = { success: true, results, ...countChanges(tournaments) }
+    const changed = rated.flatMap((tournament) => tournament.changed)
+    const answer = {
+      success: true,
+      changed_results: changed.length,
+      changed_players: new Set(changed.map((result) => result.player_id)).size,
+      ...(!isMany && { results: rated[0]?.results }),
+    }
     if (body.preview === true) return reply(answer)
-    const error = await store(serviceClient(), tournaments, finishes, body.publish === true)
+    const { error } = await serviceClient().rpc('store_tournament_results', {
+      p_tournaments: rated
+        .filter((tournament) => !isMany || tournament.changed.length)
+        .map(({ id, version, results }) => ({ id, version, results })),
+      p_finishes: finishes,
+      p_publishes: body.publish === true,
+    })
     if (!error) return reply(answer)
     if (error.code !== 'P0409') throw error
     if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
@@ -67,31 +81,3 @@ const withPlaces = (tournament: RatedTournament, places?: Map<string, number>): 
         })),
       }
     : tournament
-
-interface Recount {
-  id: string
-  version: string
-  before: RatedResult[]
-  results: RatedResult[]
-}
-
-/** What a recount changes, for telling it beforehand. */
-function countChanges(tournaments: Recount[]) {
-  const changed = tournaments.flatMap(({ before, results }) => findChangedResults(before, results))
-  return {
-    changed_results: changed.length,
-    changed_players: new Set(changed.map((result) => result.player_id)).size,
-  }
-}
-
-async function store(service: Client, tournaments: Recount[], finishes: boolean, publishes: boolean) {
-  const { error } = await service.rpc('store_tournament_results', {
-    // A history that a club brought along has results without entries, and keeps them.
-    p_tournaments: tournaments
-      .filter(({ results }) => results.length)
-      .map(({ id, version, results }) => ({ id, version, results })),
-    p_finishes: finishes,
-    p_publishes: publishes,
-  })
-  return error
-}

@@ -104,53 +104,56 @@ end $$;
 
 -- Stores the results of tournaments in the place of their earlier ones and counts the ratings of everybody
 -- concerned anew: all of it, or nothing when one of the tournaments is no longer as it was read. `p_tournaments`
--- is a list of {id, version, results}. `p_finishes` also ends them, `p_publishes` shows them to everybody.
+-- is a list of {id, version, results}, all of one club. `p_finishes` also ends them, `p_publishes` shows them to
+-- everybody.
 drop function if exists public.store_tournament_results(uuid, jsonb, boolean);
 create or replace function public.store_tournament_results(
   p_tournaments jsonb, p_finishes boolean default false, p_publishes boolean default false
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments;
   sent record;
+  club uuid;
   concerned uuid[];
-  everybody uuid[];
 begin
   for sent in select * from jsonb_to_recordset(p_tournaments) as listed (id uuid) order by id loop
-    perform app.take_entries(sent.id);
+    club := (app.take_entries(sent.id)).clan_id;
   end loop;
-  everybody := array(
+  concerned := array(
     select (result ->> 'player_id')::uuid from jsonb_path_query(p_tournaments, '$[*].results[*]') as result
     union select player_id from public.game_results where tournament_id in (
       select id from jsonb_to_recordset(p_tournaments) as listed (id uuid)));
   -- Tournaments that end together share players: each counts them after the other is done.
-  perform from public.players where id = any (everybody) order by id for no key update;
-
+  perform from public.players where id = any (concerned) order by id for no key update;
   if exists (
     select from jsonb_to_recordset(p_tournaments) as seen (id uuid, version text)
       join public.tournaments as stored using (id)
-      where md5(app.rated_tournament(stored)::text) <> seen.version)
+      where md5(app.rated_tournament(stored)::text) <> seen.version or stored.clan_id is distinct from club)
   then
     raise exception 'Турнир изменился, пока считались очки' using errcode = 'P0409';
   end if;
 
-  for sent in select * from jsonb_to_recordset(p_tournaments) as listed (id uuid, results jsonb) loop
-    select * into tournament from public.tournaments where id = sent.id;
+  for sent in
+    select tournament, results from jsonb_to_recordset(p_tournaments) as listed (id uuid, results jsonb)
+      join public.tournaments as tournament using (id)
+  loop
     if p_finishes then
-      perform app.end_tournament(tournament, 'finished');
+      perform app.end_tournament(sent.tournament, 'finished');
     end if;
-    concerned := app.replace_results(tournament.id, sent.results);
-    if tournament.clan_id is not null then
-      perform app.recount_club_players(tournament.clan_id, concerned);
-    end if;
-    update public.tournaments set is_published = true where id = tournament.id and p_publishes and not is_published;
+    perform app.replace_results((sent.tournament).id, sent.results);
   end loop;
-  perform app.recount_players(everybody);
+  if p_publishes then
+    update public.tournaments set is_published = true
+      where not is_published and id in (select id from jsonb_to_recordset(p_tournaments) as listed (id uuid));
+  end if;
+  perform app.recount_players(concerned);
+  if club is not null then
+    perform app.recount_club_players(club, concerned);
+  end if;
 end $$;
 
--- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age. Answers
--- all whose results these are or were.
-create or replace function app.replace_results(tournament uuid, results jsonb) returns uuid[]
+-- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age.
+create or replace function app.replace_results(tournament uuid, results jsonb) returns void
 language plpgsql set search_path = '' as $$
 declare
   known uuid[] := array(select player_id from public.game_results where tournament_id = tournament);
@@ -178,7 +181,6 @@ begin
     from jsonb_populate_recordset(null::public.game_results, results) as sent
     where entry.tournament_id = tournament and entry.player_id = sent.player_id
       and entry.final_position is distinct from sent.position;
-  return array(select unnest(known) union select unnest(listed));
 end $$;
 
 -- Serverless functions ask this for their caller before they act on their own authority.

@@ -60,7 +60,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   concerned uuid[];
 begin
-  if not case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end then
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Недостаточно прав для пересчёта рейтинга');
   end if;
   concerned := case when p_clan_id is null
@@ -75,7 +75,138 @@ begin
   return cardinality(concerned);
 end $$;
 
+-- Games and wins alone, for players whose totals no longer fit their results.
+create or replace function public.recount_games(p_clan_id uuid default null) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  changed integer;
+begin
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
+    perform app.refuse('Недостаточно прав для пересчёта игр');
+  end if;
+  update public.players as player set games_played = played.games, wins = played.wins
+  from (
+    select listed.id, count(distinct coalesce(result.tournament_id, result.id)) as games,
+      count(*) filter (where result.position = 1) as wins
+    from public.players as listed left join public.game_results as result on result.player_id = listed.id
+    where p_clan_id is null or listed.id in (select player_id from public.clan_members where clan_id = p_clan_id)
+    group by listed.id
+  ) as played
+  where player.id = played.id and (player.games_played, player.wins) <> (played.games, played.wins);
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
+
+-- Players begin anew in a club or, without one, over all clubs. Their results stay, and count again with the
+-- next tournament.
+create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  changed integer;
+begin
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
+    perform app.refuse('Недостаточно прав, чтобы сбросить статистику');
+  end if;
+  perform from public.players where id = any (p_player_ids) order by id for no key update;
+  if p_clan_id is null then
+    update public.players set elo_rating = 100, games_played = 0, wins = 0 where id = any (p_player_ids);
+  else
+    insert into public.club_ratings (clan_id, player_id)
+      select clan_id, player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids)
+      on conflict (player_id, clan_id) do update set
+        elo_rating = 100, base_elo = 100, games_played = 0, wins = 0, top3_finishes = 0,
+        games_played_imported = 0, wins_imported = 0, top3_imported = 0;
+  end if;
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
+
+-- Takes players out of a club, all but its head, or out of the system with everything about them. Answers how many.
+create or replace function public.remove_players(p_player_ids uuid[], p_clan_id uuid default null) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  member uuid;
+  removed integer := 0;
+begin
+  if p_clan_id is not null then
+    for member in
+      select player_id from public.clan_members join public.clans on clans.id = clan_id
+      where clan_id = p_clan_id and player_id = any (p_player_ids) and player_id is distinct from don_player_id
+    loop
+      perform public.remove_club_player(p_clan_id, member);
+      removed := removed + 1;
+    end loop;
+    return removed;
+  elsif not app.is_admin() then
+    perform app.refuse('Удалять игроков может только администратор платформы');
+  end if;
+  delete from public.players where id = any (p_player_ids);
+  get diagnostics removed = row_count;
+  return removed;
+end $$;
+
+-- What goes with players who are removed from the system, for the question before it.
+create or replace function public.count_player_records(
+  p_player_ids uuid[], out results integer, out tournaments integer, out entries integer
+)
+language sql stable set search_path = '' as $$
+  select count(*), count(distinct tournament_id),
+    (select count(*) from public.tournament_registrations where player_id = any (p_player_ids))
+  from public.game_results where player_id = any (p_player_ids)
+$$;
+
+-- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line player_id,
+-- where the player is known, else name, telegram and telegram_username for a new one; and the rating. Answers the
+-- fate of each: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
+create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null)
+returns table (outcome text, reason text)
+language plpgsql security definer set search_path = '' as $$
+declare
+  line jsonb;
+  rating integer;
+  player uuid;
+begin
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
+    perform app.refuse('Недостаточно прав для импорта рейтингов');
+  end if;
+  for line in select value from jsonb_array_elements(p_rows) loop
+    reason := null;
+    begin
+      if (line ->> 'rating')::numeric not between 0 and app.highest_rating() then
+        raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
+      end if;
+      rating := round((line ->> 'rating')::numeric);
+      player := coalesce((line ->> 'player_id')::uuid, app.match_player(line));
+      outcome := 'updated';
+      if player is null and btrim(coalesce(line ->> 'name', '')) = '' then
+        raise exception 'Введите покерный ник';
+      elsif p_clan_id is null and player is null then
+        outcome := 'created';
+        insert into public.players (name, telegram, telegram_username, elo_rating)
+          select btrim(line ->> 'name'), telegram, telegram_username, rating from app.read_contacts(line);
+      elsif p_clan_id is null then
+        update public.players set elo_rating = rating where id = player;
+      elsif exists (select from public.clan_members where clan_id = p_clan_id and player_id = player) then
+        perform public.set_club_rating(p_clan_id, player, rating);
+      else
+        outcome := 'created';
+        perform public.add_club_player(p_clan_id, line || jsonb_build_object('rating', rating), player);
+      end if;
+    exception
+      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege then
+        outcome := 'skipped';
+        reason := case when sqlstate in ('P0001', '42501') then sqlerrm else 'Строку не удалось прочитать' end;
+    end;
+    return next;
+  end loop;
+end $$;
+
 call app.offer_to('authenticated',
   'public.correct_game_result(uuid, integer, integer)',
   'public.delete_game_result(uuid)',
-  'public.recount_ratings(uuid)');
+  'public.recount_ratings(uuid)',
+  'public.recount_games(uuid)',
+  'public.reset_ratings(uuid[], uuid)',
+  'public.remove_players(uuid[], uuid)',
+  'public.count_player_records(uuid[])',
+  'public.import_ratings(jsonb, uuid)');

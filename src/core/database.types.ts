@@ -2530,6 +2530,16 @@ export type Database = {
         }
         Returns: undefined
       }
+      count_player_records: {
+        Args: {
+          p_player_ids: string[]
+        }
+        Returns: {
+          results: number | null
+          tournaments: number | null
+          entries: number | null
+        }
+      }
       create_default_blind_structure_safe: {
         Args: {
           p_tournament_id: string
@@ -2673,6 +2683,16 @@ export type Database = {
           avatar_url: string | null
         }[]
       }
+      import_ratings: {
+        Args: {
+          p_rows: Json
+          p_clan_id?: string | null
+        }
+        Returns: {
+          outcome: string | null
+          reason: string | null
+        }[]
+      }
       is_director: {
         Args: never
         Returns: boolean | null
@@ -2756,6 +2776,12 @@ export type Database = {
           version: string
         }[]
       }
+      recount_games: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: number | null
+      }
       recount_ratings: {
         Args: {
           p_clan_id?: string | null
@@ -2797,6 +2823,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      remove_players: {
+        Args: {
+          p_player_ids: string[]
+          p_clan_id?: string | null
+        }
+        Returns: number | null
+      }
       remove_tournament_registration: {
         Args: {
           p_registration_id?: string | null
@@ -2826,6 +2859,13 @@ export type Database = {
         }
         Returns: Database['public']['Tables']['tournament_payouts']['Row'][]
         SetofOptions: { from: '*'; to: 'tournament_payouts'; isOneToOne: false; isSetofReturn: true }
+      }
+      reset_ratings: {
+        Args: {
+          p_player_ids: string[]
+          p_clan_id?: string | null
+        }
+        Returns: number | null
       }
       restore_player: {
         Args: {

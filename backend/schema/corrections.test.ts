@@ -1,0 +1,111 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { accounts, openCopy, players, type TestDatabase } from '../server/testing-database.ts'
+
+let database: TestDatabase
+let club: string
+let anna: string
+let boris: string
+const { owner, admin, player: stranger } = accounts
+
+beforeAll(async () => {
+  database = await openCopy()
+  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+  anna = await database.insert(`insert into players (name, telegram_username) values ('Анна', 'anna')`)
+  boris = await database.insert(`insert into players (name) values ('Борис')`)
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2), ($1, $3), ($1, $4)', [
+    club,
+    players.owner,
+    anna,
+    boris,
+  ])
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'finished')`,
+    [club],
+  )
+  await database.run(
+    `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     values ($1, $2, 1, 100, 400, 300), ($1, $3, 2, 100, 200, 100)`,
+    [tournament, anna, boris],
+  )
+})
+afterAll(() => database.close())
+
+const call = async (account: string, procedure: string, ...values: unknown[]) => {
+  const places = values.map((_, index) => `$${index + 1}`).join()
+  return (await database.as(account, `select ${procedure}(${places}) as answer`, values))[0]?.answer
+}
+
+/** [club rating, games, wins; rating over all clubs, games, wins] */
+async function figures(player: string) {
+  const { rows } = await database.run<{ figures: number[] }>(
+    `select array[rating.elo_rating, rating.games_played, rating.wins, players.elo_rating, players.games_played, players.wins]
+       as figures
+     from players left join club_ratings as rating on player_id = players.id and rating.clan_id = $2
+     where players.id = $1`,
+    [player, club],
+  )
+  return rows[0]?.figures
+}
+
+it('counts, resets and removes within a club, and leaves the rest to administrators', async () => {
+  expect(await call(owner, 'recount_ratings', club)).toBe(3)
+  expect(await call(admin, 'recount_ratings', null)).toBeGreaterThan(3)
+  expect(await figures(anna)).toEqual([400, 1, 1, 400, 1, 1])
+
+  expect(await call(owner, 'reset_ratings', `{${anna}}`, club)).toBe(1)
+  expect(await figures(anna)).toEqual([100, 0, 0, 400, 1, 1])
+  await call(admin, 'reset_ratings', `{${anna}}`)
+  expect(await figures(anna)).toEqual([100, 0, 0, 100, 0, 0])
+  expect(await call(admin, 'recount_games', null)).toBe(1)
+  expect(await figures(anna)).toEqual([100, 0, 0, 100, 1, 1])
+
+  expect(await database.as(owner, 'select * from count_player_records($1)', [`{${anna},${boris}}`])).toEqual([
+    { results: 2, tournaments: 1, entries: 0 },
+  ])
+  // The head stays in his club.
+  expect(await call(owner, 'remove_players', `{${boris},${players.owner}}`, club)).toBe(1)
+  expect(await figures(boris)).toEqual([null, null, null, 200, 1, 0])
+
+  for (const [account, procedure, ...values] of [
+    [stranger, 'recount_ratings', club],
+    [stranger, 'reset_ratings', `{${anna}}`, club],
+    [stranger, 'remove_players', `{${anna}}`, club],
+    [stranger, 'import_ratings', [], club],
+    [owner, 'recount_games', null],
+    [owner, 'reset_ratings', `{${anna}}`],
+    [owner, 'remove_players', `{${anna}}`],
+    [owner, 'import_ratings', []],
+  ] as [string, string, ...unknown[]][]) {
+    await expect(call(account, procedure, ...values), procedure).rejects.toMatchObject({ code: '42501' })
+  }
+})
+
+describe('a list of ratings', () => {
+  const lines = [
+    { name: 'anna', telegram_username: 'ANNA', rating: 1500.5 },
+    { name: '=HYPERLINK("x")', telegram: '12345', rating: 1200 },
+    { name: 'Слишком', rating: 1e9 },
+    { name: 'Без рейтинга', rating: 'много' },
+    { name: '', rating: 300 },
+  ]
+  const fates = (account: string, clan: string | null): Promise<unknown> =>
+    database.as(account, 'select * from import_ratings($1, $2)', [lines, clan])
+
+  it.each<[string, () => string | null, string, number]>([
+    ['of a club', () => club, owner, 0],
+    ['of the platform', () => null, admin, 3],
+  ])('%s goes on after a bad line, and can be sent again', async (_, clan, account, at) => {
+    await database.run(`delete from players where telegram = '12345'`)
+    const skipped = [
+      { outcome: 'skipped', reason: 'Рейтинг должен быть от 0 до 99999' },
+      { outcome: 'skipped', reason: 'Строку не удалось прочитать' },
+      { outcome: 'skipped', reason: 'Введите покерный ник' },
+    ]
+    const [updated, created] = ['updated', 'created'].map((outcome) => ({ outcome, reason: null }))
+    expect(await fates(account, clan())).toEqual([updated, created, ...skipped])
+    expect(await fates(account, clan())).toEqual([updated, updated, ...skipped])
+    expect((await figures(anna))?.[at]).toBe(1501)
+    const { rows } = await database.run(`select name from players where telegram = '12345'`)
+    expect(rows).toEqual([{ name: '=HYPERLINK("x")' }])
+  })
+})
