@@ -44,15 +44,14 @@ begin
   end loop;
 end $$;
 
--- Screens follow these tables live. A change carries the whole old row, so that filters on any
--- column also hear of deletions.
+-- Screens follow these tables live. Of a row as it was before, a change tells only the key.
 create or replace procedure app.publish_changes(variadic tables regclass[])
 language plpgsql as $$
 declare
   target regclass;
 begin
   foreach target in array tables loop
-    execute format('alter table %s replica identity full', target);
+    execute format('alter table %s replica identity default', target);
     if not exists (
       select from pg_publication_rel as entry join pg_publication on pg_publication.oid = entry.prpubid
       where pubname = 'supabase_realtime' and prrelid = target

@@ -17,8 +17,6 @@ call app.reset_access('live_changes');
 create policy "everybody hears that something changed" on public.live_changes for select using (true);
 grant select on public.live_changes to anon, authenticated;
 call app.publish_changes('live_changes');
--- Rows are only added: nobody asks what an old one held.
-alter table public.live_changes replica identity default;
 
 -- What a transaction has changed so far. It is told when the transaction commits, however many statements it had.
 create unlogged table if not exists app.untold_changes (

@@ -34,6 +34,7 @@ const RIGHTS = `
   game_results                          r        r       r      r      r
   club_ratings                          r        r       r      r      r
 
+  live_changes                          r        r       r      r      r
   voice_announcements                   -        -       ru     ru     ru
   voice_commands_log                    -        -       r      r      r
   voice_settings                        -        riud    -      -      -
@@ -116,6 +117,7 @@ const rows: Record<string, Row> = {
   game_results: { ...live, ...own },
   club_ratings: { ...club, ...own },
 
+  live_changes: { subject: 'tournaments:all' },
   voice_announcements: { ...live, message: 'Перерыв', delivered_at: null },
   voice_commands_log: { ...live, command: 'start', success: true },
   voice_settings: account,
@@ -166,6 +168,7 @@ const keyed = [
   'user_roles',
   'phone_codes',
   'clan_secrets',
+  'live_changes',
   'cms_integration_keys',
 ]
 

@@ -5,6 +5,10 @@ import { createLogger } from './logger.ts'
 const log = createLogger('Live')
 
 interface ChannelUse {
+  /** Who may listen and who may send is then up to the row rules on `realtime.messages`. */
+  isPrivate?: boolean
+  /** For changes of the database: they begin to flow a while after the channel was joined. */
+  hearsChanges?: boolean
   /** Says what the channel is to hear. */
   listen(channel: RealtimeChannel): void
   /** Messages are heard from now on; those before were not. Also after each loss. */
@@ -17,21 +21,29 @@ interface ChannelUse {
 const leaving = new Map<string, Promise<unknown>>()
 
 /** Opens a channel of the backend, and opens it anew when the page is shown again and finds it closed. */
-export function openChannel(name: string, { listen, joined, lost }: ChannelUse) {
+export function openChannel(name: string, use: ChannelUse) {
+  const { isPrivate = false, hearsChanges, listen, joined, lost } = use
   let channel: RealtimeChannel | undefined
   let isWanted = true
 
   async function open() {
     await leaving.get(name)
     if (!isWanted) return
-    const opened = backendClient.channel(name)
+    const opened = backendClient.channel(name, { config: { private: isPrivate } })
     channel = opened
     listen(opened)
-    opened.subscribe((status) => {
+    const follow = (status: string, isWell: boolean) => {
       if (channel !== opened) return
       log.debug(`${name}: ${status}`)
-      if (status === 'SUBSCRIBED') joined?.()
+      if (isWell) joined?.()
       else lost?.()
+    }
+    opened.on('system', {}, ({ extension, status, message }) => {
+      if (hearsChanges && extension === 'postgres_changes') follow(message, status === 'ok')
+    })
+    opened.subscribe((status) => {
+      const isJoined = status === 'SUBSCRIBED'
+      if (!isJoined || !hearsChanges) follow(status, isJoined)
     })
   }
 

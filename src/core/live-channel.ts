@@ -37,6 +37,7 @@ const channels = new Map<string, SharedChannel>()
 function open(name: string, feeds: Feed[], shared: SharedChannel) {
   const { followers } = shared
   shared.channel = openChannel(name, {
+    hearsChanges: true,
     listen(channel) {
       for (const { table, filter, event = '*' } of feeds) {
         channel.on(

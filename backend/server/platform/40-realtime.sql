@@ -18,18 +18,12 @@ create unlogged table if not exists platform.changes (
 create or replace function platform.log_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if tg_op = 'INSERT' then
-    insert into platform.changes (relation, kind, record)
-      select tg_relid, tg_op, to_jsonb(new_rows.*) from new_rows;
-  elsif tg_op = 'DELETE' then
+  if tg_op = 'DELETE' then
     insert into platform.changes (relation, kind, old_record)
       select tg_relid, tg_op, to_jsonb(old_rows.*) from old_rows;
   else
-    -- Both hold the updated rows in the order of their update, which makes them pairs.
-    insert into platform.changes (relation, kind, record, old_record)
-      select tg_relid, tg_op, pair.record, pair.old_record
-      from unnest(array(select to_jsonb(new_rows.*) from new_rows),
-                  array(select to_jsonb(old_rows.*) from old_rows)) as pair (record, old_record);
+    insert into platform.changes (relation, kind, record)
+      select tg_relid, tg_op, to_jsonb(new_rows.*) from new_rows;
   end if;
   if found then
     perform pg_notify('platform_changes', pg_current_xact_id()::text);
@@ -52,7 +46,7 @@ begin
     execute format('create or replace trigger realtime_insert after insert on %s
       referencing new table as new_rows for each statement execute function platform.log_changes()', target);
     execute format('create or replace trigger realtime_update after update on %s
-      referencing new table as new_rows old table as old_rows
+      referencing new table as new_rows
       for each statement execute function platform.log_changes()', target);
     execute format('create or replace trigger realtime_delete after delete on %s
       referencing old table as old_rows for each statement execute function platform.log_changes()', target);
@@ -65,12 +59,13 @@ begin
   end loop;
 end $$;
 
--- The table's row rules for reading, as one condition: 'true' is everything, 'false' nothing.
-create or replace function platform.read_rule(target oid, reader name) returns text
+-- The table's row rules for reading ('r') or inserting ('a'), as one condition: 'true' is everything, 'false'
+-- nothing.
+create or replace function platform.row_rule(target oid, asker name, command "char") returns text
 language sql stable as $$
   select case
       when not (select relrowsecurity from pg_class where oid = target)
-        or (select rolbypassrls from pg_roles where rolname = reader) then 'true'
+        or (select rolbypassrls from pg_roles where rolname = asker) then 'true'
       when allowing is null then 'false'
       when is_open and narrowing is null then 'true'
       else concat_ws(' and ', '(' || allowing || ')', narrowing)
@@ -79,10 +74,11 @@ language sql stable as $$
     select string_agg('(' || condition || ')', ' or ') filter (where polpermissive) as allowing,
       string_agg('(' || condition || ')', ' and ') filter (where not polpermissive) as narrowing,
       bool_or(polpermissive and condition = 'true') as is_open
-    from pg_policy, pg_get_expr(polqual, polrelid) as condition
-    where polrelid = target and polcmd in ('r', '*')
+    from pg_policy, pg_get_expr(case command when 'a' then coalesce(polwithcheck, polqual) else polqual end,
+                                polrelid) as condition
+    where polrelid = target and polcmd in (command, '*')
       and exists (select from unnest(polroles) as role
-                  where role = 0 or pg_has_role(reader, role, 'usage'))
+                  where role = 0 or pg_has_role(asker, role, 'usage'))
   ) as rules
 $$;
 
@@ -96,7 +92,7 @@ select pg_class.oid::int8 as id, relname as name,
   (select jsonb_agg(attname) from pg_attribute join pg_index on indrelid = attrelid and attnum = any (indkey)
     where attrelid = pg_class.oid and indisprimary) as key,
   (select jsonb_object_agg(rolname, jsonb_build_object(
-      'rule', platform.read_rule(pg_class.oid, rolname),
+      'rule', platform.row_rule(pg_class.oid, rolname, 'r'),
       'columns', (select coalesce(jsonb_agg(attname), '[]') from pg_attribute
         where attrelid = pg_class.oid and attnum > 0 and not attisdropped
           and has_column_privilege(pg_roles.oid, attrelid, attnum, 'select'))))
@@ -116,7 +112,7 @@ declare
     select format('select array(
         select coalesce((select %s from jsonb_populate_record(null::%s, $1 -> place::int) as %I), false)
         from jsonb_array_elements_text($2) with ordinality as places (place, turn) order by turn)',
-      platform.read_rule(target, reader), target::regclass, relname)
+      platform.row_rule(target, reader, 'r'), target::regclass, relname)
     from pg_class where oid = target);
   asker jsonb;
   answers boolean[];
@@ -132,3 +128,42 @@ begin
   end loop;
 end $$;
 revoke all on function platform.may_read from public;
+
+-- Private channels: what the row rules on this table allow for the channel's topic. Nothing is stored here, a
+-- message goes straight to those who listen.
+create schema if not exists realtime;
+grant usage on schema realtime to anon, authenticated, service_role;
+create table if not exists realtime.messages (
+  id uuid primary key default gen_random_uuid(),
+  topic text not null,
+  extension text not null,
+  event text,
+  payload jsonb,
+  private boolean default false,
+  inserted_at timestamp not null default now(),
+  updated_at timestamp not null default now()
+);
+alter table realtime.messages enable row level security;
+grant select, insert on realtime.messages to anon, authenticated, service_role;
+
+create or replace function realtime.topic() returns text
+language sql stable as $$
+  select nullif(current_setting('realtime.topic', true), '')
+$$;
+
+-- May he listen on this channel, and may he send?
+create or replace function platform.channel_rights(channel text, asker name, claims text)
+returns table (listens boolean, sends boolean)
+language plpgsql as $$
+declare
+  messages constant oid := 'realtime.messages'::regclass;
+  question constant text := format(
+    'select coalesce(%s, false), coalesce(%s, false) from jsonb_populate_record(null::realtime.messages, $1) as messages',
+    platform.row_rule(messages, asker, 'r'), platform.row_rule(messages, asker, 'a'));
+begin
+  perform set_config('role', asker, true), set_config('request.jwt.claims', claims, true),
+    set_config('realtime.topic', channel, true);
+  return query execute question
+    using jsonb_build_object('topic', channel, 'extension', 'broadcast', 'private', true);
+end $$;
+revoke all on function platform.channel_rights from public;

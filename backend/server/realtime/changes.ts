@@ -7,7 +7,9 @@ export interface Change {
   /** The table's number in the catalogue. */
   relation: number
   kind: 'INSERT' | 'UPDATE' | 'DELETE'
+  /** The new row; null when it was deleted. */
   record: Row | null
+  /** The deleted row. */
   old_record: Row | null
   at: string
 }

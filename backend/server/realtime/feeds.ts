@@ -50,22 +50,20 @@ export async function deliver(
   })
   const allowed = await askRules(
     run,
-    parcels.flatMap(({ record, previous }) => [record, previous].filter((question) => question !== null)),
+    parcels.map(({ question }) => question),
   )
   // Screens that show the same thing get the same frame, so it is written once.
   const frames = new Map<string, string>()
-  for (const { change, table, letters, record, previous } of parcels) {
-    const subject = record ?? previous
-    if (!subject || !allowed.has(subject)) continue
-    const { role } = subject.reader
-    const seesPrevious = previous !== null && allowed.has(previous)
+  for (const { change, table, letters, question } of parcels) {
+    if (!allowed.has(question)) continue
+    const { role } = question.reader
     const write = (topic: string, ids: number[], version: Version) => {
-      const payload = { ids, data: describe(change, table, role, seesPrevious) }
+      const payload = { ids, data: describe(change, table, role) }
       return encode({ joinRef: null, ref: null, topic, event: 'postgres_changes', payload }, version)
     }
     for (const { subscriber, ids } of letters) {
       const { topic, connection } = subscriber
-      const key = [change.id, role, seesPrevious, connection.version, ids, topic].join(' ')
+      const key = [change.id, role, connection.version, ids, topic].join(' ')
       const frame = frames.get(key) ?? write(topic, ids, connection.version)
       frames.set(key, frame)
       connection.send(frame)
@@ -78,32 +76,33 @@ interface Parcel {
   table: PublishedTable
   /** Whom it goes to, all of them one reader. */
   letters: { subscriber: Subscriber; ids: number[] }[]
-  record: RowQuestion | null
-  previous: RowQuestion | null
+  question: RowQuestion
 }
 
 function pack(change: Change, table: PublishedTable, audience: [Subscriber, ...Subscriber[]]): Parcel[] {
   const [{ reader }] = audience
   const { columns } = table.readers[reader.role]
   const row = change.record ?? change.old_record ?? {}
-  // A filter on a column that he may not select would tell him what stands in it.
+  // Of a deleted row only the key is told. A filter on a column that he may not select would tell its content.
+  const filterable = change.record ? columns : keysOf(table, columns)
   const isWanted = ({ table: name, event, filter }: Feed) =>
     name === table.name &&
     (event === '*' || event === change.kind) &&
-    (!filter || (columns.includes(filter.column) && passes(filter, row)))
+    (!filter || (filterable.includes(filter.column) && passes(filter, row)))
   const letters = audience.flatMap((subscriber) => {
     const ids = subscriber.feeds.filter(isWanted).map(({ id }) => id)
     return ids.length ? [{ subscriber, ids }] : []
   })
   if (!letters.length || !columns.length) return []
-  const ask = (version: Row | null) => version && { table, reader, row: version }
-  return [{ change, table, letters, record: ask(change.record), previous: ask(change.old_record) }]
+  return [{ change, table, letters, question: { table, reader, row } }]
 }
 
-/** The change as a role may see it. Of a previous row that he could not read only the key is told. */
-function describe(change: Change, table: PublishedTable, role: Reader['role'], seesPrevious: boolean) {
+const keysOf = (table: PublishedTable, columns: string[]) =>
+  columns.filter((column) => table.key?.includes(column))
+
+/** The change as a role may see it. Of the previous row only the key is told, which stays when a row changes. */
+function describe(change: Change, table: PublishedTable, role: Reader['role']) {
   const { columns } = table.readers[role]
-  const keys = columns.filter((column) => table.key?.includes(column))
   return {
     schema: 'public',
     table: table.name,
@@ -111,7 +110,8 @@ function describe(change: Change, table: PublishedTable, role: Reader['role'], s
     type: change.kind,
     columns: table.columns.filter(({ name }) => columns.includes(name)),
     record: pick(change.record, columns),
-    old_record: pick(change.old_record, seesPrevious ? columns : keys),
+    old_record:
+      change.kind === 'INSERT' ? {} : pick(change.old_record ?? change.record, keysOf(table, columns)),
     errors: null,
   }
 }

@@ -59,6 +59,7 @@ export interface FeedWish {
 }
 
 interface JoinWish {
+  isPrivate: boolean
   /** The client wants its own broadcasts back. */
   self: boolean
   /** The client wants to know that a broadcast was taken. */
@@ -70,7 +71,12 @@ export function readJoin(payload: Record<string, unknown>): JoinWish {
   const config = asRecord(payload.config)
   const broadcast = asRecord(config.broadcast)
   const feeds = Array.isArray(config.postgres_changes) ? config.postgres_changes : []
-  return { self: broadcast.self === true, ack: broadcast.ack === true, feeds: feeds.map(asRecord) }
+  return {
+    isPrivate: config.private === true,
+    self: broadcast.self === true,
+    ack: broadcast.ack === true,
+    feeds: feeds.map(asRecord),
+  }
 }
 
 function asRecord(value: unknown): Record<string, unknown> {

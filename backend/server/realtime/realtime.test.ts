@@ -64,32 +64,31 @@ async function follow(client: TestClient, ...feeds: Feed[]): Promise<Change[]> {
 const kinds = (changes: Change[]) => changes.map(({ table, eventType }) => `${eventType} ${table}`)
 
 describe('change feeds', () => {
-  it('tells of one tournament through several feeds, deletions with the whole old row', async () => {
+  it('tells of one tournament through several feeds, and of a deleted row only the key', async () => {
     const { visitor, staff } = backend.clients
     const [own, other] = [await createTournament(), await createTournament()]
     const heard = await follow(
       visitor,
       { table: 'tournaments', event: 'UPDATE', filter: `id=eq.${own}` },
       { table: 'blind_levels', filter: `tournament_id=eq.${own}` },
+      { table: 'blind_levels', event: 'DELETE' },
     )
     const rows = [own, other].flatMap((tournament_id) => [1, 2].map((level) => ({ tournament_id, level })))
     await staff.from('blind_levels').insert(rows)
     await staff.from('tournaments').update({ status: 'running' }).in('id', [own, other])
     await staff.from('blind_levels').delete().eq('level', 2)
     await staff.from('tournaments').delete().eq('id', own)
-    await vi.waitFor(() => expect(heard).toHaveLength(5))
+    await vi.waitFor(() => expect(heard).toHaveLength(6))
     expect(kinds(heard)).toEqual([
       'INSERT blind_levels',
       'INSERT blind_levels',
       'UPDATE tournaments',
-      'DELETE blind_levels',
-      'DELETE blind_levels',
+      ...Array(3).fill('DELETE blind_levels'),
     ])
-    expect(heard[2]).toMatchObject({
-      old: { status: 'scheduled', name: 'Вечерний' },
-      new: { status: 'running' },
-    })
-    expect(heard[3]).toMatchObject({ old: { tournament_id: own, level: 2, duration: 1200 }, new: {} })
+    expect(heard[2]).toMatchObject({ old: { id: own }, new: { status: 'running' } })
+    const level = heard.find(({ new: row }) => row.level === 2)?.new.id
+    expect(heard[3]).toMatchObject({ old: { id: level }, new: {} })
+    for (const { old } of heard.slice(2)) expect(Object.keys(old)).toEqual(['id'])
   })
 
   it('carries hundreds of rows in order, and rows of any size', async () => {
@@ -145,7 +144,6 @@ describe('change feeds', () => {
     })
     const [published, contact] = byVisitor ?? []
     expect(published?.new).toMatchObject({ title: 'Черновик', is_active: true })
-    expect(Object.keys(published?.old ?? {})).toEqual(['id'])
     expect(contact?.new).toMatchObject({ id: backend.players.player, name: 'player' })
     expect(contact?.new).not.toHaveProperty('phone')
   })
@@ -160,12 +158,20 @@ describe('change feeds', () => {
   })
 })
 
+it('says when changes begin to flow', async () => {
+  const channel = backend.clients.visitor.channel(randomUUID())
+  const said = new Promise((done) => channel.on('system', {}, done))
+  channel.on('postgres_changes', { event: '*', schema: 'public', table: 'tournaments' }, () => {})
+  await join(channel)
+  expect(await said).toMatchObject({ extension: 'postgres_changes', status: 'ok' })
+})
+
 describe('broadcasts', () => {
   const event = 'timer_state'
 
-  async function enter(client: TestClient, name: string, config = {}) {
+  async function enter(client: TestClient, name: string, { self = false, isPrivate = true } = {}) {
     const heard: unknown[] = []
-    const channel = client.channel(name, { config: { broadcast: { ack: true, ...config } } })
+    const channel = client.channel(name, { config: { broadcast: { ack: true, self }, private: isPrivate } })
     channel.on('broadcast', { event }, ({ payload }) => heard.push(payload))
     await join(channel)
     const send = (payload: object) => channel.send({ type: 'broadcast', event, payload })
@@ -179,6 +185,9 @@ describe('broadcasts', () => {
     const head = await enter(owner, name, { self: true })
     const guest = await enter(player, name)
     const screen = await enter(visitor, name)
+    // A public channel of the same name is another one.
+    const impostor = await enter(await backend.signIn('player'), name, { isPrivate: false })
+    expect(await impostor.send({ running: false })).toBe('ok')
     expect(await guest.send({ running: false })).toBe('error')
     expect(await screen.send({ running: false })).toBe('error')
     expect(await director.send({ running: true })).toBe('ok')
@@ -188,15 +197,21 @@ describe('broadcasts', () => {
     expect(director.heard).toEqual([{ running: false }])
   })
 
+  it('lets nobody into a private channel without a rule', async () => {
+    await expect(enter(backend.clients.admin, 'anything')).rejects.toThrow('not allowed')
+    await backend.clients.admin.removeAllChannels()
+  })
+
   it('takes messages by request from a client that has not joined', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     const name = `timer-broadcast-${await createTournament()}`
     const { heard } = await enter(backend.clients.visitor, name)
+    const config = { private: true }
     const send = (client: TestClient, remaining: number) =>
-      client.channel(name).send({ type: 'broadcast', event, payload: { remaining } })
+      client.channel(name, { config }).send({ type: 'broadcast', event, payload: { remaining } })
     expect(await send(backend.clients.player, 1)).toBe('error')
     expect(await send(backend.clients.staff, 2)).toBe('ok')
-    await backend.clients.staff.channel(name).httpSend(event, { remaining: 3 })
+    await backend.clients.staff.channel(name, { config }).httpSend(event, { remaining: 3 })
     await vi.waitFor(() => expect(heard).toEqual([{ remaining: 2 }, { remaining: 3 }]))
   })
 })

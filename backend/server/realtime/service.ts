@@ -1,6 +1,6 @@
 import type { Caller } from '../database.ts'
 import { json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
-import { type Broadcast, maySend, readRequest, toBroadcast } from './broadcasts.ts'
+import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds, type Subscriber } from './feeds.ts'
 import { type Message, readJoin } from './protocol.ts'
@@ -16,8 +16,9 @@ interface Member extends Subscriber {
   hearsItself: boolean
   /** Wants to know that a broadcast was taken. */
   wantsReceipt: boolean
+  isPrivate: boolean
   /** Whether it may broadcast, as last asked. */
-  permit?: { granted: boolean; until: number }
+  permit: { granted: boolean; until: number }
 }
 
 const MOST_CHANNELS = 100
@@ -74,11 +75,20 @@ export async function createRealtime({
     return member
   }
 
-  function spread({ channel, event, payload }: Broadcast, sender?: Member) {
+  /** Throws unless he may listen; tells whether he may send as well. */
+  async function admit(channel: string, isPrivate: boolean, caller: Caller) {
+    const until = Date.now() + PERMIT_MS
+    if (!isPrivate) return { granted: true, until }
+    const { listens, sends } = await askChannelRights(database.run, channel, caller)
+    if (!listens) throw new Refusal(403, { message: `Listening on ${channel} is not allowed` })
+    return { granted: sends, until }
+  }
+
+  function spread({ channel, isPrivate, event, payload }: Broadcast, sender?: Member) {
     const topic = TOPIC_PREFIX + channel
     for (const joined of connections.values()) {
       const member = joined.get(topic)
-      if (!member || (member === sender && !member.hearsItself)) continue
+      if (member?.isPrivate !== isPrivate || (member === sender && !member.hearsItself)) continue
       const content = { type: 'broadcast', event, payload }
       member.connection.tell({ topic, joinRef: null, ref: null, event: 'broadcast', payload: content })
     }
@@ -87,7 +97,6 @@ export async function createRealtime({
   /** What a client may say. The result becomes the reply; without one there is none. */
   const answers: Record<string, (connection: Connection, message: Message) => Promise<object | undefined>> = {
     heartbeat: async () => ({}),
-    presence: async () => ({}),
 
     async phx_join(connection, { topic, joinRef, payload }) {
       if (!topic.startsWith(TOPIC_PREFIX)) throw new Refusal(404, { message: 'There is no such topic' })
@@ -97,6 +106,7 @@ export async function createRealtime({
       if (!joined) return
       if (joined.size >= MOST_CHANNELS && !joined.has(topic))
         throw new Refusal(429, { message: `A connection has room for ${MOST_CHANNELS} channels` })
+      const permit = await admit(channelOf(topic), wish.isPrivate, caller)
       const feeds = openFeeds(wish.feeds, [...tables.values()])
       joined.set(topic, {
         connection,
@@ -107,6 +117,8 @@ export async function createRealtime({
         feeds,
         hearsItself: wish.self,
         wantsReceipt: wish.ack,
+        isPrivate: wish.isPrivate,
+        permit,
       })
       return { postgres_changes: wish.feeds.map((feed, place) => ({ ...feed, id: feeds[place]?.id })) }
     },
@@ -120,9 +132,10 @@ export async function createRealtime({
     async access_token(connection, { topic, payload }) {
       const member = findMember(connection, topic)
       try {
-        member.caller = await findCaller(connection, payload.access_token)
-        member.reader = toReader(member.caller)
-        member.permit = undefined
+        const caller = await findCaller(connection, payload.access_token)
+        member.permit = await admit(channelOf(topic), member.isPrivate, caller)
+        member.caller = caller
+        member.reader = toReader(caller)
       } catch {
         expel(member)
       }
@@ -131,15 +144,26 @@ export async function createRealtime({
 
     async broadcast(connection, { topic, payload }) {
       const member = findMember(connection, topic)
-      const broadcast = toBroadcast(topic.slice(TOPIC_PREFIX.length), payload.event, payload.payload)
-      if (!member.permit || member.permit.until < Date.now()) {
-        const granted = await maySend(database, member.caller, broadcast.channel)
-        member.permit = { granted, until: Date.now() + PERMIT_MS }
-      }
+      const broadcast = toBroadcast(channelOf(topic), member.isPrivate, payload.event, payload.payload)
+      if (member.permit.until < Date.now())
+        member.permit = await admit(broadcast.channel, member.isPrivate, member.caller)
       if (!member.permit.granted) throw notAllowed(broadcast)
       spread(broadcast, member)
       return member.wantsReceipt ? {} : undefined
     },
+  }
+
+  /** Changes are heard from the joining on. Elsewhere it can take seconds, so clients wait for this message. */
+  function tellThatChangesFlow(connection: Connection, topic: string) {
+    const member = connections.get(connection)?.get(topic)
+    if (!member?.feeds.length) return
+    const payload = {
+      extension: 'postgres_changes',
+      status: 'ok',
+      message: 'Subscribed to PostgreSQL',
+      channel: channelOf(topic),
+    }
+    connection.tell({ topic, joinRef: null, ref: null, event: 'system', payload })
   }
 
   async function heard(connection: Connection, message: Message) {
@@ -151,6 +175,7 @@ export async function createRealtime({
       if (!answer) throw new Refusal(404, { message: `There is no event ${event}` })
       const response = await answer(connection, message)
       if (response) reply('ok', response)
+      if (event === 'phx_join') tellThatChangesFlow(connection, topic)
     } catch (error) {
       if (!(error instanceof Refusal)) console.error(`[Realtime] ${event} failed:`, error)
       reply('error', { reason: error instanceof Refusal ? error.message : 'The server could not do this' })
@@ -161,8 +186,10 @@ export async function createRealtime({
     upgrade: sockets.upgrade,
     async respond(incoming) {
       const broadcasts = readRequest(incoming)
-      for (const broadcast of broadcasts)
-        if (!(await maySend(database, incoming.caller, broadcast.channel))) throw notAllowed(broadcast)
+      for (const broadcast of broadcasts) {
+        const { granted } = await admit(broadcast.channel, broadcast.isPrivate, incoming.caller)
+        if (!granted) throw notAllowed(broadcast)
+      }
       for (const broadcast of broadcasts) spread(broadcast)
       return json(202, {})
     },
@@ -173,6 +200,8 @@ export async function createRealtime({
     },
   }
 }
+
+const channelOf = (topic: string) => topic.slice(TOPIC_PREFIX.length)
 
 function notAllowed({ channel }: Broadcast) {
   return new Refusal(403, { message: `Sending on ${channel} is not allowed` })

@@ -20,6 +20,7 @@ const THROTTLE_MS = 900
 export function openTimerChannel(tournamentId: string, heard: (event: TimerChannelEvent) => void) {
   let sentAt = Number.NEGATIVE_INFINITY
   const channel = openChannel(TIMER_BROADCAST_PREFIX + tournamentId, {
+    isPrivate: true,
     listen(opened) {
       for (const [event, type] of EVENTS) {
         opened.on('broadcast', { event }, ({ payload }) => heard({ type, payload }))
