@@ -1,4 +1,10 @@
-import { type APIRequestContext, type Browser, type BrowserContextOptions, expect } from '@playwright/test'
+import {
+  type APIRequestContext,
+  type Browser,
+  type BrowserContextOptions,
+  expect,
+  type Page,
+} from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
 
 const { backendAnonKey: apikey, demoPassword: password } = readSettings()
@@ -20,6 +26,14 @@ export async function signInToBackend(request: APIRequestContext) {
   }
 }
 
+export async function signIn(page: Page, email: string) {
+  await page.goto('/auth')
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill(password)
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await expect(page).not.toHaveURL(/auth/)
+}
+
 /** A director's window, on the given tournament if it matters. */
 export async function openDirectorWindow(
   browser: Browser,
@@ -31,11 +45,7 @@ export async function openDirectorWindow(
     sessionStorage.setItem('brennick_visited', '1')
     if (id) localStorage.setItem('selectedTournamentId', id)
   }, tournament)
-  await page.goto('/auth')
-  await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Пароль').fill(password)
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
-  await expect(page).not.toHaveURL(/auth/)
+  await signIn(page, email)
   await page.goto('/vovivudu')
   return page
 }

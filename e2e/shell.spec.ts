@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { openDirectorWindow, signInToBackend } from './director.ts'
+import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
 
 // Unlike any other, so that the road can be taken again on the same server.
 const name = `Турнир из другого окна ${Date.now()}`
@@ -34,6 +34,19 @@ test('a tournament that a director publishes appears before visitors without a r
 
   await card.getByRole('button', { name: 'Опубликован' }).click()
   for (const page of [visitor, player]) await expect(page.getByText(name)).toHaveCount(0)
+})
+
+test('an address opens where it exists and for whom it is meant', async ({ page }) => {
+  await page.goto('/vovivudu?mode=aggregator')
+  await expect(page.getByText('404')).toBeVisible({ timeout: 20_000 })
+  await page.goto('/vovivudu')
+  await expect(page).toHaveURL(/\/auth$/)
+  await signIn(page, 'player@tavrello.local')
+  await page.goto('/vovivudu')
+  await expect(page.getByText('Доступ запрещен')).toBeVisible()
+  await page.goto('/terms')
+  await expect(page.getByRole('button', { name: 'Выйти' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Директор' })).toHaveCount(0)
 })
 
 test('a reload without a connection still opens the application, with what was last read', async ({

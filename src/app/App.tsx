@@ -48,11 +48,11 @@ export function App() {
               <NetworkStatusBanner />
               {site.isClubSite ? (
                 <Suspense fallback={<WaitingState text="Загрузка клуба…" full />}>
-                  <ClubDomainApp screens={site.screens} />
+                  <ClubDomainApp />
                 </Suspense>
               ) : (
                 <AppLayout>
-                  <RouteTable screens={site.screens} otherwise={<NotFoundPage />} />
+                  <RouteTable otherwise={<NotFoundPage />} />
                 </AppLayout>
               )}
             </BrowserRouter>

@@ -8,15 +8,14 @@ import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
 import { useClub } from './home/club.ts'
 import { RouteTable } from './RouteTable.tsx'
-import type { Screen } from './site.ts'
 
 const ClubHome = lazy(() => import('./home/ClubHome.tsx'))
 
 /** The whole application on a club's own host: the club's site, without the platform around it. */
-export default function ClubDomainApp({ screens }: { screens: Screen[] }) {
+export default function ClubDomainApp() {
   const { clubId, subdomain, customDomain, loading, error, retry } = useClubDomainLookup()
   if (loading) return <WaitingState text="Загрузка клуба…" full />
-  if (clubId) return <ClubSite clubId={clubId} screens={screens} />
+  if (clubId) return <ClubSite clubId={clubId} />
 
   const domain = customDomain ?? (subdomain ? `${subdomain}.${PORTAL_DOMAIN}` : 'unknown')
   const isUnanswered = error === 'resolve_failed'
@@ -49,11 +48,11 @@ export default function ClubDomainApp({ screens }: { screens: Screen[] }) {
   )
 }
 
-function ClubSite({ clubId, screens }: { clubId: string; screens: Screen[] }) {
+function ClubSite({ clubId }: { clubId: string }) {
   const { data: club } = useClub(clubId)
   return (
     <AccentTheme color={club?.primary_color}>
-      <RouteTable screens={screens} otherwise={<ClubHome clubId={clubId} />} />
+      <RouteTable otherwise={<ClubHome clubId={clubId} />} />
     </AccentTheme>
   )
 }

@@ -1,18 +1,32 @@
 import { type ReactNode, Suspense } from 'react'
 import { Route, Routes, useLocation } from 'react-router'
+import { ProtectedRoute } from '@/core/ProtectedRoute.tsx'
 import { ScreenBoundary } from '@/core/ScreenBoundary.tsx'
+import { useSite } from '@/core/site.ts'
 import { WaitingState } from '@/ui/States.tsx'
-import type { Screen } from './site.ts'
 
-/** Each screen is its own chunk, loaded when it is opened. */
-export function RouteTable({ screens, otherwise }: { screens: Screen[]; otherwise: ReactNode }) {
+/** The screens of this site, each for those who may open it. */
+export function RouteTable({ otherwise }: { otherwise: ReactNode }) {
   const { pathname } = useLocation()
+  const { routes } = useSite()
   return (
     <ScreenBoundary screen={pathname} full>
       <Suspense fallback={<WaitingState full />}>
         <Routes>
-          {screens.map(({ path, Screen }) => (
-            <Route key={path} path={path} element={<Screen />} />
+          {routes.map(({ path, Screen, access }) => (
+            <Route
+              key={path}
+              path={path}
+              element={
+                access ? (
+                  <ProtectedRoute requireAdmin={access === 'administrator'}>
+                    <Screen />
+                  </ProtectedRoute>
+                ) : (
+                  <Screen />
+                )
+              }
+            />
           ))}
           <Route path="*" element={otherwise} />
         </Routes>

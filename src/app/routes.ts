@@ -1,31 +1,43 @@
-import type { ComponentType } from 'react'
-import type { SiteMode } from '@/core/site-mode.ts'
+import { lazy } from 'react'
+import type { AppRoute, SiteKind } from '@/core/site.ts'
 
-export interface AppRoute {
-  path: string
-  /** The screen's module; its default export is fetched when the route is first opened. */
-  load: () => Promise<{ default: ComponentType }>
-  /** Also on a club's own host, where every other address shows the club's site. */
-  isOnClubSites?: true
-}
+const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 
-/** Every address of the application. A new screen is one line here, and navigation to it appears by itself. */
-export const routes: Record<'shared' | SiteMode, AppRoute[]> = {
-  shared: [
-    { path: '/auth', load: () => import('@/core/sign-in/AuthPage.tsx'), isOnClubSites: true },
-    {
-      path: '/reset-password',
-      load: () => import('@/core/sign-in/ResetPasswordPage.tsx'),
-      isOnClubSites: true,
-    },
-    { path: '/vk-callback', load: () => import('@/core/sign-in/VkCallbackPage.tsx'), isOnClubSites: true },
-    { path: '/terms', load: () => import('./legal/TermsPage.tsx'), isOnClubSites: true },
-    { path: '/privacy', load: () => import('./legal/PrivacyPage.tsx'), isOnClubSites: true },
-  ],
-  platform: [
-    { path: '/', load: () => import('./home/PlatformHome.tsx') },
-    { path: '/vovivudu', load: () => import('@/tournament/director/TournamentVovivuduPage.tsx') },
-    { path: '/external-timer', load: () => import('@/tournament/clock/external/ExternalTimerPage.tsx') },
-  ],
-  aggregator: [{ path: '/', load: () => import('./home/PortalHome.tsx') }],
-}
+/** Every address of the application. A new screen is one row here, and navigation to it appears by itself. */
+export const ROUTES: AppRoute[] = [
+  { path: '/auth', Screen: lazy(() => import('@/core/sign-in/AuthPage.tsx')), sites: EVERYWHERE },
+  {
+    path: '/reset-password',
+    Screen: lazy(() => import('@/core/sign-in/ResetPasswordPage.tsx')),
+    sites: EVERYWHERE,
+  },
+  {
+    path: '/vk-callback',
+    Screen: lazy(() => import('@/core/sign-in/VkCallbackPage.tsx')),
+    sites: EVERYWHERE,
+  },
+  { path: '/terms', Screen: lazy(() => import('./legal/TermsPage.tsx')), sites: EVERYWHERE },
+  { path: '/privacy', Screen: lazy(() => import('./legal/PrivacyPage.tsx')), sites: EVERYWHERE },
+
+  {
+    path: '/',
+    Screen: lazy(() => import('./home/PlatformHome.tsx')),
+    sites: ['platform'],
+    isFullScreen: true,
+  },
+  {
+    path: '/vovivudu',
+    Screen: lazy(() => import('@/tournament/director/TournamentVovivuduPage.tsx')),
+    sites: ['platform'],
+    access: 'administrator',
+    isFullScreen: true,
+  },
+  {
+    path: '/external-timer',
+    Screen: lazy(() => import('@/tournament/clock/external/ExternalTimerPage.tsx')),
+    sites: ['platform'],
+    isFullScreen: true,
+  },
+
+  { path: '/', Screen: lazy(() => import('./home/PortalHome.tsx')), sites: ['aggregator'] },
+]

@@ -1,30 +1,20 @@
-import { type ComponentType, lazy } from 'react'
 import { matchPath } from 'react-router'
 import type { Site } from '@/core/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site-mode.ts'
-import { routes } from './routes.ts'
-
-export interface Screen {
-  path: string
-  Screen: ComponentType
-}
-
-interface OpenedSite extends Site {
-  isClubSite: boolean
-  screens: Screen[]
-}
+import { ROUTES } from './routes.ts'
 
 /** What the address of a page load opens. */
-export function openSite(): OpenedSite {
+export function openSite(): Site {
   const mode = getSiteMode()
   const isClubSite = Boolean(getClubSubdomain() || getCustomDomain())
-  const table = isClubSite
-    ? routes.shared.filter((route) => route.isOnClubSites)
-    : [...routes.shared, ...routes[mode]]
+  const routes = ROUTES.filter(({ sites }) => sites.includes(isClubSite ? 'club' : mode))
+  const findRoute = (path: string) => routes.find((route) => matchPath(route.path, path))
   return {
     mode,
     isClubSite,
-    screens: table.map(({ path, load }) => ({ path, Screen: lazy(load) })),
-    hasScreen: (path) => path === '/' || table.some((route) => matchPath(route.path, path)),
+    routes,
+    findRoute,
+    // A club's own site answers at every address that is not among the routes.
+    hasScreen: (path) => path === '/' || Boolean(findRoute(path)),
   }
 }

@@ -1,10 +1,29 @@
-import { createContext, use } from 'react'
+import { type ComponentType, createContext, use } from 'react'
 import type { SiteMode } from './site-mode.ts'
+
+/** What a page load opens: the platform, the portal, or the site of one club on a host of its own. */
+export type SiteKind = SiteMode | 'club'
+
+/** One row says everything about an address. */
+export interface AppRoute {
+  path: string
+  /** Made with `lazy`, so that its code is fetched when the address is first opened. */
+  Screen: ComponentType
+  sites: readonly SiteKind[]
+  /** Who may open it: everybody, if nobody is named. A screen that depends on a role in a club asks for it itself. */
+  access?: 'player' | 'administrator'
+  /** The screen brings a frame of its own; around all others stands the site's navigation. */
+  isFullScreen?: true
+}
 
 export interface Site {
   /** Fixed for the page's life, like its routes: a local address may lose its parameter on the way. */
   mode: SiteMode
-  /** Whether an address leads to a screen here. Navigation offers nothing else. */
+  isClubSite: boolean
+  routes: readonly AppRoute[]
+  /** The row that an address leads to; none where it leads to no screen. */
+  findRoute(path: string): AppRoute | undefined
+  /** Whether an address leads to a screen here. Links are shown to nothing else. */
   hasScreen(path: string): boolean
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { mayLeave } from '@/ui/unsaved-work.ts'
 import type { TabEntry } from './tabs.ts'
 
 /** What a tab was opened with, such as the part of it to show or whom. */
@@ -8,7 +9,7 @@ export type TabDetails = Record<string, string | undefined>
 export interface OpenTab<Tab extends TabEntry = TabEntry> {
   tab: Tab
   details: TabDetails
-  /** Opens a tab; without details as it was left, if it keeps them. */
+  /** Opens a tab; without details as it was left, if it keeps them. Unsaved work is asked about first. */
   open(id: Tab['id'], details?: TabDetails): void
   /** Changes the details of the open tab. Back doesn't stop at each of them. */
   setDetails(details: TabDetails): void
@@ -58,7 +59,8 @@ function useOpenTab<Tab extends TabEntry>(
   return {
     tab,
     details,
-    open(id, next = left.current[id] ?? {}) {
+    async open(id, next = left.current[id] ?? {}) {
+      if (id !== tab.id && !(await mayLeave())) return
       show(id, next, id === tab.id)
       window.scrollTo(0, 0)
     },

@@ -2,15 +2,14 @@ import { lazy, type ReactNode, Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { WaitingState } from '@/ui/States.tsx'
 import { useSite } from '../site.ts'
-import { isFullScreen } from './full-screen.ts'
 
 const Shell = lazy(() => import('./Shell.tsx'))
 
-/** Puts the site's navigation around a screen, unless it brings its own layout. */
+/** Puts the site's navigation around a screen, unless it brings a frame of its own. */
 export function AppLayout({ children }: { children: ReactNode }) {
   const { pathname } = useLocation()
-  const { mode } = useSite()
-  if (isFullScreen(pathname, mode)) return children
+  const { findRoute } = useSite()
+  if (findRoute(pathname)?.isFullScreen) return children
   return (
     <Suspense fallback={<WaitingState full />}>
       <Shell>{children}</Shell>

@@ -1,7 +1,7 @@
 import { LogIn, LogOut, User } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useLocation, useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { accountName } from '../player-record.ts'
@@ -9,7 +9,7 @@ import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './AppSidebar.module.css'
 import { LanguageToggle } from './LanguageToggle.tsx'
-import { ADMIN_ITEMS, CONTENT_ITEMS, isActive, MAIN_ITEMS, type NavigationItem } from './navigation.ts'
+import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem, useOpenItems } from './navigation.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from './Sidebar.tsx'
 
 const BRANDS = {
@@ -21,15 +21,15 @@ const BRANDS = {
 export function AppSidebar() {
   const { t } = useTranslation()
   const { mode, hasScreen } = useSite()
-  const { user, isAdmin, signOut } = useAuth()
+  const { user, signOut } = useAuth()
+  const openItems = useOpenItems()
   const navigate = useNavigate()
-  const { pathname } = useLocation()
   const [isExpanded, setIsExpanded] = useState(true)
 
   const groups: [heading: 'nav.main' | 'nav.content' | 'nav.admin', items: NavigationItem[]][] = [
     ['nav.main', MAIN_ITEMS[mode]],
     ['nav.content', CONTENT_ITEMS[mode]],
-    ['nav.admin', mode === 'platform' && isAdmin ? ADMIN_ITEMS : []],
+    ['nav.admin', ADMIN_ITEMS],
   ]
   const leave = async () => {
     await signOut()
@@ -58,14 +58,7 @@ export function AppSidebar() {
             <SidebarItem to="/profile" icon={User} label={accountName(user) ?? t('nav.profile')} />
           )}
           {user && <SidebarItem icon={LogOut} label={t('nav.signOut')} onClick={leave} />}
-          {!user && hasScreen('/auth') && (
-            <SidebarItem
-              to="/auth"
-              icon={LogIn}
-              label={t('nav.signIn')}
-              isCurrent={isActive('/auth', pathname)}
-            />
-          )}
+          {!user && hasScreen('/auth') && <SidebarItem to="/auth" icon={LogIn} label={t('nav.signIn')} />}
           <LanguageToggle compact={!isExpanded} />
           <SidebarToggle
             label={t('common.close')}
@@ -76,18 +69,12 @@ export function AppSidebar() {
       }
     >
       {groups.map(([heading, items]) => {
-        const open = items.filter((item) => hasScreen(item.url))
+        const open = openItems(items)
         if (!open.length) return null
         return (
           <SidebarGroup key={heading} heading={t(heading)}>
             {open.map(({ title, url, icon }) => (
-              <SidebarItem
-                key={url}
-                to={url}
-                icon={icon}
-                label={t(title)}
-                isCurrent={isActive(url, pathname)}
-              />
+              <SidebarItem key={url} to={url} icon={icon} label={t(title)} />
             ))}
           </SidebarGroup>
         )

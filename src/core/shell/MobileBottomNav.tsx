@@ -1,10 +1,10 @@
 import { LogIn, User } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Link, useLocation } from 'react-router'
+import { NavLink } from 'react-router'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './MobileBottomNav.module.css'
-import { isActive, MAIN_ITEMS, type NavigationItem } from './navigation.ts'
+import { MAIN_ITEMS, type NavigationItem, useOpenItems } from './navigation.ts'
 import { useShownWhileScrolling } from './use-shown-while-scrolling.ts'
 
 const PROFILE: NavigationItem = { title: 'nav.profile', url: '/profile', icon: User }
@@ -13,27 +13,26 @@ const SIGN_IN: NavigationItem = { title: 'nav.signIn', url: '/auth', icon: LogIn
 /** The site's navigation on narrow screens, floating above the page. */
 export function MobileBottomNav() {
   const { t } = useTranslation()
-  const { mode, hasScreen } = useSite()
+  const { mode } = useSite()
+  const openItems = useOpenItems()
   const { isAuthenticated } = useAuth()
-  const { pathname } = useLocation()
   const isShown = useShownWhileScrolling()
 
-  const items = [...MAIN_ITEMS[mode].slice(0, 4), isAuthenticated ? PROFILE : SIGN_IN].filter(({ url }) =>
-    hasScreen(url),
-  )
+  const items = openItems([...MAIN_ITEMS[mode].slice(0, 4), isAuthenticated ? PROFILE : SIGN_IN])
   // The way home alone is no choice, and the header has it.
   if (items.length < 2) return null
   return (
     <nav className={classes.bar} data-hidden={!isShown || undefined} aria-label={t('nav.main')}>
-      {items.map(({ title, url, icon: Icon }) => {
-        const isCurrent = isActive(url, pathname)
-        return (
-          <Link key={url} to={url} aria-current={isCurrent ? 'page' : undefined}>
-            <Icon size={22} strokeWidth={isCurrent ? 2.5 : 2} aria-hidden />
-            {t(title)}
-          </Link>
-        )
-      })}
+      {items.map(({ title, url, icon: Icon }) => (
+        <NavLink key={url} to={url}>
+          {({ isActive }) => (
+            <>
+              <Icon size={22} strokeWidth={isActive ? 2.5 : 2} aria-hidden />
+              {t(title)}
+            </>
+          )}
+        </NavLink>
+      ))}
     </nav>
   )
 }

@@ -8,7 +8,7 @@ import { backendClient } from '../backend-client.ts'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './MobileHeader.module.css'
-import { ADMIN_ITEMS, CLUB_ADMIN } from './navigation.ts'
+import { ADMIN_ITEMS, CLUB_ADMIN, useOpenItems } from './navigation.ts'
 
 async function countLive() {
   const { count, error } = await backendClient
@@ -22,11 +22,12 @@ async function countLive() {
 /** The top of a page on narrow screens. It takes its own room and stays in view. */
 export function MobileHeader() {
   const { t } = useTranslation()
-  const { mode, hasScreen } = useSite()
-  const { isAuthenticated, isAdmin } = useAuth()
+  const { mode } = useSite()
+  const { isAuthenticated } = useAuth()
+  const openItems = useOpenItems()
   const { data: liveCount = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
   const isPortal = mode === 'aggregator'
-  const links = [...(isAdmin ? ADMIN_ITEMS : []), ...(isAuthenticated ? [CLUB_ADMIN] : [])]
+  const links = openItems(isAuthenticated ? [...ADMIN_ITEMS, CLUB_ADMIN] : [])
 
   return (
     <header className={classes.header}>
@@ -45,13 +46,11 @@ export function MobileHeader() {
         </span>
       )}
       <nav className={classes.links}>
-        {links
-          .filter(({ url }) => hasScreen(url))
-          .map(({ title, url, icon: Icon }) => (
-            <ActionIcon key={url} component={Link} to={url} aria-label={t(title)}>
-              <Icon size={20} aria-hidden />
-            </ActionIcon>
-          ))}
+        {links.map(({ title, url, icon: Icon }) => (
+          <ActionIcon key={url} component={Link} to={url} aria-label={t(title)}>
+            <Icon size={20} aria-hidden />
+          </ActionIcon>
+        ))}
       </nav>
     </header>
   )

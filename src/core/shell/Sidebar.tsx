@@ -1,7 +1,7 @@
 import { Tooltip, UnstyledButton } from '@mantine/core'
 import { ChevronLeft, type LucideIcon } from 'lucide-react'
 import { createContext, type ReactNode, use } from 'react'
-import { Link } from 'react-router'
+import { NavLink } from 'react-router'
 import { WaitingCount } from '@/ui/WaitingCount.tsx'
 import classes from './Sidebar.module.css'
 
@@ -40,6 +40,7 @@ interface SidebarItemProps {
   /** Where it leads; without an address it is a button. */
   to?: string
   onClick?: () => void
+  /** A link knows by itself. */
   isCurrent?: boolean
   /** In the colour of what can't be undone. */
   isDanger?: boolean
@@ -66,9 +67,9 @@ export function SidebarItem(props: SidebarItemProps) {
   return (
     <Tooltip label={label} position="right" disabled={isExpanded}>
       {to ? (
-        <Link to={to} {...shared}>
+        <NavLink to={to} {...shared}>
           {content}
-        </Link>
+        </NavLink>
       ) : (
         <UnstyledButton {...shared}>{content}</UnstyledButton>
       )}

@@ -12,6 +12,8 @@ import {
   Trophy,
   Users,
 } from 'lucide-react'
+import { useAuth } from '../session.tsx'
+import { useSite } from '../site.ts'
 import type { SiteMode } from '../site-mode.ts'
 import type { Texts } from '../texts/texts.ts'
 
@@ -46,10 +48,21 @@ export const CONTENT_ITEMS: Record<SiteMode, NavigationItem[]> = {
   platform: [],
 }
 
-/** For administrators of the platform. */
+/** Who opens them is said by their routes. */
 export const ADMIN_ITEMS: NavigationItem[] = [
   { title: 'nav.vovivudu', url: '/vovivudu', icon: Timer },
   { title: 'nav.admin', url: '/admin', icon: Settings },
 ]
 
-export const isActive = (url: string, path: string) => (url === '/' ? path === '/' : path.startsWith(url))
+/** What of the navigation this person sees: addresses that this site has, and that open for him. */
+export function useOpenItems() {
+  const { findRoute } = useSite()
+  const { isAuthenticated, isAdmin } = useAuth()
+  return (items: readonly NavigationItem[]) =>
+    items.filter(({ url }) => {
+      const route = findRoute(url)
+      if (!route) return false
+      if (!route.access) return true
+      return route.access === 'administrator' ? isAdmin : isAuthenticated
+    })
+}

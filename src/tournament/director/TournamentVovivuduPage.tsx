@@ -1,5 +1,4 @@
 import { Globe, Settings } from 'lucide-react'
-import { ProtectedRoute } from '@/core/ProtectedRoute.tsx'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
@@ -17,16 +16,8 @@ import { useTournamentList } from './queries.ts'
 import { VOVIVUDU_MORE_TABS, VOVIVUDU_STRIP, VOVIVUDU_TABS } from './tabs.ts'
 import { useSelectedTournament } from './use-selected-tournament.ts'
 
-export default function TournamentVovivuduPage() {
-  return (
-    <ProtectedRoute requireAdmin>
-      <DirectorPage />
-    </ProtectedRoute>
-  )
-}
-
 /** Runs the selected tournament: its clock, its players and its structure. */
-function DirectorPage() {
+export default function TournamentVovivuduPage() {
   const { hasScreen } = useSite()
   const list = useTournamentList()
   const { selected: listed, selectTournament } = useSelectedTournament(list.data)
