@@ -2,11 +2,13 @@ import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } f
 import type { QueryKey } from '@tanstack/react-query'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
-import type { Messages } from '../writing/messages.ts'
+import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { changedFields, mergeStored, type Values } from './form-changes.ts'
 
-interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'done' | 'failed'> {
+interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'failed'> {
+  /** Said once it is stored. */
+  done?: Message | ((result: T, values: V) => Message | undefined)
   /** What is stored, or what an empty form begins with. When somebody else saves meanwhile, the form follows. */
   stored: V
   /** By field: the message that stands at it, or null. */
@@ -53,10 +55,16 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       const result = await send(changedFields(base, typed), typed)
       setBase(typed)
       setDisputed([])
-      return result
+      // In an object: what was sent may have nothing to answer, and undefined means a failure.
+      return { result, typed }
     },
     // A page that saves by itself has no place for a refusal beside a button.
-    { reloads, done, failed, ...(!savesAtOnce && { showFailure: setRefusal }) },
+    {
+      reloads,
+      done: typeof done === 'function' ? ({ result, typed }) => done(result, typed) : done,
+      failed,
+      ...(!savesAtOnce && { showFailure: setRefusal }),
+    },
   )
 
   const latest = useRef({ base, values, seen, setValues: form.setValues })
@@ -85,8 +93,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     const { hasErrors } = form.validate()
     if (hasErrors) return
     const typed = form.getValues()
-    const result = await write(typed)
-    if (result !== undefined) onDone?.(result as T, typed)
+    const answer = await write(typed)
+    if (answer) onDone?.(answer.result, typed)
     else if (savesAtOnce) form.setValues(latest.current.base)
   }, [form, write, onDone, savesAtOnce])
 

@@ -41,7 +41,7 @@ export default function AuthPage() {
     <SignInFrame {...HEADINGS[mode]}>
       {mode === 'phone' || mode === 'forgot' ? (
         <>
-          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm form={form} />}
+          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm shared={form} />}
           <Button variant="subtle" color="gray" onClick={() => setMode('login')}>
             {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
           </Button>
@@ -66,10 +66,10 @@ export default function AuthPage() {
               </Tabs.Tab>
             </Tabs.List>
             <Tabs.Panel value="login">
-              <LoginForm form={form} onForgotten={() => setMode('forgot')} />
+              <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
             </Tabs.Panel>
             <Tabs.Panel value="register">
-              <RegisterForm form={form} onConfirm={() => setMode('login')} />
+              <RegisterForm shared={form} onConfirm={() => setMode('login')} />
             </Tabs.Panel>
           </Tabs>
         </>

@@ -2,13 +2,23 @@ import { TextInput } from '@mantine/core'
 import { MailCheck } from 'lucide-react'
 import { useState } from 'react'
 import { EmptyState } from '@/ui/States.tsx'
-import type { AccountForm } from './account-form.ts'
+import { SubmitForm } from '../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../forms/use-submit-form.ts'
+import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
 import { sendResetLetter } from './email-accounts.ts'
-import { SubmitForm } from './SubmitForm.tsx'
 
-export function ForgotForm({ form }: { form: AccountForm }) {
+export function ForgotForm({ shared }: { shared: AccountForm }) {
   const [sentTo, setSentTo] = useState<string | null>(null)
-  const { email } = form.values
+  const form = useSubmitForm({
+    form: shared,
+    stored: EMPTY_ACCOUNT,
+    isFleeting: true,
+    submit: async (_, { email }) => {
+      await sendResetLetter(email)
+      setSentTo(email)
+    },
+    failed: 'Ошибка отправки письма',
+  })
   if (sentTo)
     return (
       <EmptyState
@@ -18,22 +28,14 @@ export function ForgotForm({ form }: { form: AccountForm }) {
       />
     )
   return (
-    <SubmitForm
-      action={async () => {
-        await sendResetLetter(email)
-        setSentTo(email)
-      }}
-      failed="Ошибка отправки письма"
-      label="Отправить ссылку"
-      busyLabel="Отправка..."
-    >
+    <SubmitForm form={form} action="Отправить ссылку" busyAction="Отправка...">
       <TextInput
         label="Email"
         description="Введите email — мы отправим ссылку для сброса пароля."
         type="email"
         placeholder="player@example.com"
         autoComplete="username"
-        {...form.getInputProps('email')}
+        {...form.field('email')}
       />
     </SubmitForm>
   )

@@ -1,33 +1,38 @@
 import { PasswordInput, TextInput, UnstyledButton } from '@mantine/core'
-import type { AccountForm } from './account-form.ts'
+import { SubmitForm } from '../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../forms/use-submit-form.ts'
+import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
 import { signIn } from './email-accounts.ts'
 import classes from './LoginForm.module.css'
-import { SubmitForm } from './SubmitForm.tsx'
 
-export const LoginForm = ({ form, onForgotten }: { form: AccountForm; onForgotten: () => void }) => (
-  <SubmitForm
-    action={() => signIn(form.values)}
-    failed="Произошла ошибка при входе"
-    label="Войти"
-    busyLabel="Вход..."
-  >
-    <TextInput
-      label="Email"
-      type="email"
-      placeholder="player@example.com"
-      autoComplete="username"
-      {...form.getInputProps('email')}
-    />
-    <div className={classes.password}>
-      <PasswordInput
-        label="Пароль"
-        placeholder="••••••••"
-        autoComplete="current-password"
-        {...form.getInputProps('password')}
+export function LoginForm({ shared, onForgotten }: { shared: AccountForm; onForgotten: () => void }) {
+  const form = useSubmitForm({
+    form: shared,
+    stored: EMPTY_ACCOUNT,
+    isFleeting: true,
+    submit: (_, account) => signIn(account),
+    failed: 'Произошла ошибка при входе',
+  })
+  return (
+    <SubmitForm form={form} action="Войти" busyAction="Вход...">
+      <TextInput
+        label="Email"
+        type="email"
+        placeholder="player@example.com"
+        autoComplete="username"
+        {...form.field('email')}
       />
-      <UnstyledButton className={classes.forgotten} onClick={onForgotten}>
-        Забыли пароль?
-      </UnstyledButton>
-    </div>
-  </SubmitForm>
-)
+      <div className={classes.password}>
+        <PasswordInput
+          label="Пароль"
+          placeholder="••••••••"
+          autoComplete="current-password"
+          {...form.field('password')}
+        />
+        <UnstyledButton className={classes.forgotten} onClick={onForgotten}>
+          Забыли пароль?
+        </UnstyledButton>
+      </div>
+    </SubmitForm>
+  )
+}

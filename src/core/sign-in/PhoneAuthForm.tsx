@@ -1,12 +1,13 @@
 import { Button, Group, PasswordInput, TextInput } from '@mantine/core'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
+import { SubmitForm } from '../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { useWrite } from '../writing/use-write.ts'
 import classes from './PhoneAuthForm.module.css'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 import { formatRuPhone, readPhoneDigits } from './phone-number.ts'
 import { sendPhoneCode, signInByPhone } from './phone-sign-in.ts'
-import { SubmitForm } from './SubmitForm.tsx'
 import { useCoolDown } from './use-cool-down.ts'
 
 const NO_ANSWER = 'Ошибка соединения с сервером'
@@ -18,19 +19,30 @@ const focus = (field: HTMLInputElement | null) => field?.focus()
 /** Signs in with a code sent to the phone; a new number chooses a password as well. */
 export function PhoneAuthForm() {
   const [step, setStep] = useState<'phone' | 'otp' | 'password'>('phone')
-  const [digits, setDigits] = useState('')
   const [phone, setPhone] = useState('')
-  const [code, setCode] = useState('')
   const [secondsToWait, startCoolDown] = useCoolDown(60)
 
-  const sendCode = async () => {
-    // Whoever only went back to look at his number still has a good code, and gets no other so soon.
-    if (digits !== phone || secondsToWait === 0) {
-      setPhone(await sendPhoneCode(digits))
-      startCoolDown()
-    }
-    setStep('otp')
-  }
+  const number = useSubmitForm({
+    stored: { digits: '' },
+    isFleeting: true,
+    async submit(_, { digits }) {
+      // Whoever only went back to look at his number still has a good code, and gets no other so soon.
+      if (digits !== phone || secondsToWait === 0) {
+        setPhone(await sendPhoneCode(digits))
+        startCoolDown()
+      }
+      setStep('otp')
+    },
+    failed: NO_ANSWER,
+  })
+  const proof = useSubmitForm({
+    stored: { code: '' },
+    isFleeting: true,
+    async submit(_, { code }) {
+      if (!(await signInByPhone({ phone, code }))) setStep('password')
+    },
+    failed: NO_ANSWER,
+  })
   const [sendAgain, isSending] = useWrite(
     async () => {
       await sendPhoneCode(phone)
@@ -38,16 +50,17 @@ export function PhoneAuthForm() {
     },
     { done: 'Новый код отправлен', failed: 'Ошибка отправки SMS' },
   )
+  const { digits } = number.values
+  const { code } = proof.values
 
   if (step === 'phone')
     return (
       <SubmitForm
         key={step}
-        action={sendCode}
-        failed={NO_ANSWER}
-        label="Получить код"
-        busyLabel="Отправка..."
-        isReady={digits.length >= 10}
+        form={number}
+        action="Получить код"
+        busyAction="Отправка..."
+        isBlocked={digits.length < 10}
       >
         <TextInput
           label="Номер телефона"
@@ -56,7 +69,7 @@ export function PhoneAuthForm() {
           autoComplete="tel"
           placeholder="+7 (999) 123-45-67"
           value={formatRuPhone(digits)}
-          onChange={(event) => setDigits(readPhoneDigits(event.currentTarget.value))}
+          onChange={(event) => number.set({ digits: readPhoneDigits(event.currentTarget.value) })}
         />
       </SubmitForm>
     )
@@ -65,13 +78,10 @@ export function PhoneAuthForm() {
     <>
       <SubmitForm
         key={step}
-        action={async () => {
-          if (!(await signInByPhone({ phone, code }))) setStep('password')
-        }}
-        failed={NO_ANSWER}
-        label="Подтвердить"
-        busyLabel="Проверка..."
-        isReady={code.length === CODE_LENGTH}
+        form={proof}
+        action="Подтвердить"
+        busyAction="Проверка..."
+        isBlocked={code.length !== CODE_LENGTH}
       >
         <TextInput
           ref={focus}
@@ -81,7 +91,9 @@ export function PhoneAuthForm() {
           autoComplete="one-time-code"
           placeholder="000000"
           value={code}
-          onChange={(event) => setCode(event.currentTarget.value.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+          onChange={(event) =>
+            proof.set({ code: event.currentTarget.value.replace(/\D/g, '').slice(0, CODE_LENGTH) })
+          }
         />
       </SubmitForm>
       <Group justify="space-between" gap={0}>
@@ -89,7 +101,7 @@ export function PhoneAuthForm() {
           variant="transparent"
           px={0}
           onClick={() => {
-            setCode('')
+            proof.set({ code: '' })
             setStep('phone')
           }}
         >
@@ -110,36 +122,36 @@ export function PhoneAuthForm() {
 }
 
 function PhoneAccountForm({ phone, code }: { phone: string; code: string }) {
-  const [name, setName] = useState('')
-  const [password, setPassword] = useState('')
-  const [hasConsented, setHasConsented] = useState(false)
+  const form = useSubmitForm({
+    stored: { name: '', password: '', hasConsented: false },
+    isFleeting: true,
+    submit: (_, { name, password }) =>
+      signInByPhone({ phone, code, password, name: name.trim() || undefined }),
+    failed: NO_ANSWER,
+  })
+  const { hasConsented, password } = form.values
   return (
     <SubmitForm
-      action={() => signInByPhone({ phone, code, password, name: name.trim() || undefined })}
-      failed={NO_ANSWER}
-      label="Создать аккаунт"
-      busyLabel="Создание..."
-      isReady={hasConsented && password.length >= 6}
+      form={form}
+      action="Создать аккаунт"
+      busyAction="Создание..."
+      isBlocked={!hasConsented || password.length < 6}
     >
       <p className={classes.confirmed}>
         <CircleCheck aria-hidden />
         <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
       </p>
-      <TextInput
-        label="Никнейм"
-        placeholder="Ваш никнейм"
-        autoComplete="nickname"
-        value={name}
-        onChange={(event) => setName(event.currentTarget.value)}
-      />
+      <TextInput label="Никнейм" placeholder="Ваш никнейм" autoComplete="nickname" {...form.field('name')} />
       <PasswordInput
         label="Пароль"
         placeholder="Минимум 6 символов"
         autoComplete="new-password"
-        value={password}
-        onChange={(event) => setPassword(event.currentTarget.value)}
+        {...form.field('password')}
       />
-      <PrivacyConsentCheckbox checked={hasConsented} onCheckedChange={setHasConsented} />
+      <PrivacyConsentCheckbox
+        checked={hasConsented}
+        onCheckedChange={(hasConsented) => form.set({ hasConsented })}
+      />
     </SubmitForm>
   )
 }

@@ -1,53 +1,53 @@
 import { PasswordInput, TextInput } from '@mantine/core'
 import { toast } from '@/ui/toast.ts'
+import { SubmitForm } from '../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { useSite } from '../site.ts'
-import type { AccountForm } from './account-form.ts'
+import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
 import { homeAfterSignIn } from './after-sign-in.ts'
 import { signUp } from './email-accounts.ts'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
-import { SubmitForm } from './SubmitForm.tsx'
 
 /** `onConfirm` is called when a letter has to be answered before the account can sign in. */
-export function RegisterForm({ form, onConfirm }: { form: AccountForm; onConfirm: () => void }) {
+export function RegisterForm({ shared, onConfirm }: { shared: AccountForm; onConfirm: () => void }) {
   const site = useSite()
-  const { email, hasConsented } = form.values
-
-  const register = async () => {
-    const mustConfirm = await signUp(form.values, homeAfterSignIn(site))
-    if (!mustConfirm) return
-    toast.info('Подтвердите email', `Письмо отправлено на ${email}`)
-    onConfirm()
-  }
+  const form = useSubmitForm({
+    form: shared,
+    stored: EMPTY_ACCOUNT,
+    isFleeting: true,
+    submit: (_, account) => signUp(account, homeAfterSignIn(site)),
+    failed: 'Произошла ошибка при регистрации',
+    onDone(mustConfirm, { email }) {
+      if (!mustConfirm) return
+      toast.info('Подтвердите email', `Письмо отправлено на ${email}`)
+      onConfirm()
+    },
+  })
+  const { hasConsented } = form.values
   return (
-    <SubmitForm
-      action={register}
-      failed="Произошла ошибка при регистрации"
-      label="Создать аккаунт"
-      busyLabel="Регистрация..."
-      isReady={hasConsented}
-    >
+    <SubmitForm form={form} action="Создать аккаунт" busyAction="Регистрация..." isBlocked={!hasConsented}>
       <TextInput
         label="Никнейм"
         placeholder="Ваш никнейм"
         autoComplete="nickname"
-        {...form.getInputProps('nickname')}
+        {...form.field('nickname')}
       />
       <TextInput
         label="Email"
         type="email"
         placeholder="player@example.com"
         autoComplete="username"
-        {...form.getInputProps('email')}
+        {...form.field('email')}
       />
       <PasswordInput
         label="Пароль"
         placeholder="Минимум 6 символов"
         autoComplete="new-password"
-        {...form.getInputProps('password')}
+        {...form.field('password')}
       />
       <PrivacyConsentCheckbox
         checked={hasConsented}
-        onCheckedChange={(checked) => form.setFieldValue('hasConsented', checked)}
+        onCheckedChange={(hasConsented) => form.set({ hasConsented })}
       />
     </SubmitForm>
   )

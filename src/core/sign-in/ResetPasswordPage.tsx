@@ -3,13 +3,14 @@ import { useDisclosure } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { toast } from '@/ui/toast.ts'
+import { SubmitForm } from '../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { isPasswordRecovery, useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import { firstScreen } from './after-sign-in.ts'
 import { changePassword } from './email-accounts.ts'
 import { findClubScreens } from './own-clubs.ts'
 import { SignInFrame } from './SignInFrame.tsx'
-import { SubmitForm } from './SubmitForm.tsx'
 
 const READING_TIME_MS = 1500
 
@@ -18,8 +19,6 @@ export default function ResetPasswordPage() {
   const site = useSite()
   const navigate = useNavigate()
   const { user, loading } = useAuth()
-  const [password, setPassword] = useState('')
-  const [repeated, setRepeated] = useState('')
   const [isVisible, { toggle }] = useDisclosure()
   const [next, setNext] = useState<string | null>(null)
 
@@ -29,12 +28,17 @@ export default function ResetPasswordPage() {
     return () => clearTimeout(leaving)
   }, [next, navigate])
 
-  const save = async () => {
-    await changePassword(password, repeated)
-    toast.success('Пароль успешно изменён! Перенаправляем...')
-    const clubScreens = user ? await findClubScreens(user.id).catch(() => []) : []
-    setNext(firstScreen(site, ...clubScreens))
-  }
+  const form = useSubmitForm({
+    stored: { password: '', repeated: '' },
+    isFleeting: true,
+    submit: (_, { password, repeated }) => changePassword(password, repeated),
+    failed: 'Произошла ошибка',
+    async onDone() {
+      toast.success('Пароль успешно изменён! Перенаправляем...')
+      const clubScreens = user ? await findClubScreens(user.id).catch(() => []) : []
+      setNext(firstScreen(site, ...clubScreens))
+    },
+  })
 
   if (next)
     return (
@@ -63,7 +67,7 @@ export default function ResetPasswordPage() {
     )
   return (
     <SignInFrame title="Новый пароль" text="Введите новый пароль для вашего аккаунта">
-      <SubmitForm action={save} failed="Произошла ошибка" label="Сохранить пароль" busyLabel="Сохранение...">
+      <SubmitForm form={form} action="Сохранить пароль" busyAction="Сохранение...">
         {/* Tells a password manager whose password this is. */}
         <input type="text" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
         <PasswordInput
@@ -72,8 +76,7 @@ export default function ResetPasswordPage() {
           autoComplete="new-password"
           visible={isVisible}
           onVisibilityChange={toggle}
-          value={password}
-          onChange={(event) => setPassword(event.currentTarget.value)}
+          {...form.field('password')}
         />
         <PasswordInput
           label="Подтвердите пароль"
@@ -81,8 +84,7 @@ export default function ResetPasswordPage() {
           autoComplete="new-password"
           visible={isVisible}
           onVisibilityChange={toggle}
-          value={repeated}
-          onChange={(event) => setRepeated(event.currentTarget.value)}
+          {...form.field('repeated')}
         />
       </SubmitForm>
     </SignInFrame>

@@ -50,7 +50,7 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
     done: 'Создана стандартная структура блайндов',
     failed: 'Не удалось создать структуру',
   })
-  const [apply, isApplying] = useWrite(
+  const [apply] = useWrite(
     async (card: StructureCard) => {
       await replaceLevels(card.levels, rows)
       close()
@@ -164,7 +164,6 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
         onClose={close}
         templates={templates.data ?? []}
         onApply={apply}
-        isBusy={isApplying}
         onRemove={({ key }) => removeTemplate(key)}
       />
     </>

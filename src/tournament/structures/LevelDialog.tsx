@@ -1,7 +1,7 @@
 import { Alert, SegmentedControl } from '@mantine/core'
 import { useState } from 'react'
-import { useWrite } from '@/core/writing/use-write.ts'
-import { DialogForm } from '@/ui/DialogForm.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { useLevelWriter } from './actions.ts'
 import classes from './LevelDialog.module.css'
@@ -33,33 +33,33 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   const levels = readLevels(known)
   // Gone when another director has removed it: then it is added again.
   const edited = levels.find(({ level }) => level === number)
-  const [row, setRow] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
   const { replaceLevels } = useLevelWriter(tournamentId)
-
-  const kind = row.is_break ? 'перерыв' : 'уровень'
-  const [save, isSaving] = useWrite(
-    async () => {
+  const [proposed] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
+  const form = useSubmitForm({
+    stored: { ...proposed },
+    validate: {
+      small_blind: (small, { is_break, big_blind }) =>
+        !is_break && small > big_blind ? 'Малый блайнд больше большого' : null,
+    },
+    async submit(_, row) {
       const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)
       setKnown(await replaceLevels(changed, known))
-      onClose()
     },
-    edited
-      ? { done: 'Уровень обновлен', failed: 'Не удалось обновить уровень' }
-      : {
-          done: row.is_break ? 'Перерыв добавлен' : 'Уровень добавлен',
-          failed: `Не удалось добавить ${kind}`,
-        },
-  )
+    done: (_, { is_break }) =>
+      edited ? 'Уровень обновлен' : is_break ? 'Перерыв добавлен' : 'Уровень добавлен',
+    failed: edited ? 'Не удалось обновить уровень' : 'Не удалось сохранить структуру',
+    onDone: onClose,
+  })
+  const { values: row, set } = form
 
-  const isOutdated = !isSaving && !sameLevels(rows, known)
+  const isOutdated = !form.isBusy && !sameLevels(rows, known)
   const now = readLevels(rows).find(({ level }) => level === number)
   const hasNoPlace = row.is_break && !edited && !canAddBreak(levels)
   return (
-    <DialogForm
+    <SubmitForm
+      form={form}
       action={edited ? 'Сохранить' : 'Добавить'}
-      onSubmit={save}
       onCancel={onClose}
-      isBusy={isSaving}
       isBlocked={isOutdated || hasNoPlace}
     >
       {isOutdated && (
@@ -74,30 +74,19 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
         size="md"
         data={['Игровой уровень', 'Перерыв']}
         value={row.is_break ? 'Перерыв' : 'Игровой уровень'}
-        onChange={(chosen) => setRow(turnIntoBreak(row, chosen === 'Перерыв'))}
+        onChange={(chosen) => set(turnIntoBreak(row, chosen === 'Перерыв'))}
       />
       {hasNoPlace && <Alert color="warning">Нельзя добавить перерыв без игровых уровней</Alert>}
       {!row.is_break && (
         <div className={classes.blinds}>
-          <WholeNumberInput
-            label="Малый блайнд"
-            data-autofocus
-            hideControls
-            value={row.small_blind}
-            onChange={(typed) => setRow({ ...row, small_blind: typed })}
-          />
+          <WholeNumberInput label="Малый блайнд" data-autofocus hideControls {...form.field('small_blind')} />
           <WholeNumberInput
             label="Большой блайнд"
             hideControls
             value={row.big_blind}
-            onChange={(typed) => setRow(setBigBlind(row, typed))}
+            onChange={(typed) => set(setBigBlind(row, typed))}
           />
-          <WholeNumberInput
-            label="Анте"
-            hideControls
-            value={row.ante}
-            onChange={(typed) => setRow({ ...row, ante: typed })}
-          />
+          <WholeNumberInput label="Анте" hideControls {...form.field('ante')} />
         </div>
       )}
       <WholeNumberInput
@@ -105,8 +94,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
         suffix=" мин"
         min={0}
         value={wholeMinutes(row.duration)}
-        onChange={(typed) => setRow({ ...row, duration: typed * 60 })}
+        onChange={(typed) => set({ duration: typed * 60 })}
       />
-    </DialogForm>
+    </SubmitForm>
   )
 }

@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { DialogForm } from '@/ui/DialogForm.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
@@ -10,8 +10,7 @@ interface StructurePickerProps {
   onClose: () => void
   title?: string
   templates: readonly StructureTemplate[]
-  onApply: (card: StructureCard) => void
-  isBusy?: boolean
+  onApply: (card: StructureCard) => unknown
   onRemove?: (card: StructureCard) => void
 }
 
@@ -22,12 +21,18 @@ export function StructurePicker({
   title = 'Выбрать шаблон',
   templates,
   onApply,
-  isBusy,
   onRemove,
 }: StructurePickerProps) {
-  const [chosenKey, setChosenKey] = useState<string>()
   const cards = structureCards(templates)
-  const chosen = cards.find(({ key }) => key === chosenKey)
+  const form = useSubmitForm({
+    stored: { key: '' },
+    isFleeting: true,
+    submit: async (_, { key }) => {
+      const card = cards.find((one) => one.key === key)
+      if (card) await onApply(card)
+    },
+  })
+  const chosen = cards.find(({ key }) => key === form.values.key)
   return (
     <EditorDialog
       opened={opened}
@@ -35,20 +40,14 @@ export function StructurePicker({
       title={title}
       text="Выберите готовый шаблон структуры блайндов"
     >
-      <DialogForm
-        action="Применить"
-        onCancel={onClose}
-        isBusy={isBusy}
-        isBlocked={!chosen?.levels.length}
-        onSubmit={() => chosen && onApply(chosen)}
-      >
+      <SubmitForm form={form} action="Применить" onCancel={onClose} isBlocked={!chosen?.levels.length}>
         <StructureCards
           cards={cards}
-          chosenKey={chosenKey}
-          onChoose={({ key }) => setChosenKey(key)}
+          chosenKey={form.values.key}
+          onChoose={({ key }) => form.set({ key })}
           onRemove={onRemove}
         />
-      </DialogForm>
+      </SubmitForm>
     </EditorDialog>
   )
 }

@@ -1,7 +1,7 @@
 import { Alert } from '@mantine/core'
-import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
-import { useWrite } from '@/core/writing/use-write.ts'
-import { DialogForm } from '@/ui/DialogForm.tsx'
+import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { toast } from '@/ui/toast.ts'
 import { AdvancedTab } from './AdvancedTab.tsx'
@@ -26,7 +26,6 @@ import {
   type EditedTournament,
   formToNewTournament,
   NEW_TOURNAMENT,
-  type TournamentForm,
   tournamentToForm,
   validateTournament,
 } from './tournament-form.ts'
@@ -56,45 +55,40 @@ export function TournamentEditor({
 }: TournamentEditorProps) {
   const id = tournament?.id
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
-  const [form, setForm] = useState(initial)
-  const [isChecked, setIsChecked] = useState(false)
   const [tab, setTab] = useState('basic')
   const templates = useStructureTemplates(clanId ?? null)
   const stored = useBlindLevels(id)
 
-  const change = (fields: Partial<TournamentForm>) => setForm((before) => ({ ...before, ...fields }))
+  const form = useSubmitForm({
+    stored: { ...initial },
+    validate: validateTournament,
+    async submit(_, values) {
+      if (!id) return saveTournament(formToNewTournament(values, clanId ?? null), structure.levels)
+      const changes = changedColumns(initial, values)
+      return Object.keys(changes).length ? saveTournament(changes, null, id) : id
+    },
+    done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
+    failed: 'Не удалось сохранить мероприятие',
+    onDone: onSaved,
+  })
+  const { values, errors, set: change } = form
+  const messages = Object.values(errors)
+  // The wrong field must be in sight.
+  useEffect(() => {
+    if (messages.length) setTab('basic')
+  }, [messages.length])
+
   const changeLevels = useCallback<ChangeLevels>(
     (apply) => onStructureChange(({ levels }) => ownStructure(apply(levels))),
     [onStructureChange],
   )
   const startFromTemplate = (template: TournamentTemplate, levels: StructureLevel[]) => {
-    setForm((before) => applyTemplate(before, template))
+    change((before) => applyTemplate(before, template))
     if (!levels.length) return
     onStructureChange(ownStructure(levels))
     toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
   }
 
-  const [save, isSaving] = useWrite(
-    async () => {
-      if (!id) await saveTournament(formToNewTournament(form, clanId ?? null), structure.levels)
-      else {
-        const changes = changedColumns(initial, form)
-        if (Object.keys(changes).length) await saveTournament(changes, null, id)
-      }
-      onSaved()
-    },
-    {
-      done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
-      failed: 'Не удалось сохранить мероприятие',
-    },
-  )
-  const errors = validateTournament(form)
-  const messages = Object.values(errors)
-  const submit = () => {
-    setIsChecked(true)
-    if (messages.length) setTab('basic')
-    else save()
-  }
   const tabs = [
     {
       id: 'basic',
@@ -108,7 +102,7 @@ export function TournamentEditor({
               onApply={startFromTemplate}
             />
           )}
-          <BasicTab form={form} errors={isChecked ? errors : {}} onChange={change} />
+          <BasicTab form={values} errors={errors} onChange={change} />
         </>
       ),
     },
@@ -121,7 +115,7 @@ export function TournamentEditor({
           choice={structure}
           onChoose={onStructureChange}
           templates={templates.data ?? []}
-          stacks={form}
+          stacks={values}
           parameters={parameters}
           onParametersChange={onParametersChange}
         />
@@ -154,26 +148,21 @@ export function TournamentEditor({
     {
       id: 'analysis',
       label: 'Анализ',
-      content: <AnalysisTab form={form} levels={id ? readLevels(stored.data) : structure.levels} />,
+      content: <AnalysisTab form={values} levels={id ? readLevels(stored.data) : structure.levels} />,
     },
     {
       id: 'advanced',
       label: 'Настройки',
-      content: <AdvancedTab form={form} onChange={change} />,
+      content: <AdvancedTab form={values} onChange={change} />,
     },
   ]
   return (
-    <DialogForm
-      action={tournament ? 'Сохранить' : 'Создать турнир'}
-      onSubmit={submit}
-      onCancel={onCancel}
-      isBusy={isSaving}
-    >
-      {isChecked && messages.length > 0 && (
+    <SubmitForm form={form} action={tournament ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
+      {messages.length > 0 && (
         <Alert color="danger" role="alert">
           <ul className={classes.messages}>
             {messages.map((message) => (
-              <li key={message}>{message}</li>
+              <li key={String(message)}>{message}</li>
             ))}
           </ul>
         </Alert>
@@ -186,6 +175,6 @@ export function TournamentEditor({
         onChange={setTab}
         panelClass={classes.panel}
       />
-    </DialogForm>
+    </SubmitForm>
   )
 }
