@@ -4,6 +4,13 @@
 
 set local check_function_bodies = off;
 
+-- Clubs write their times without an offset, and mean Moscow's.
+do $$ begin
+  execute format('alter database %I set timezone to %L', current_database(), 'Europe/Moscow');
+exception when insufficient_privilege then
+  raise notice 'The time zone of this database is for its owner to set: Europe/Moscow';
+end $$;
+
 create schema if not exists app;
 grant usage on schema app to anon, authenticated, service_role;
 

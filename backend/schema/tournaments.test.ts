@@ -320,3 +320,14 @@ it('counts a club as what its members are together', async () => {
   await database.run('delete from clan_members where player_id = $1', [players.staff])
   expect(await worth()).toBe(350)
 })
+
+it('takes a start time without an offset for Moscow time', async () => {
+  const id = await database.insert(
+    `insert into tournaments (name, start_time) values ('Вечерний', '2030-01-01T19:00')`,
+  )
+  const { rows } = await database.run<{ start_time: Date }>(
+    'select start_time from tournaments where id = $1',
+    [id],
+  )
+  expect(new Date(rows[0]?.start_time ?? 0).toISOString()).toBe('2030-01-01T16:00:00.000Z')
+})

@@ -78,7 +78,8 @@ function createPool(address: string, max: number): pg.Pool {
   const pool = new pg.Pool({
     connectionString: address,
     max,
-    options: '-c TimeZone=UTC',
+    // A time without an offset is Moscow time.
+    options: '-c TimeZone=Europe/Moscow',
     // Statements that don't wait for each other's result travel together.
     pipeline: true,
     // A connection keeps each statement it ever planned; a new one starts afresh.
