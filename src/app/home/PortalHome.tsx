@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
 import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './Home.module.css'
 import { PublishedTournaments } from './PublishedTournaments.tsx'
 import { SiteTools } from './SiteTools.tsx'
@@ -16,10 +17,7 @@ export default function PortalHome() {
       <div className={classes.page}>
         <main>
           <div className={classes.heading}>
-            <div>
-              <h1>{t('start.portalTitle')}</h1>
-              <p>{t('start.portalLead')}</p>
-            </div>
+            <SectionHeading level={1} title={t('start.portalTitle')} caption={t('start.portalLead')} />
             <div className={classes.narrow}>
               <SiteTools hidesSignIn />
             </div>

@@ -1,7 +1,8 @@
 import { CalendarDays } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useTournaments } from '@/core/tournaments-list.ts'
-import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, FailedState, WaitingRows } from '@/ui/States.tsx'
 import classes from './PublishedTournaments.module.css'
 import { TournamentRow } from './TournamentRow.tsx'
 
@@ -11,7 +12,7 @@ export function PublishedTournaments({ clubId }: { clubId?: string }) {
   const { tournaments, loading, error, refetch } = useTournaments()
   const shown = tournaments.filter((tournament) => !clubId || tournament.clan_id === clubId)
 
-  if (loading) return <WaitingState />
+  if (loading) return <WaitingRows />
   if (error && !shown.length) return <FailedState onRetry={refetch} />
   if (!shown.length) {
     return (
@@ -27,7 +28,7 @@ export function PublishedTournaments({ clubId }: { clubId?: string }) {
     .filter(({ rows }) => rows.length)
     .map(({ title, rows }) => (
       <section key={title} className={classes.group}>
-        <h2>{title}</h2>
+        <SectionHeading title={title} />
         <ul>
           {rows.map((tournament) => (
             <TournamentRow key={tournament.id} tournament={tournament} hidesClub={Boolean(clubId)} />

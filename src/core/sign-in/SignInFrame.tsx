@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './SignInFrame.module.css'
 
 interface SignInFrameProps {
@@ -19,10 +20,7 @@ export const SignInFrame = ({ title, text, children }: SignInFrameProps) => (
         <small>Покер клуб</small>
       </span>
     </Link>
-    <header className={classes.heading}>
-      <h1>{title}</h1>
-      <p>{text}</p>
-    </header>
+    <SectionHeading level={1} title={title} caption={text} />
     {children}
   </main>
 )

@@ -1,15 +1,15 @@
 import { Badge } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
 import { TelegramLoginWidget, type TelegramLoginWidgetProps } from './TelegramLoginWidget.tsx'
-import classes from './TelegramRoad.module.css'
 
 /** The quickest way in, and why. */
 export const TelegramRoad = (props: TelegramLoginWidgetProps) => (
-  <section className={classes.road}>
-    <header className={classes.heading}>
-      <h2>Войти через Telegram</h2>
-      <Badge variant="light">Рекомендуем</Badge>
-      <p>Быстрый вход одним нажатием</p>
-    </header>
+  <Card
+    title="Войти через Telegram"
+    caption="Быстрый вход одним нажатием"
+    level={2}
+    actions={<Badge variant="light">Рекомендуем</Badge>}
+  >
     <TelegramLoginWidget {...props} />
-  </section>
+  </Card>
 )
