@@ -37,7 +37,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
       badToken: json(403, { code: 403, error_code: 'bad_jwt', msg: EXPIRED }),
     },
     storage: {
-      service: createStorageService(resources),
+      service: await createStorageService(resources),
       limit: 64 * MB,
       badToken: json(400, { statusCode: '403', error: 'Unauthorized', message: EXPIRED }),
     },

@@ -1,5 +1,5 @@
 -- File buckets. The tables hold what is known about a file and who may touch it; its content lies
--- on disk under the row's id.
+-- on disk under the row's `version`.
 
 create schema if not exists storage;
 grant usage on schema storage to anon, authenticated, service_role;
@@ -26,6 +26,12 @@ create table if not exists storage.objects (
   last_accessed_at timestamptz not null default now(),
   unique (bucket_id, name)
 );
+
+-- Each upload is a version of its own; `replaced` is the one whose place the last upload took.
+alter table storage.objects
+  add column if not exists version text,
+  add column if not exists replaced text;
+update storage.objects set version = id where version is null;
 
 alter table storage.buckets enable row level security;
 alter table storage.objects enable row level security;

@@ -1,20 +1,58 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, open, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { syncFolder } from '../data-folder.ts'
 
-/** File contents on disk, each under the id of its row: no name from outside becomes a path. */
+const UNSETTLED = '.unsettled'
+
+/**
+ * File contents on disk, each under an id that a row names: no name from outside becomes a path. A content
+ * never changes; a replaced file gets a new one. While the row that names it is being changed, a content is
+ * marked as unsettled, so that a start after a crash knows which ones to ask the database about.
+ */
 export function createContents(folder: string) {
   const place = (id: string) => join(folder, id)
+  const unsettled = (id: string) => join(folder, id + UNSETTLED)
+  const isMissing = (error: NodeJS.ErrnoException) => {
+    if (error.code !== 'ENOENT') throw error
+    return null
+  }
   return {
-    /** Writes the content aside; `settle` then puts it in its place at one stroke. */
-    async stage(content: Buffer): Promise<string> {
-      const part = `${randomUUID()}.part`
-      await mkdir(folder, { recursive: true })
-      await writeFile(place(part), content)
-      return part
+    /** Writes a new content, unsettled, and answers when it is on the disk. */
+    async add(content: Buffer): Promise<string> {
+      const id = randomUUID()
+      await mkdir(folder, { recursive: true, mode: 0o700 })
+      const file = await open(unsettled(id), 'wx')
+      try {
+        await file.writeFile(content)
+        await file.sync()
+      } catch (error) {
+        await rm(unsettled(id), { force: true })
+        throw error
+      } finally {
+        await file.close()
+      }
+      await syncFolder(folder)
+      return id
     },
-    settle: (part: string, id: string) => rename(place(part), place(id)),
-    read: (id: string) => readFile(place(id)).catch(() => null),
-    remove: (id: string) => rm(place(id), { force: true }),
+    unsettle: (id: string) => rename(place(id), unsettled(id)).catch(isMissing),
+    settle: (id: string) => rename(unsettled(id), place(id)).catch(isMissing),
+    async remove(id: string) {
+      for (const path of [place(id), unsettled(id)]) await rm(path, { force: true })
+    },
+    async read(id: string): Promise<Buffer | null> {
+      // It may be settled while this looks for it.
+      for (const path of [place(id), unsettled(id), place(id)]) {
+        const content = await readFile(path).catch(isMissing)
+        if (content) return content
+      }
+      return null
+    },
+    async listUnsettled(): Promise<string[]> {
+      const names = (await readdir(folder).catch(isMissing)) ?? []
+      return names.filter((name) => name.endsWith(UNSETTLED)).map((name) => name.slice(0, -UNSETTLED.length))
+    },
   }
 }
+
+export type Contents = ReturnType<typeof createContents>

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { Run } from '../database.ts'
 import { type Incoming, json, type Outgoing, Refusal, type Resources, type Service } from '../exchange.ts'
+import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { findType } from './file-types.ts'
 import { listFolder } from './list-folder.ts'
@@ -13,19 +14,26 @@ interface Bucket {
 }
 
 interface StoredFile {
-  id: string
   name: string
+  version: string
   metadata: { mimetype: string; cacheControl: string }
-  updated_at: Date
 }
 
+/** The client finds the status in the body; the answer itself is always a 400. */
 function refuse(status: number, error: string, message: string): never {
-  throw new Refusal(status, { statusCode: String(status), error, message })
+  throw new Refusal(400, { statusCode: String(status), error, message })
 }
+
+/** What the hosted store takes in a name. */
+const TAKEN_NAME = /^[\w/!.*'() &$@=;:+,?-]{1,1024}$/
+
+const REPLACE = `on conflict (bucket_id, name) do update
+  set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
 /** The file buckets. Who may read or write a file is decided by the row rules of `storage.objects`. */
-export function createStorageService({ database, settings }: Resources): Service {
+export async function createStorageService({ database, settings }: Resources): Promise<Service> {
   const contents = createContents(join(settings.dataDir, 'files'))
+  const changeFiles = await createChanges(database, contents)
 
   async function findBucket(id: string) {
     const { rows } = await database.run<Bucket>(
@@ -33,18 +41,6 @@ export function createStorageService({ database, settings }: Resources): Service
       [id],
     )
     return rows[0] ?? refuse(404, 'Bucket not found', 'Bucket not found')
-  }
-
-  /** Under the caller's row rules, whose refusals get the words that screens look for. */
-  async function asCaller<T>(incoming: Incoming, work: (run: Run) => Promise<T>): Promise<T> {
-    try {
-      return await database.transaction(work, incoming.caller)
-    } catch (error) {
-      const { code } = error as { code?: string }
-      if (code === '42501') refuse(403, 'Unauthorized', 'new row violates row-level security policy')
-      if (code === '23505') refuse(409, 'Duplicate', 'The resource already exists')
-      throw error
-    }
   }
 
   async function store(
@@ -63,29 +59,35 @@ export function createStorageService({ database, settings }: Resources): Service
     if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
       refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
     const metadata = { size: content.length, mimetype: type, cacheControl: `max-age=${cacheSeconds}` }
-    const part = await contents.stage(content)
-    const id = await asCaller(incoming, async (run) => {
-      const { rows } = await run<{ id: string }>(
-        `insert into storage.objects (bucket_id, name, owner_id, metadata) values ($1, $2, $3, $4::jsonb)
-         ${replaces ? 'on conflict (bucket_id, name) do update set metadata = excluded.metadata, updated_at = now()' : ''}
-         returning id`,
-        [bucketId, name, incoming.caller.claims.sub ?? null, JSON.stringify(metadata)],
+    const version = await contents.add(content)
+    const owner = incoming.caller.claims.sub ?? null
+    const id = await changeFiles(incoming.caller, [version], async (run) => {
+      const { rows } = await run<{ id: string; replaced: string | null }>(
+        `insert into storage.objects (bucket_id, name, version, owner_id, metadata)
+         values ($1, $2, $3, $4, $5::jsonb) ${replaces ? REPLACE : ''} returning id, replaced`,
+        [bucketId, name, version, owner, JSON.stringify(metadata)],
       )
-      const written = String(rows[0]?.id)
-      await contents.settle(part, written)
-      return written
-    }).finally(() => contents.remove(part))
+      return { value: rows[0]?.id, outdated: rows.flatMap((row) => row.replaced ?? []) }
+    })
     return json(200, { Key: `${bucketId}/${name}`, Id: id })
   }
 
-  const selectFile =
-    'select id, name, metadata, updated_at from storage.objects where bucket_id = $1 and name = $2'
+  const selectFile = 'select name, version, metadata from storage.objects where bucket_id = $1 and name = $2'
 
-  async function give({ query, headers }: Incoming, file: StoredFile | undefined): Promise<Outgoing> {
-    const body = file && (await contents.read(file.id))
+  async function give(
+    { query, headers }: Incoming,
+    find: () => Promise<StoredFile | undefined>,
+  ): Promise<Outgoing> {
+    let file = await find()
+    let body = file && (await contents.read(file.version))
+    // Its row may have got a new content in between.
+    if (file && !body) {
+      file = await find()
+      body = file && (await contents.read(file.version))
+    }
     if (!file || !body) return refuse(404, 'not_found', 'Object not found')
     const { mimetype, cacheControl } = file.metadata
-    const etag = `"${file.id}-${file.updated_at.getTime()}"`
+    const etag = `"${file.version}"`
     const shared: Record<string, string> = { 'cache-control': cacheControl, etag }
     if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
     const saveAs = query.get('download')
@@ -109,44 +111,63 @@ export function createStorageService({ database, settings }: Resources): Service
 
   async function givePublic(incoming: Incoming, bucketId: string, name: string): Promise<Outgoing> {
     const bucket = await findBucket(bucketId)
-    const { rows } = await database.run<StoredFile>(selectFile, [bucketId, name])
-    return give(incoming, bucket.public ? rows[0] : undefined)
+    if (!bucket.public) return refuse(404, 'not_found', 'Object not found')
+    return give(incoming, async () => (await database.run<StoredFile>(selectFile, [bucketId, name])).rows[0])
   }
 
   async function giveToCaller(incoming: Incoming, bucketId: string, name: string): Promise<Outgoing> {
-    const { rows } = await asCaller(incoming, (run) => run<StoredFile>(selectFile, [bucketId, name]))
-    return give(incoming, rows[0])
+    const find = (run: Run) => run<StoredFile>(selectFile, [bucketId, name])
+    return give(incoming, async () => (await database.transaction(find, incoming.caller)).rows[0])
   }
 
   async function remove(incoming: Incoming, bucketId: string): Promise<Outgoing> {
     const { prefixes } = readBody(incoming)
-    const { rows } = await asCaller(incoming, (run) =>
-      run<{ id: string }>(
+    const removed = await changeFiles(incoming.caller, [], async (run) => {
+      const { rows } = await run<{ version: string }>(
         `delete from storage.objects where bucket_id = $1 and name = any($2)
-         returning id, bucket_id, name, metadata, created_at, updated_at, last_accessed_at`,
+         returning id, bucket_id, name, version, metadata, created_at, updated_at, last_accessed_at`,
         [bucketId, Array.isArray(prefixes) ? prefixes.map(String) : []],
-      ),
-    )
-    await Promise.all(rows.map(({ id }) => contents.remove(id)))
-    return json(200, rows)
+      )
+      return { value: rows, outdated: rows.map((row) => row.version) }
+    })
+    return json(200, removed)
   }
 
-  return async (incoming) => {
+  async function answer(incoming: Incoming): Promise<Outgoing> {
+    const { method, caller } = incoming
     const [first = '', second = '', ...rest] = readPath(incoming.path)
     if (first !== 'object') return refuse(404, 'not_found', 'There is nothing at this address')
-    const { method } = incoming
     const isRead = method === 'GET' || method === 'HEAD'
     if (isRead && second === 'public') return givePublic(incoming, rest[0] ?? '', rest.slice(1).join('/'))
-    if (method === 'POST' && second === 'list')
-      return json(200, await asCaller(incoming, (run) => listFolder(run, rest[0] ?? '', readBody(incoming))))
+    if (method === 'POST' && second === 'list') {
+      const list = (run: Run) => listFolder(run, rest[0] ?? '', readBody(incoming))
+      return json(200, await database.transaction(list, caller))
+    }
     const name = rest.join('/')
     if (method === 'DELETE' && !name) return remove(incoming, second)
-    if (!name || name.length > 1024) return refuse(400, 'InvalidKey', 'Invalid key')
     if (isRead) return giveToCaller(incoming, second, name)
-    if (method === 'POST') return store(incoming, second, name, incoming.headers['x-upsert'] === 'true')
-    if (method === 'PUT') return store(incoming, second, name, true)
-    return refuse(405, 'not_allowed', `${method} is not possible here`)
+    if (method !== 'POST' && method !== 'PUT')
+      return refuse(405, 'not_allowed', `${method} is not possible here`)
+    if (!TAKEN_NAME.test(name)) return refuse(400, 'InvalidKey', `Invalid key: ${name}`)
+    return store(incoming, second, name, method === 'PUT' || incoming.headers['x-upsert'] === 'true')
   }
+
+  return (incoming) => answer(incoming).catch(sayWhy)
+}
+
+/** The refusals of the row rules and of the disk, in the words that the client expects. */
+function sayWhy(error: { code?: string }): never {
+  if (error.code === '42501') refuse(403, 'Unauthorized', 'new row violates row-level security policy')
+  if (error.code === '23505') refuse(409, 'Duplicate', 'The resource already exists')
+  if (error.code === 'ENOSPC') {
+    console.error('[Storage] the disk is full')
+    throw new Refusal(503, {
+      statusCode: '503',
+      error: 'disk_full',
+      message: 'The disk of the server is full',
+    })
+  }
+  throw error
 }
 
 function readPath(path: string): string[] {

@@ -1,5 +1,8 @@
+import { readdir, rename, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startTestBackend, type TestBackend } from '../testing.ts'
+import { createStorageService } from './service.ts'
 
 const PNG = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
 const DOCX = Buffer.from('504b0304140006000800', 'hex')
@@ -34,7 +37,8 @@ it('takes from each what he may put there, and only what the bucket is for', asy
     ['admin', 'gallery', 'gallery/1.png', large, undefined],
     ['staff', 'club-pwa-icons', `${club}/desktop-banner.png`, image(), undefined],
     ['player', 'club-pwa-icons', `${club}/icon.png`, image(), denied],
-    ['owner', 'legal-docs', `${club}/privacy_policy/1_Политика клуба.docx`, new Blob([DOCX]), undefined],
+    ['owner', 'legal-docs', `${club}/privacy_policy/1.docx`, new Blob([DOCX]), undefined],
+    ['admin', 'gallery', 'gallery/игра.png', image(), 'Invalid key: gallery/игра.png'],
     ['staff', 'legal-docs', `${club}/privacy_policy/2.docx`, new Blob([DOCX]), denied],
     [
       'player',
@@ -55,22 +59,22 @@ it('takes from each what he may put there, and only what the bucket is for', asy
 
 it('shows a file at its public address, as what it is and unable to act', async () => {
   const documents = kit.clients.owner.storage.from('legal-docs')
-  const path = `${club}/offer_agreement/1_Договор оферты.docx`
+  const path = `${club}/offer_agreement/1_Offer (new).docx`
   await documents.upload(path, DOCX, { contentType: 'application/octet-stream', cacheControl: '60' })
   const address = documents.getPublicUrl(path, { download: true }).data.publicUrl
   const answer = await fetch(address)
   expect(Buffer.from(await answer.arrayBuffer())).toEqual(DOCX)
   expect(Object.fromEntries(answer.headers)).toMatchObject({
     'content-type': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-    'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent('1_Договор оферты.docx')}`,
+    'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent('1_Offer (new).docx')}`,
     'cache-control': 'max-age=60',
     'x-content-type-options': 'nosniff',
     'content-security-policy': expect.stringContaining('sandbox'),
   })
   const again = await fetch(address, { headers: { 'if-none-match': answer.headers.get('etag') ?? '' } })
   expect(again.status).toBe(304)
-  const outside = `${kit.url}/storage/v1/object/public/legal-docs/..%2f..%2f..%2fetc%2fpasswd`
-  expect((await fetch(outside)).status).toBe(404)
+  const outside = await fetch(`${kit.url}/storage/v1/object/public/legal-docs/..%2f..%2f..%2fetc%2fpasswd`)
+  expect([outside.status, await outside.json()]).toMatchObject([400, { statusCode: '404' }])
 })
 
 it('replaces, lists and removes files for those who keep the place', async () => {
@@ -95,4 +99,21 @@ it('replaces, lists and removes files for those who keep the place', async () =>
   expect((await player?.remove([path]))?.data).toEqual([])
   expect((await staff?.remove([path]))?.data).toHaveLength(1)
   expect((await staff?.exists(path))?.data).toBe(false)
+})
+
+it('finds each row its content after a crash in the middle of a change', async () => {
+  const folder = join(kit.settings.dataDir, 'files')
+  const bucket = kit.clients.admin.storage.from('gallery')
+  await bucket.upload('gallery/kept.png', PNG, { contentType: 'image/png' })
+  const before = await readdir(folder)
+  await bucket.upload('gallery/kept.png', PNG, { contentType: 'image/png', upsert: true })
+  const after = await readdir(folder)
+  expect(after).toHaveLength(before.length)
+
+  const [version = ''] = after.filter((name) => !before.includes(name))
+  await rename(join(folder, version), join(folder, `${version}.unsettled`))
+  await writeFile(join(folder, 'stray.unsettled'), PNG)
+  expect((await bucket.download('gallery/kept.png')).data?.size).toBe(PNG.length)
+  await createStorageService(kit)
+  expect(await readdir(folder)).toEqual(after)
 })

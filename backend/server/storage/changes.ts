@@ -1,0 +1,50 @@
+import type { Caller, Database, Run } from '../database.ts'
+import { Refusal } from '../exchange.ts'
+import type { Contents } from './contents.ts'
+
+interface Changed<T> {
+  value: T
+  /** Contents that no row names any more once this is committed. */
+  outdated: string[]
+}
+
+/** Changes rows and contents together: whatever is cut off in between, each row finds the content it names. */
+export type ChangeFiles = <T>(
+  caller: Caller,
+  added: string[],
+  work: (run: Run) => Promise<Changed<T>>,
+) => Promise<T>
+
+export async function createChanges(database: Database, contents: Contents): Promise<ChangeFiles> {
+  await settleEarlier(database.run, contents)
+  return async (caller, added, work) => {
+    let outdated: string[] = []
+    try {
+      const value = await database.transaction(async (run) => {
+        const changed = await work(run)
+        outdated = changed.outdated
+        await Promise.all(outdated.map(contents.unsettle))
+        return changed.value
+      }, caller)
+      await Promise.all([...added.map(contents.settle), ...outdated.map(contents.remove)])
+      return value
+    } catch (error) {
+      // Where the database went away, the change may have been made: the next start finds out.
+      const isUncertain = error instanceof Refusal && error.status === 503
+      if (!isUncertain) await Promise.all([...added.map(contents.remove), ...outdated.map(contents.settle)])
+      throw error
+    }
+  }
+}
+
+/** After a crash the rows tell which of the unsettled contents have come to stay. */
+async function settleEarlier(run: Run, contents: Contents) {
+  const unsettled = await contents.listUnsettled()
+  if (!unsettled.length) return
+  const { rows } = await run<{ version: string }>(
+    'select version from storage.objects where version = any($1)',
+    [unsettled],
+  )
+  const named = new Set(rows.map((row) => row.version))
+  await Promise.all(unsettled.map((id) => (named.has(id) ? contents.settle(id) : contents.remove(id))))
+}
