@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import {
   findChangedResults,
   type RatedTournament,
@@ -5,9 +6,12 @@ import {
 } from '../../src/tournament/results/points.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { postResults } from './shared/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
+/** A director isn't kept waiting for Telegram. */
+const LONGEST_POST_MS = 2000
 
 /**
  * Turns the places of tournaments into points and ratings. Called again, it replaces what it wrote before.
@@ -56,9 +60,28 @@ export default async function calculateElo(request: Request): Promise<Response> 
       p_finishes: finishes,
       p_publishes: body.publish === true,
     })
-    if (!error) return reply(answer)
+    if (!error) {
+      const hasEnded = finishes && !isMany && !read.data[0]?.is_over
+      if (hasEnded) await Promise.race([postWhereWanted(ids[0] ?? ''), setTimeout(LONGEST_POST_MS)])
+      return reply(answer)
+    }
     if (error.code !== 'P0409') throw error
     if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
+  }
+}
+
+/** Clubs can have their results posted as soon as a tournament ends. It has ended, whatever becomes of that. */
+async function postWhereWanted(tournamentId: string) {
+  const service = serviceClient()
+  try {
+    const { data } = await service
+      .from('tournaments')
+      .select('club:clans(auto_post_results)')
+      .eq('id', tournamentId)
+      .single()
+    if (data?.club?.auto_post_results) await postResults(service, tournamentId)
+  } catch (error) {
+    console.warn('[Functions] results not posted:', error)
   }
 }
 

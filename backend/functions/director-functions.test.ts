@@ -137,3 +137,28 @@ it('posts who is registered in the club’s channel', async () => {
   const { data } = await kit.clients.service.from('outbox').select('recipient, body').eq('kind', 'telegram')
   expect(data).toEqual([{ recipient: '@club', body: expect.stringContaining('1. player') }])
 })
+
+it('posts results with points and knockouts, and says what is missing', async () => {
+  const post = (client: TestClient, channel_id?: string) =>
+    call(client, 'post-tournament-results', { tournament_id: tournament, channel_id })
+  expect((await post(player)).status).toBe(403)
+  expect(await post(owner)).toMatchObject({ success: false, error: 'Нет результатов для публикации' })
+  await kit.database.run(
+    `insert into knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps) values ($1, $2, $3, 1500)`,
+    [tournament, kit.players.player, kit.players.staff],
+  )
+  await kit.database.run(
+    `update tournaments set tournament_format = 'knockout', name = 'Турнир <дня>' where id = $1`,
+    [tournament],
+  )
+  await kit.database.run('update clans set auto_post_results = true where id = $1', [club])
+  for (let time = 0; time < 2; time++)
+    await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
+  const posts = kit.clients.service.from('outbox').select('body').like('body', '🏆%')
+  expect((await posts).data).toHaveLength(1)
+  expect(await post(owner, '@another')).toMatchObject({ success: true })
+  const { data } = await kit.clients.service.from('outbox').select('body').eq('recipient', '@another')
+  expect(data?.[0]?.body).toMatch(
+    /^🏆 <b>Турнир &lt;дня&gt;<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
+  )
+})

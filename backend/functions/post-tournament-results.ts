@@ -1,0 +1,18 @@
+import { serviceClient } from './shared/client.ts'
+import { needDirector } from './shared/directors.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { postResults } from './shared/results-post.ts'
+
+/**
+ * Posts the results of a tournament in the channel of its club, or in `channel_id`. What the director can mend is
+ * an answer with its reason, not a failure.
+ */
+export default async function postTournamentResults(request: Request): Promise<Response> {
+  const body = await readJson(request)
+  const tournamentId = text(body.tournament_id)
+  if (!tournamentId) return refuse(400, 'Не указан турнир')
+  const caller = await needDirector(request, tournamentId)
+  if (caller instanceof Response) return caller
+  const error = await postResults(serviceClient(), tournamentId, text(body.channel_id))
+  return reply(error ? { success: false, error } : { success: true })
+}

@@ -1,0 +1,40 @@
+import type { Client } from './client.ts'
+import { send } from './send.ts'
+
+/** Telegram refuses longer messages. */
+const LONGEST_MESSAGE = 4096
+
+export const escapeHtml = (value: string) =>
+  value.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+
+/** As many lines in each message as it takes. */
+function fillMessages(lines: string[]): string[] {
+  const messages = ['']
+  for (const line of lines) {
+    const last = messages.pop() ?? ''
+    if (last.length + line.length < LONGEST_MESSAGE) messages.push(last ? `${last}\n${line}` : line)
+    else messages.push(last, line)
+  }
+  return messages
+}
+
+/** Posts in the club's Telegram channel, or in the one named. False when there is none. */
+export async function postInClubChannel(
+  service: Client,
+  clubId: string | null,
+  lines: string[],
+  channel?: string,
+): Promise<boolean> {
+  const { data: club, error } = await service
+    .from('clan_secrets')
+    .select('telegram_channel_id, telegram_bot_token')
+    .filter('clan_id', clubId ? 'eq' : 'is', clubId)
+    .maybeSingle()
+  if (error) throw error
+  const recipient = channel || club?.telegram_channel_id
+  if (!recipient) return false
+  for (const body of fillMessages(lines)) {
+    await send({ kind: 'telegram', recipient, body }, { botToken: club?.telegram_bot_token ?? undefined })
+  }
+  return true
+}

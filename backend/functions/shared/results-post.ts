@@ -1,0 +1,57 @@
+import { countBounties, describeKnockouts } from '../../../src/tournament/results/bounties.ts'
+import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/format.ts'
+import type { Client } from './client.ts'
+import { escapeHtml, postInClubChannel } from './club-channel.ts'
+
+const MEDALS = ['🥇', '🥈', '🥉']
+
+/** Posts a tournament's results in the channel of its club, or in the one named. Gives the reason when it can't. */
+export async function postResults(
+  service: Client,
+  tournamentId: string,
+  channel = '',
+): Promise<string | null> {
+  const tournament = await readFinishers(service, tournamentId)
+  const { finishers } = tournament
+  if (!finishers.length) return 'Нет результатов для публикации'
+  const bounties = countBounties(tournament, tournament.knockouts, [])
+  const shown = finishers.filter(({ place, points }) => points || place <= MEDALS.length)
+  const rest = finishers.length - shown.length
+  const lines = [
+    `🏆 <b>${escapeHtml(tournament.name)}</b>`,
+    `${formatDate(tournament.start_time)} · ${counted(finishers.length, PLAYERS)}`,
+    '',
+    ...shown.map(({ player_id, name, place, points }) => {
+      const won = bounties.get(player_id)
+      const parts = [
+        `${MEDALS[place - 1] ?? `${place}.`} ${escapeHtml(name)}`,
+        points && `<b>${formatSigned(points)} RPS</b>`,
+        won && describeKnockouts(won),
+      ]
+      return parts.filter(Boolean).join('  ')
+    }),
+    ...(rest ? ['', `И ещё ${counted(rest, PLAYERS)}`] : []),
+  ]
+  const isPosted = await postInClubChannel(service, tournament.clan_id, lines, channel)
+  return isPosted ? null : 'У клуба турнира не указан канал Telegram'
+}
+
+/** Everybody with a place, the winner first; points where they have been counted already. */
+async function readFinishers(service: Client, tournamentId: string) {
+  const { data, error } = await service
+    .from('tournaments')
+    .select(
+      `name, start_time, clan_id, tournament_format, knockouts(eliminator_id, bounty_rps),
+       game_results(player_id, elo_change), tournament_registrations(player_id, final_position, player:players(name))`,
+    )
+    .eq('id', tournamentId)
+    .single()
+  if (error) throw error
+  const points = new Map(data.game_results.map((result) => [result.player_id, result.elo_change ?? 0]))
+  const finishers = data.tournament_registrations.flatMap(({ player_id, final_position, player }) =>
+    final_position
+      ? { player_id, name: player.name, place: final_position, points: points.get(player_id) ?? 0 }
+      : [],
+  )
+  return { ...data, finishers: finishers.sort((a, b) => a.place - b.place) }
+}
