@@ -33,6 +33,12 @@ export const ROUTES: AppRoute[] = [
     isFullScreen: true,
   },
   {
+    path: '/club-admin',
+    Screen: lazy(() => import('@/club-admin/ClubAdminRoute.tsx')),
+    sites: ['platform'],
+    isFullScreen: true,
+  },
+  {
     path: '/external-timer',
     Screen: lazy(() => import('@/tournament/clock/external/ExternalTimerPage.tsx')),
     sites: ['platform'],

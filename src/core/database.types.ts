@@ -2540,6 +2540,13 @@ export type Database = {
           entries: number | null
         }
       }
+      create_club: {
+        Args: {
+          p_name: string
+          p_description?: string | null
+        }
+        Returns: string | null
+      }
       create_default_blind_structure_safe: {
         Args: {
           p_tournament_id: string

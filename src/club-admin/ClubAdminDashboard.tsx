@@ -1,0 +1,68 @@
+import { Badge } from '@mantine/core'
+import { Globe, LogOut, Timer } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { useTabOnPage } from '@/core/panel/open-tab.ts'
+import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
+import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import { tabsForRole } from '@/core/panel/tabs.ts'
+import { useAuth } from '@/core/session.tsx'
+import { useSite } from '@/core/site.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { useOpenClub } from './club-context.tsx'
+import { useClubTournamentList } from './queries.ts'
+import { CLUB_ADMIN_TABS } from './tabs.ts'
+
+/** Where a club is run: one tab at a time, as many as the person's role allows. */
+export function ClubAdminDashboard() {
+  const { club, role } = useOpenClub()
+  const { signOut } = useAuth()
+  const { hasScreen } = useSite()
+  const navigate = useNavigate()
+  const list = useClubTournamentList(club.id)
+  const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
+  const openTab = useTabOnPage(tabs)
+
+  const leave = async () => {
+    await signOut()
+    navigate('/')
+  }
+  const clubPage = `/club/${club.id}`
+  const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }
+  const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }
+  const exit: PanelAction = { label: 'Выйти', icon: LogOut, onClick: leave, isDanger: true }
+  const open = (actions: PanelAction[]) => actions.filter(({ to }) => !to || hasScreen(to))
+  return (
+    <Panel
+      tabs={tabs}
+      openTab={openTab}
+      label="Разделы клуба"
+      logo={<PlayerAvatar player={{ id: club.id, name: club.name, avatar_url: club.logo_url }} letter />}
+      title={
+        <>
+          {club.name} <Badge size="sm">CLUB</Badge>
+        </>
+      }
+      caption={openTab.tab.label}
+      actions={open([director, exit, site])}
+      startsExpanded
+      sidebarActions={open([site, director, exit])}
+      sheet={{ actions: open([director, { label: 'Сайт', icon: Globe, to: '/' }, exit]) }}
+    >
+      <QueryState query={list}>
+        {(tournaments) => (
+          <PanelScreen
+            tab={openTab.tab}
+            data={{
+              club,
+              clanId: club.id,
+              tournaments,
+              selectedTournament: tournaments.find(({ status }) => status === 'running') ?? tournaments[0],
+              openTab,
+            }}
+          />
+        )}
+      </QueryState>
+    </Panel>
+  )
+}

@@ -1,0 +1,111 @@
+import { Button } from '@mantine/core'
+import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { createLogger } from '@/core/logger.ts'
+import { useAuth } from '@/core/session.tsx'
+import { useSite } from '@/core/site.ts'
+import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
+import { ClubOnboardingLanding } from './ClubOnboardingLanding.tsx'
+import { ClubProvider, useClub } from './club-context.tsx'
+
+const log = createLogger('ClubAdmin')
+
+/** A backend that doesn't answer must not keep anybody before a spinner. */
+const LOADING_LIMIT_MS = 10_000
+
+export default function ClubAdminRoute() {
+  return (
+    <ClubProvider>
+      <ClubAdminGate />
+    </ClubProvider>
+  )
+}
+
+/** The panel for those who run a club; for everybody else, the way to one. */
+function ClubAdminGate() {
+  const { club, isVovivudu, loading: isClubLoading, error, retry } = useClub()
+  const { user, loading: isSessionLoading } = useAuth()
+  const [loadingTimedOut, setLoadingTimedOut] = useState(false)
+  const [showCreateForm, setShowCreateForm] = useState(false)
+
+  useEffect(() => {
+    if (!isClubLoading && !isSessionLoading) return setLoadingTimedOut(false)
+    const timer = setTimeout(() => {
+      log.warn('Loading timeout reached, proceeding anyway')
+      setLoadingTimedOut(true)
+    }, LOADING_LIMIT_MS)
+    return () => clearTimeout(timer)
+  }, [isClubLoading, isSessionLoading])
+
+  const isLoading = isClubLoading || isSessionLoading
+  if (isLoading && !loadingTimedOut) return <WaitingState text="Загрузка панели клуба…" full />
+  if (!user)
+    return (
+      <EmptyState
+        icon={ShieldCheck}
+        title="Панель управления клубом"
+        text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
+        full
+      >
+        <Button size="lg" component={Link} to="/auth">
+          Войти в аккаунт
+        </Button>
+      </EmptyState>
+    )
+  // Whoever has a club must not be led to found another one because the lookup failed.
+  if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
+  if (club && isVovivudu) return <ClubAdminDashboard />
+  if (!club) return <ClubOnboardingLanding onSuccess={() => {}} />
+  if (!showCreateForm) return <MemberScreen club={club} onCreate={() => setShowCreateForm(true)} />
+  return (
+    <>
+      <Button
+        variant="subtle"
+        color="gray"
+        leftSection={<ArrowLeft size={18} />}
+        onClick={() => setShowCreateForm(false)}
+      >
+        Назад
+      </Button>
+      <ClubOnboardingLanding onSuccess={() => {}} />
+    </>
+  )
+}
+
+function MemberScreen({ club, onCreate }: { club: { id: string; name: string }; onCreate: () => void }) {
+  const { signOut } = useAuth()
+  const { hasScreen } = useSite()
+  const navigate = useNavigate()
+  const clubPage = `/club/${club.id}`
+  const leave = async () => {
+    await signOut()
+    navigate('/')
+  }
+  return (
+    <EmptyState
+      icon={Building2}
+      title="Панель управления"
+      text={
+        <>
+          Вы являетесь участником клуба <strong>{club.name}</strong>, но у вас нет прав управления.
+        </>
+      }
+      full
+    >
+      <Button onClick={onCreate}>Создать свой клуб</Button>
+      {hasScreen(clubPage) && (
+        <Button variant="default" component={Link} to={clubPage}>
+          Перейти на страницу клуба
+        </Button>
+      )}
+      <Button variant="default" component={Link} to="/">
+        На главную
+      </Button>
+      <Button variant="subtle" color="danger" onClick={leave}>
+        Выйти из аккаунта
+      </Button>
+    </EmptyState>
+  )
+}

@@ -1,0 +1,52 @@
+import { Textarea, TextInput } from '@mantine/core'
+import { useQueryClient } from '@tanstack/react-query'
+import { Building2 } from 'lucide-react'
+import { backendClient } from '@/core/backend-client.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { unwrap } from '@/core/write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { USER_CLUB_KEY } from './club-context.tsx'
+
+/** Makes a club, its founder's place at its head and his rights, all at once. */
+export function CreateClubForm({ onSuccess }: { onSuccess: () => void }) {
+  const queries = useQueryClient()
+  const form = useSubmitForm({
+    stored: { name: '', description: '' },
+    validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
+    async submit(_, { name, description }) {
+      await unwrap(backendClient.rpc('create_club', { p_name: name, p_description: description }))
+      await queries.invalidateQueries({ queryKey: USER_CLUB_KEY })
+    },
+    done: 'Клуб успешно создан!',
+    failed: 'Ошибка при создании клуба',
+    onDone: onSuccess,
+  })
+  return (
+    <Card
+      title={
+        <>
+          <Building2 size={22} aria-hidden /> Создать клуб
+        </>
+      }
+      caption="Создайте свой покерный клуб и начните проводить турниры"
+    >
+      <SubmitForm form={form} action="Создать клуб" busyAction="Создание...">
+        <TextInput
+          label="Название клуба"
+          withAsterisk
+          placeholder="Например: Poker Masters"
+          maxLength={50}
+          {...form.field('name')}
+        />
+        <Textarea
+          label="Описание"
+          placeholder="Расскажите о вашем клубе..."
+          rows={3}
+          maxLength={500}
+          {...form.field('description')}
+        />
+      </SubmitForm>
+    </Card>
+  )
+}

@@ -1,0 +1,90 @@
+import { useQuery } from '@tanstack/react-query'
+import { createContext, type ReactNode, use } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import { hasClubRole } from '@/core/club-role.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { createLogger } from '@/core/logger.ts'
+import { useAuth } from '@/core/session.tsx'
+import { unwrap } from '@/core/write.ts'
+
+const log = createLogger('UserClub')
+
+export type Club = Tables<'clans'>
+
+/** Founding a club, and whatever else makes the account's club another one, has this read again. */
+export const USER_CLUB_KEY = ['user-club']
+
+const LASTING_MS = 5 * 60_000
+
+async function readUserClub(accountId: string) {
+  const clubId = await unwrap(backendClient.rpc('get_user_clan_id', { p_user_id: accountId }))
+  if (!clubId) {
+    log.debug('No clan found for user')
+    return null
+  }
+  const [club, role] = await Promise.all([
+    unwrap(backendClient.from('clans').select('*').eq('id', clubId).maybeSingle()),
+    unwrap(backendClient.rpc('get_club_role', { p_user_id: accountId, p_clan_id: clubId })),
+  ])
+  log.debug('Role check:', accountId, clubId, role)
+  if (!club) {
+    log.error('Club not found for id:', clubId)
+    return null
+  }
+  return { club, role }
+}
+
+/** The club that the signed-in person runs or belongs to, and what he may do there. */
+export function useUserClub() {
+  const { user, loading } = useAuth()
+  const query = useQuery({
+    queryKey: [...USER_CLUB_KEY, user?.id],
+    queryFn: () => readUserClub(user?.id ?? ''),
+    enabled: Boolean(user),
+    staleTime: LASTING_MS,
+    retry: 2,
+  })
+  const { club = null, role = null } = query.data ?? {}
+  const isOwner = hasClubRole(role, 'owner')
+  const isAdmin = hasClubRole(role, 'admin')
+  const isVovivudu = hasClubRole(role, 'vovivudu')
+  return {
+    club,
+    role,
+    isOwner,
+    isAdmin,
+    isVovivudu,
+    canManageTournaments: isVovivudu,
+    canManageStaff: isAdmin,
+    loading: loading || (Boolean(user) && query.isLoading),
+    /** The lookup failed, which is not the same as having no club. */
+    error: query.data === undefined ? query.error : null,
+    retry: query.refetch,
+  }
+}
+
+type UserClub = ReturnType<typeof useUserClub>
+
+export interface ClubContextValue extends UserClub {
+  hasClub: boolean
+}
+
+const ClubContext = createContext<ClubContextValue | null>(null)
+
+export function ClubProvider({ children }: { children: ReactNode }) {
+  const userClub = useUserClub()
+  return <ClubContext value={{ ...userClub, hasClub: Boolean(userClub.club) }}>{children}</ClubContext>
+}
+
+export function useClub(): ClubContextValue {
+  const value = use(ClubContext)
+  if (!value) throw new Error('useClub must be used within a ClubProvider')
+  return value
+}
+
+/** For what is shown only inside the panel, which opens for nobody without a club. */
+export function useOpenClub(): ClubContextValue & { club: Club } {
+  const value = useClub()
+  if (!value.club) throw new Error('useOpenClub is used outside the panel')
+  return value as ClubContextValue & { club: Club }
+}

@@ -1,0 +1,24 @@
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+export type Tournament = Tables<'tournaments'>
+
+export const clubTournamentsKey = (clubId: string) => ['club-tournaments', clubId]
+
+const selectTournaments = (clubId: string) =>
+  backendClient
+    .from('tournaments')
+    .select('*')
+    .eq('clan_id', clubId)
+    .order('created_at', { ascending: false })
+
+/** All tournaments of a club, the newest first: read once for the whole panel, and kept current. */
+export const useClubTournamentList = (clubId: string) =>
+  useLiveQuery<Tournament[]>({
+    queryKey: clubTournamentsKey(clubId),
+    queryFn: () => unwrap(selectTournaments(clubId)),
+    readRows: (ids) => unwrap(selectTournaments(clubId).in('id', ids)),
+    follows: `club:${clubId}:tournaments`,
+  })
