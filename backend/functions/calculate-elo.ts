@@ -65,7 +65,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
       if (hasEnded) await Promise.race([postWhereWanted(ids[0] ?? ''), setTimeout(LONGEST_POST_MS)])
       return reply(answer)
     }
-    if (error.code !== 'P0409') throw error
+    if (error.code !== 'PT409') throw error
     if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
   }
 }

@@ -59,7 +59,7 @@ async function direct({ id, entries }: Tournament, index: number, random: Random
   for (const deed of index % 5 ? evening : (['eliminate', 'finish'] as const)) {
     const { error } = await deeds[deed](draw(entries))
     // Whoever comes second is told so, but an end is an end.
-    const isRefusal = deed !== 'finish' && /^P0/.test((error as { code?: string } | null)?.code ?? '')
+    const isRefusal = deed !== 'finish' && /^P[0T]/.test((error as { code?: string } | null)?.code ?? '')
     expect(isRefusal ? null : error, deed).toBeNull()
   }
 }

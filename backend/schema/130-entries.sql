@@ -119,7 +119,7 @@ begin
   if app.writes_directly() and exists (
     select from public.tournaments where id = old.tournament_id and app.is_over(status))
   then
-    raise exception 'Турнир уже завершён' using errcode = 'P0409';
+    raise exception 'Турнир уже завершён' using errcode = 'PT409';
   end if;
   return new;
 end $$;

@@ -12,7 +12,7 @@ begin
   end if;
   select * into taken from public.tournaments where id = tournament for no key update;
   if taken.id is null then
-    raise exception 'Турнир не найден' using errcode = 'P0002';
+    raise exception 'Турнир не найден' using errcode = 'PT404';
   end if;
   return taken;
 end $$;
@@ -219,7 +219,7 @@ begin
     union all
     (select * from app.read_levels(p_expected) except all select * from app.read_levels(stored))
   ) then
-    raise exception 'Структуру уже изменил другой директор. Загрузите её заново' using errcode = 'P0409';
+    raise exception 'Структуру уже изменил другой директор. Загрузите её заново' using errcode = 'PT409';
   end if;
   delete from public.blind_levels where tournament_id = tournament.id;
   insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
@@ -250,7 +250,7 @@ begin
     select coalesce(jsonb_object_agg(place, percentage), '{}')
     from jsonb_to_recordset(p_expected) as sent (place integer, percentage numeric)
   ) then
-    raise exception 'Призовые места уже изменил другой директор. Загрузите их заново' using errcode = 'P0409';
+    raise exception 'Призовые места уже изменил другой директор. Загрузите их заново' using errcode = 'PT409';
   end if;
   delete from public.tournament_payouts where tournament_id = tournament.id;
   insert into public.tournament_payouts (tournament_id, place, percentage, amount, rps_points)

@@ -21,7 +21,7 @@ create or replace function app.insist_on_play(tournament public.tournaments) ret
 language plpgsql as $$
 begin
   if app.is_over(tournament.status) then
-    raise exception 'Турнир уже завершён' using errcode = 'P0409';
+    raise exception 'Турнир уже завершён' using errcode = 'PT409';
   end if;
 end $$;
 
@@ -110,7 +110,7 @@ begin
     where tournament_id = p_tournament_id and (id = p_registration_id or p_registration_id is null
       and player_id = p_player_id);
   if entry.id is null then
-    raise exception 'Регистрация не найдена' using errcode = 'P0002';
+    raise exception 'Регистрация не найдена' using errcode = 'PT404';
   elsif not app.runs_tournament(entry.tournament_id) then
     if not app.owns_player(entry.player_id) then
       perform app.refuse('Нельзя отменить чужую регистрацию');
@@ -118,7 +118,7 @@ begin
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
   elsif entry.final_position is not null and app.is_over(tournament.status) then
-    raise exception 'Турнир уже завершён, у игрока есть место' using errcode = 'P0409';
+    raise exception 'Турнир уже завершён, у игрока есть место' using errcode = 'PT409';
   end if;
   delete from public.tournament_registrations where id = entry.id;
   if app.in_play(entry.status) or entry.status = 'eliminated' then
@@ -172,7 +172,7 @@ begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = eliminated_player_id;
   if entry.id is null then
-    raise exception 'Игрок не участвует в турнире' using errcode = 'P0002';
+    raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
   elsif entry.status = 'eliminated' then
     return;
   elsif not app.in_play(entry.status) then
@@ -265,18 +265,18 @@ begin
   select seat_number into seat from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
   if not found then
-    raise exception 'Игрок не участвует в турнире' using errcode = 'P0002';
+    raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
   elsif app.is_repeated(p_key) then
     return;
   elsif coalesce(seat, 0) <> p_from_seat then
-    raise exception 'Игрока уже пересадили' using errcode = 'P0409';
+    raise exception 'Игрока уже пересадили' using errcode = 'PT409';
   end if;
   select name into neighbour from public.tournament_registrations as entry
     join public.players on players.id = player_id
     where tournament_id = tournament.id and seat_number = p_seat_number and status <> 'eliminated'
       and player_id <> p_player_id;
   if found then
-    raise exception 'Место уже занято: %', neighbour using errcode = 'P0409';
+    raise exception 'Место уже занято: %', neighbour using errcode = 'PT409';
   end if;
   update public.tournament_registrations set seat_number = p_seat_number
     where tournament_id = tournament.id and player_id = p_player_id;
@@ -305,7 +305,7 @@ begin
       where entry.tournament_id = tournament.id and entry.status <> 'eliminated'
         and coalesce(entry.seat_number, 0) <> sent.from_seat
   ) then
-    raise exception 'Рассадку уже изменил другой директор' using errcode = 'P0409';
+    raise exception 'Рассадку уже изменил другой директор' using errcode = 'PT409';
   end if;
   with sent as (
     select * from jsonb_to_recordset(p_seats) as sent (player_id uuid, seat_number integer)
@@ -322,7 +322,7 @@ begin
     group by seat_number having count(*) > 1 limit 1;
   if found then
     raise exception 'Уже занято: стол %, место %',
-      (crowded - 1) / table_size + 1, (crowded - 1) % table_size + 1 using errcode = 'P0409';
+      (crowded - 1) / table_size + 1, (crowded - 1) % table_size + 1 using errcode = 'PT409';
   end if;
   update public.tournaments set players_per_table = p_players_per_table
     where id = tournament.id and players_per_table is distinct from p_players_per_table

@@ -107,7 +107,7 @@ begin
   end loop;
   if not is_changed and conflict is not null then
     raise exception '%', case when jsonb_array_length(p_changes) > 1
-      then 'Другой директор успел раньше' else conflict end using errcode = 'P0409';
+      then 'Другой директор успел раньше' else conflict end using errcode = 'PT409';
   end if;
   -- Who comes late or comes back moves those who are out down by one.
   if p_changes @? '$[*].changes.status' then
@@ -135,9 +135,9 @@ begin
   end if;
   perform app.insist_on_play(tournament);
   if entry.status = 'eliminated' then
-    raise exception 'Игрок уже выбыл' using errcode = 'P0409';
+    raise exception 'Игрок уже выбыл' using errcode = 'PT409';
   elsif entry.reentries <> p_reentries then
-    raise exception 'Игрок успел войти снова' using errcode = 'P0409';
+    raise exception 'Игрок успел войти снова' using errcode = 'PT409';
   end if;
   perform public.redistribute_chips_on_elimination(p_player_id, tournament.id);
   if p_gone_at < clock_timestamp() then
@@ -171,13 +171,13 @@ begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
   if entry.id is null then
-    raise exception 'Регистрация уже удалена' using errcode = 'P0002';
+    raise exception 'Регистрация уже удалена' using errcode = 'PT404';
   elsif app.is_repeated(p_key) then
     return entry.seat_number;
   end if;
   perform app.insist_on_play(tournament);
   if entry.status <> 'eliminated' then
-    raise exception 'Игрок уже в игре' using errcode = 'P0409';
+    raise exception 'Игрок уже в игре' using errcode = 'PT409';
   end if;
   select * into behind from app.eliminations
     where registration_id = entry.id and eliminated_at = entry.eliminated_at;

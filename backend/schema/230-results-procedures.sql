@@ -130,7 +130,7 @@ begin
       join public.tournaments as stored using (id)
       where md5(app.rated_tournament(stored)::text) <> seen.version or stored.clan_id is distinct from club)
   then
-    raise exception 'Турнир изменился, пока считались очки' using errcode = 'P0409';
+    raise exception 'Турнир изменился, пока считались очки' using errcode = 'PT409';
   end if;
 
   for sent in

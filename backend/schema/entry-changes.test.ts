@@ -71,7 +71,7 @@ describe('entry changes', () => {
     const answers = await Promise.all([grant(), grant()])
     expect(answers.map(({ data }) => data)).toContainEqual([anna?.id])
     expect(answers.find(({ error }) => error)?.error).toMatchObject({
-      code: 'P0409',
+      code: 'PT409',
       message: 'На запрос уже ответил другой директор',
     })
     expect((await entriesOf(id))[0]).toMatchObject({ chips: 6500, reentries: 1, rebuys: 1 })

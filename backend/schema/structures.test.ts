@@ -58,5 +58,5 @@ it('does not overwrite percentages that another director has saved', async () =>
     ])
   await replace([65, 35], [], 10)
   expect(await replace([50, 30, 20], [65.0, 35.0])).toHaveLength(3)
-  await expect(replace([100], [65, 35])).rejects.toMatchObject({ code: 'P0409' })
+  await expect(replace([100], [65, 35])).rejects.toMatchObject({ code: 'PT409' })
 })

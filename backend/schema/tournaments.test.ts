@@ -146,7 +146,7 @@ describe('the end of a tournament', () => {
       [`update tournament_registrations set status = 'playing' where tournament_id = $1`],
     ] as [string, ...unknown[]][]) {
       await expect(database.as(director, change, [id, ...values]), change).rejects.toMatchObject({
-        code: 'P0409',
+        code: 'PT409',
       })
     }
     await database.as(director, 'select remove_tournament_registration(null, $1, $2)', [id, players[3]])
@@ -208,7 +208,7 @@ it('does not overwrite blind levels that another director has saved', async () =
     database.as(director, 'select * from replace_blind_levels($1, $2, $3)', [id, levels, expected])
   const loaded = await replace([level(1, 100), level(2, 200)], [])
   expect(await replace([level(1, 100)], loaded)).toHaveLength(1)
-  await expect(replace([level(1, 500)], loaded)).rejects.toMatchObject({ code: 'P0409' })
+  await expect(replace([level(1, 500)], loaded)).rejects.toMatchObject({ code: 'PT409' })
   await expect(replace([level(1, 500), level(1, 600)], null)).rejects.toMatchObject({ code: '23505' })
   expect(
     await database.as(director, 'select big_blind from blind_levels where tournament_id = $1', [id]),

@@ -33,7 +33,7 @@ export async function changedRows<T>(request: PromiseLike<Answer<T[] | null>>): 
 }
 
 /** Codes whose message the database wrote for the person who reads it. */
-const SPOKEN_CODES = /^(P0001|P0002|P0409|PT\d{3}|42501)$/
+const SPOKEN_CODES = /^(P0001|PT\d{3}|42501)$/
 
 /** The backend has said no: another try would get the same answer. */
 export const isRefusal = (error: unknown) =>

@@ -41,7 +41,7 @@ const statuses: Record<string, number> = {
 
 function statusOf(code: string): number {
   // A procedure chooses its status with a code like PT409.
-  const chosen = /^P[T0]([45]\d\d)$/.exec(code)?.[1]
+  const chosen = /^PT([45]\d\d)$/.exec(code)?.[1]
   if (chosen) return Number(chosen)
   return statuses[code] ?? statuses[code.slice(0, 2)] ?? 400
 }
