@@ -1,3 +1,4 @@
+import { readAllRows } from '../../src/core/all-rows.ts'
 import { type Client, serviceClient } from './shared/client.ts'
 import { escapeHtml, postInClubChannel } from './shared/club-channel.ts'
 import { needDirector } from './shared/directors.ts'
@@ -35,13 +36,16 @@ export default async function postTournamentRegistrations(request: Request): Pro
 async function readField(service: Client, tournamentId: string) {
   const [tournament, entries] = await Promise.all([
     service.from('tournaments').select('name, start_time, clan_id').eq('id', tournamentId).single(),
-    service
-      .from('tournament_registrations')
-      .select('player:players(name)')
-      .eq('tournament_id', tournamentId)
-      .in('status', ['registered', 'confirmed', 'playing'])
-      .order('created_at'),
+    readAllRows(() =>
+      service
+        .from('tournament_registrations')
+        .select('player:players(name)')
+        .eq('tournament_id', tournamentId)
+        .in('status', ['registered', 'confirmed', 'playing'])
+        .order('created_at')
+        .order('id'),
+    ),
   ])
-  if (tournament.error ?? entries.error) throw tournament.error ?? entries.error
-  return { ...tournament.data, names: (entries.data ?? []).map(({ player }) => player.name) }
+  if (tournament.error) throw tournament.error
+  return { ...tournament.data, names: entries.map(({ player }) => player.name) }
 }

@@ -1,3 +1,4 @@
+import { readAllRows } from '../../src/core/all-rows.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
@@ -17,23 +18,22 @@ export default async function sendPushNotification(request: Request): Promise<Re
 
   const message = { title: text(body.title).slice(0, 200), body: text(body.body).slice(0, 1000), data }
   const service = serviceClient()
-  const devices = await service.rpc('push_devices', { p_player_ids: players, p_user_ids: accounts })
-  if (devices.error) throw devices.error
+  const devices = await readAllRows(() =>
+    service.rpc('push_devices', { p_player_ids: players, p_user_ids: accounts }).order('id'),
+  )
   if (!hasPushKeys()) {
     const recipient = [...players, ...accounts].join(' ')
     if (recipient) await send({ kind: 'push', recipient, subject: message.title, body: message.body, data })
     return reply({
       sent: 0,
-      failed: devices.data.length,
+      failed: devices.length,
       staleEndpoints: [],
       errors: ['Отправка push не настроена: сообщение сохранено в исходящих'],
     })
   }
 
-  const outcomes = await Promise.allSettled(
-    devices.data.map((device) => push(device, JSON.stringify(message))),
-  )
-  const gone = devices.data.filter((_, at) => {
+  const outcomes = await Promise.allSettled(devices.map((device) => push(device, JSON.stringify(message))))
+  const gone = devices.filter((_, at) => {
     const outcome = outcomes[at]
     return outcome?.status === 'fulfilled' && outcome.value === 'gone'
   })
@@ -70,13 +70,17 @@ function readData(value: unknown): Record<string, string> {
   return { ...data, url: /^\/(?![/\\])/.test(data.url ?? '') ? String(data.url) : '/' }
 }
 
-async function findReachable({ client }: Caller, players: string[], data: Record<string, string>) {
+async function findReachable(
+  { client }: Caller,
+  players: string[],
+  data: Record<string, string>,
+): Promise<string[]> {
   if (!players.length) return []
-  const { data: reachable, error } = await client.rpc('reachable_players', {
-    p_player_ids: players,
-    p_event: data.event ?? '',
-    p_tournament_id: readIds([data.tournamentId])[0],
-  })
-  if (error) throw error
-  return reachable
+  return readAllRows(() =>
+    client.rpc('reachable_players', {
+      p_player_ids: players,
+      p_event: data.event ?? '',
+      p_tournament_id: readIds([data.tournamentId])[0],
+    }),
+  )
 }

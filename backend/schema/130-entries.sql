@@ -80,6 +80,13 @@ create unique index if not exists tournament_bounty_targets_active_key
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
 call app.keep_updated_at('tournament_registrations');
+-- For lists of tournaments, which need no entry by itself.
+create or replace view tournament_counts with (security_invoker = true) as
+select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
+  coalesce(sum(additional_sets), 0)::integer as additional_sets
+from tournament_registrations group by tournament_id;
+grant select on tournament_counts to anon, authenticated;
+
 call app.publish_changes('tournament_registrations', 'tournament_queue', 'knockouts',
                          'tournament_bounty_targets');
 

@@ -1,3 +1,4 @@
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
@@ -13,12 +14,13 @@ const selectTournaments = (clubId: string) =>
     .select('*')
     .eq('clan_id', clubId)
     .order('created_at', { ascending: false })
+    .order('id')
 
 /** All tournaments of a club, the newest first: read once for the whole panel, and kept current. */
 export const useClubTournamentList = (clubId: string) =>
   useLiveQuery<Tournament[]>({
     queryKey: clubTournamentsKey(clubId),
-    queryFn: () => unwrap(selectTournaments(clubId)),
+    queryFn: () => readAllRows(() => selectTournaments(clubId)),
     readRows: (ids) => unwrap(selectTournaments(clubId).in('id', ids)),
     follows: `club:${clubId}:tournaments`,
   })

@@ -2369,6 +2369,18 @@ export type Database = {
         }
         Relationships: []
       }
+      tournament_counts: {
+        Row: {
+          tournament_id: string
+          entries: number | null
+          reentries: number
+          additional_sets: number
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
       tournaments_display: {
         Row: {
           id: string

@@ -12,7 +12,7 @@ export const TOURNAMENTS_CACHE_TTL_MS = 60_000
 
 const LISTED_COLUMNS = `*,
   club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
-  tournament_registrations(reentries, additional_sets)` as const
+  tournament_counts(entries, reentries, additional_sets)` as const
 
 async function readPublished() {
   const rows = await unwrap(
@@ -26,12 +26,12 @@ async function readPublished() {
       .eq('club.club_content.content_key', 'address')
       .order('start_time'),
   )
-  const list = rows.map(({ tournament_registrations: entries, club, ...tournament }) => ({
+  const list = rows.map(({ tournament_counts: [counts], club, ...tournament }) => ({
     ...tournament,
     club: club ? withAddress(club) : undefined,
-    _count: { tournament_registrations: entries.length },
-    total_reentries: entries.reduce((sum, entry) => sum + (entry.reentries ?? 0), 0),
-    total_additional_sets: entries.reduce((sum, entry) => sum + (entry.additional_sets ?? 0), 0),
+    _count: { tournament_registrations: counts?.entries ?? 0 },
+    total_reentries: counts?.reentries ?? 0,
+    total_additional_sets: counts?.additional_sets ?? 0,
   }))
   writeTournamentsCache(list)
   return list

@@ -1,3 +1,4 @@
+import { readAllRows } from '../../../src/core/all-rows.ts'
 import { countBounties, describeKnockouts } from '../../../src/tournament/results/bounties.ts'
 import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/format.ts'
 import type { Client } from './client.ts'
@@ -38,20 +39,43 @@ export async function postResults(
 
 /** Everybody with a place, the winner first; points where they have been counted already. */
 async function readFinishers(service: Client, tournamentId: string) {
-  const { data, error } = await service
-    .from('tournaments')
-    .select(
-      `name, start_time, clan_id, tournament_format, knockouts(eliminator_id, bounty_rps),
-       game_results(player_id, elo_change), tournament_registrations(player_id, final_position, player:players(name))`,
-    )
-    .eq('id', tournamentId)
-    .single()
-  if (error) throw error
-  const points = new Map(data.game_results.map((result) => [result.player_id, result.elo_change ?? 0]))
-  const finishers = data.tournament_registrations.flatMap(({ player_id, final_position, player }) =>
-    final_position
-      ? { player_id, name: player.name, place: final_position, points: points.get(player_id) ?? 0 }
-      : [],
-  )
-  return { ...data, finishers: finishers.sort((a, b) => a.place - b.place) }
+  const [tournament, knockouts, results, entries] = await Promise.all([
+    service
+      .from('tournaments')
+      .select('name, start_time, clan_id, tournament_format')
+      .eq('id', tournamentId)
+      .single(),
+    readAllRows(() =>
+      service
+        .from('knockouts')
+        .select('eliminator_id, bounty_rps')
+        .eq('tournament_id', tournamentId)
+        .order('id'),
+    ),
+    readAllRows(() =>
+      service
+        .from('game_results')
+        .select('player_id, elo_change')
+        .eq('tournament_id', tournamentId)
+        .order('id'),
+    ),
+    readAllRows(() =>
+      service
+        .from('tournament_registrations')
+        .select('player_id, place:final_position, player:players(name)')
+        .eq('tournament_id', tournamentId)
+        .gt('final_position', 0)
+        .order('final_position')
+        .order('id'),
+    ),
+  ])
+  if (tournament.error) throw tournament.error
+  const points = new Map(results.map((result) => [result.player_id, result.elo_change ?? 0]))
+  const finishers = entries.map(({ player_id, place, player }) => ({
+    player_id,
+    name: player.name,
+    place: Number(place),
+    points: points.get(player_id) ?? 0,
+  }))
+  return { ...tournament.data, knockouts, finishers }
 }

@@ -341,7 +341,7 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       if (routine.result === 'value') {
         const all = `select f.value from ${from} f (value)`
         const sql = routine.many
-          ? `select coalesce(json_agg(value), '[]')::text, count(*)::text, null from (${all} limit ${MOST_ROWS}) f`
+          ? `select coalesce(json_agg(value), '[]')::text, count(*)::text, null from (${all}${pageSql(query)}) f`
           : `select to_json(value)::text, '1', null from (${all}) f`
         return { sql, values }
       }

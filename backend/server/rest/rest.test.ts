@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { readAllRows } from '../../../src/core/all-rows.ts'
 import { startTestBackend, type TestBackend } from '../testing.ts'
 
 const SCHEMA = `
@@ -228,8 +229,8 @@ it('undoes a change of more rows than the caller expects', async () => {
 it('gives a thousand rows at most, and the rest on the next page', async () => {
   const { data, count } = await client.rpc('numbers', {}, { count: 'exact' })
   expect([data.length, count]).toEqual([1000, 1500])
-  const next = await client.rpc('numbers').order('id').range(1000, 2999)
-  expect([next.data.length, next.data[0]]).toEqual([500, { id: 1001 }])
+  const all = await readAllRows<{ id: number }>(() => client.rpc('numbers').order('id'))
+  expect([all.length, all.at(-1)]).toEqual([1500, { id: 1500 }])
 })
 
 const refusals: [string, () => PromiseLike<{ status: number; error: unknown }>, number, string][] = [

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
@@ -14,12 +14,15 @@ export function useTournamentList() {
   return useLiveQuery<Tournament[]>({
     queryKey: tournamentsKey,
     queryFn: () =>
-      unwrap(backendClient.from('tournaments').select('*').order('created_at', { ascending: false })),
+      readAllRows(() =>
+        backendClient.from('tournaments').select('*').order('created_at', { ascending: false }).order('id'),
+      ),
     follows: 'tournaments:all',
   })
 }
 
-const readPlayers = () => unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name'))
+const readPlayers = () =>
+  readAllRows(() => backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name').order('id'))
 
 const playersKey = ['director', 'players']
 

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
@@ -14,7 +15,7 @@ const selectRegistrations = (tournamentId: string) =>
     .order('created_at')
     .order('id')
 
-const readRegistrations = (tournamentId: string) => unwrap(selectRegistrations(tournamentId))
+const readRegistrations = (tournamentId: string) => readAllRows(() => selectRegistrations(tournamentId))
 
 export type Registration = Awaited<ReturnType<typeof readRegistrations>>[number]
 
@@ -78,7 +79,9 @@ export const useIsRated = (tournamentId: string, isFinished: boolean) =>
   })
 
 const readEmails = () =>
-  unwrap(backendClient.from('player_contacts').select('id, email').not('email', 'is', null))
+  readAllRows(() =>
+    backendClient.from('player_contacts').select('id, email').not('email', 'is', null).order('id'),
+  )
 
 /** E-mail addresses by player, as far as the director may see them. */
 export const usePlayerEmails = (enabled: boolean) =>

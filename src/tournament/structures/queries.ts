@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
@@ -76,11 +77,12 @@ export function useTournamentTemplates(clanId: string | null) {
 async function readPrizes(tournamentId: string) {
   const [tournament, registrations, payouts] = await Promise.all([
     unwrap(backendClient.from('tournaments').select('*').eq('id', tournamentId).single()),
-    unwrap(
+    readAllRows(() =>
       backendClient
         .from('tournament_registrations')
         .select('reentries, additional_sets, rebuys, addons, final_position')
-        .eq('tournament_id', tournamentId),
+        .eq('tournament_id', tournamentId)
+        .order('id'),
     ),
     unwrap(
       backendClient.from('tournament_payouts').select('*').eq('tournament_id', tournamentId).order('place'),
