@@ -2953,6 +2953,16 @@ export type Database = {
         }
         Returns: undefined
       }
+      store_clock: {
+        Args: {
+          p_tournament_id: string
+          p_seen: Json
+          p_change: Json
+          p_key?: string | null
+        }
+        Returns: Database['public']['Tables']['tournaments']['Row'][]
+        SetofOptions: { from: '*'; to: 'tournaments'; isOneToOne: false; isSetofReturn: true }
+      }
       store_tournament_results: {
         Args: {
           p_tournaments: Json

@@ -27,7 +27,7 @@ export function assertControl(step: ClockStep) {
   broadcastTimerState(step, true)
 }
 
-export type ChangeOptions = Partial<Pick<ClockWrite, 'offline' | 'done' | 'refused'>> & {
+export type ChangeOptions = Partial<Pick<ClockWrite, 'title' | 'done' | 'refused'>> & {
   status?: ClockRow['status']
   /** A person made it; else the clock has moved on by itself. */
   isByHand?: boolean
@@ -48,7 +48,10 @@ export function save({ clock, effects, now }: ClockStep, options: ChangeOptions 
   clock.lastWriteId = id
   clock.writing = { id, leadsTo: { ...seen, ...fields }, heard: clock.writing?.heard ?? null }
   clock.retryAt = null
-  effects.push({ type: 'write', write: { id, fields, seen, refused: CHANGE_REFUSED, ...about } })
+  effects.push({
+    type: 'write',
+    write: { id, fields, seen, title: 'Часы', refused: CHANGE_REFUSED, ...about },
+  })
 }
 
 /** The clock changes: here at once, on the other devices by broadcast, in the record by a write. */

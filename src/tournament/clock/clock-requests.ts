@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { timeoutSignal } from '@/core/rest.ts'
 import { isRefusal, unwrap } from '@/core/write.ts'
-import { type BlindLevel, type ClockRow, identifyingColumns, isSameClock } from './clock.ts'
+import { type BlindLevel, type ClockRow, identifyingColumns } from './clock.ts'
 import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 
 const log = createLogger('Clock')
@@ -20,17 +20,17 @@ const orNull = <T>(answer: Promise<T>) =>
     return null
   })
 
-const clockRow = (tournamentId: string): Promise<ClockRow> =>
-  unwrap(
-    backendClient
-      .from('tournaments')
-      .select(CLOCK_COLUMNS)
-      .eq('id', tournamentId)
-      .abortSignal(limit())
-      .single(),
+export const readClock = (tournamentId: string): Promise<ClockRow | null> =>
+  orNull(
+    unwrap(
+      backendClient
+        .from('tournaments')
+        .select(CLOCK_COLUMNS)
+        .eq('id', tournamentId)
+        .abortSignal(limit())
+        .single(),
+    ),
   )
-
-export const readClock = (tournamentId: string) => orNull(clockRow(tournamentId))
 
 export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | null> =>
   orNull(
@@ -44,27 +44,33 @@ export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | nu
     ),
   )
 
-/**
- * Stores a change of the clock if the row still holds the one on which it was made. Whoever keeps changes
- * for later sends them through here too: what others have stored meanwhile stays.
- */
-export async function storeClock(
+const HAS_CHANGED = 'PT409'
+
+/** What the procedure `store_clock` takes, sent now or kept on the device until there is a connection. */
+export const toClockChange = (
   tournamentId: string,
   { fields, seen }: Pick<ClockWrite, 'fields' | 'seen'>,
+) => ({
+  p_tournament_id: tournamentId,
+  p_seen: identifyingColumns(seen),
+  p_change: fields,
+})
+
+/** Stores a change of the clock if the row still holds the one on which it was made. */
+export async function storeClock(
+  tournamentId: string,
+  write: Pick<ClockWrite, 'fields' | 'seen'>,
 ): Promise<ClockAnswer> {
   try {
-    let update = backendClient.from('tournaments').update(fields).eq('id', tournamentId)
-    for (const [column, value] of Object.entries(identifyingColumns(seen))) {
-      update = value === null ? update.is(column, null) : update.eq(column, value)
-    }
-    const [row] = await unwrap(update.select(CLOCK_COLUMNS).abortSignal(limit()))
-    if (row) return { outcome: 'done', row }
-    // The backend does not say why it has changed nothing.
-    const stored = await clockRow(tournamentId)
-    return isSameClock(stored, seen) ? { outcome: 'refused' } : { outcome: 'outdated', row: stored }
+    const change = backendClient.rpc('store_clock', toClockChange(tournamentId, write))
+    const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
+    return { outcome: 'done', row }
   } catch (error) {
     log.warn('not written:', error)
-    return { outcome: isRefusal(error) ? 'refused' : 'failed' }
+    const isOutdated = (error as { code?: string } | null)?.code === HAS_CHANGED
+    const stored = isOutdated && (await readClock(tournamentId))
+    if (stored) return { outcome: 'outdated', row: stored }
+    return { outcome: isRefusal(error) && !isOutdated ? 'refused' : 'failed' }
   }
 }
 

@@ -68,11 +68,8 @@ export interface ClockWrite {
   fields: ClockColumns & Partial<Pick<ClockRow, 'status'>>
   /** The row on which the change was made. Another clock stored since then is not overwritten. */
   seen: ClockRow
-  /** How the change waits for a connection on a screen with an offline queue; others write it again themselves. */
-  offline?: {
-    action: 'timer_resume' | 'timer_pause' | 'level_change'
-    payload: Record<string, string | number | boolean | null>
-  }
+  /** What a person calls it. */
+  title: string
   done?: Notice
   refused: Notice
 }
@@ -82,7 +79,7 @@ export type ClockAnswer =
   | { outcome: 'done'; row: ClockRow }
   /** Somebody else has stored another clock since; here it is. */
   | { outcome: 'outdated'; row: ClockRow }
-  /** It waits on this device, and `queueSent` will tell that the connection has taken it. */
+  /** It waits on this device, and `queueSent` tells that it has been sent. */
   | { outcome: 'queued' }
   /** The person has no right to change this clock. */
   | { outcome: 'refused' }

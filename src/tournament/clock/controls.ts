@@ -46,15 +46,13 @@ function startClock(step: ClockStep, options: ChangeOptions = {}) {
     return
   }
   const timer = startTimer(clock.shown, now, setup.screen.defaultLength)
-  const payload = { timer_remaining: timer.timer_remaining, status: 'running' }
-  changeByHand(step, timer, { offline: { action: 'timer_resume', payload }, ...options })
+  changeByHand(step, timer, { title: 'Старт часов', ...options })
 }
 
 export function stop(step: ClockStep, options: ChangeOptions = {}) {
   const { shown } = step.clock
   const timer = stopTimer(shown, step.now, step.setup.screen.defaultLength)
-  const payload = { timer_remaining: timer.timer_remaining, status: options.status ?? shown.status }
-  changeByHand(step, timer, { offline: { action: 'timer_pause', payload }, ...options })
+  changeByHand(step, timer, { title: 'Пауза часов', ...options })
 }
 
 export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))

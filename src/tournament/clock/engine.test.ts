@@ -194,7 +194,7 @@ it('stands while the tournament is paused, whoever paused it', () => {
 })
 
 it.each([
-  ['from the offline queue and by a word of its director', { hasQueue: true }, true],
+  ['from the offline queue', { hasQueue: true }, true],
   ['by a word of its director', {}, true],
   ['not, when he says so', { insists: false }, false],
 ])('what was tapped without a connection reaches the others afterwards %s', (_, options, counts) => {
@@ -207,7 +207,8 @@ it.each([
   tablet.dispatch({ type: 'stop' })
   tablet.dispatch({ type: 'addTime', seconds: 60 })
   network.pass(1)
-  expect(tablet.notices()).toContain('Нет связи: в зале этого не видно')
+  const isTold = tablet.notices().includes('Нет связи: в зале этого не видно')
+  expect(isTold).toBe(!('hasQueue' in options))
   network.pass(30)
   // Another device has taken the clock over, knowing nothing of it.
   expect(network.controllers()).toHaveLength(2)

@@ -73,17 +73,8 @@ export function moveLevel(step: ClockStep, move: LevelMove, isListFresh = false)
   const left = move.isAutomatic ? undefined : timeToFindAgain(clock, target, now)
   const store = move.isAutomatic ? change : changeByHand
   store(step, left ? { ...entered, ...setTimeLeft(entered, left, now, defaultLength) } : entered, {
+    title: `Уровень ${target}`,
     done: levelNotice(level, length),
-    offline: {
-      action: 'level_change',
-      payload: {
-        level: target,
-        small_blind: entered.current_small_blind,
-        big_blind: entered.current_big_blind,
-        timer_duration: length,
-        timer_active: isRunningAfter,
-      },
-    },
   })
   if (move.by < 0) return
   const announcement = level.is_break

@@ -192,7 +192,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         lastWriteArrives = Math.max(now, lastWriteArrives) + 50
         after(lastWriteArrives - now, () => {
           if (device.isOnline) answer(sent, mayWrite ? network.store(sent) : { outcome: 'refused' })
-          else if (hasQueue && sent.offline) {
+          else if (hasQueue) {
             queue.push(sent)
             answer(sent, { outcome: 'queued' })
           } else answer(sent, { outcome: 'failed' })

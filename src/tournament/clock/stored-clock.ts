@@ -153,7 +153,7 @@ function keepForLater({ clock, effects, now }: ClockStep) {
 }
 
 /** Of two people who tap at the same moment the later one counts; everything else gives way to what is stored. */
-function meetOtherChange(step: ClockStep, { offline, done, refused }: ClockWrite, row: ClockRow) {
+function meetOtherChange(step: ClockStep, { title, done, refused }: ClockWrite, row: ClockRow) {
   const { clock } = step
   const { ownChanges } = clock
   if (!ownChanges?.tappedAt || ownChanges.isDelayed) {
@@ -162,7 +162,7 @@ function meetOtherChange(step: ClockStep, { offline, done, refused }: ClockWrite
   }
   clock.stored = row
   clock.shown = { ...clock.shown, status: ownChanges.status ?? row.status }
-  save(step, { offline, done, refused })
+  save(step, { title, done, refused })
 }
 
 /** The stored clock counts again, here and on the others. Without the right to change it, somebody else controls it. */

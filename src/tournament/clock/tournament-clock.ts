@@ -18,8 +18,15 @@ import { createWatchers } from './use-clock.ts'
 
 const log = createLogger('Clock')
 
-/** Stores a change of the clock, or keeps it until there is a connection. */
-export type ClockWriter = (tournamentId: string, write: ClockWrite) => Promise<ClockAnswer>
+/**
+ * Stores a change of the clock, or keeps it on the device until there is a connection: then it answers `queued`,
+ * and `hasArrived` tells what became of it.
+ */
+export type ClockWriter = (
+  tournamentId: string,
+  write: ClockWrite,
+  hasArrived: () => void,
+) => Promise<ClockAnswer>
 
 interface ClockOptions {
   tournamentId: string
@@ -46,6 +53,8 @@ export function runTournamentClock(options: ClockOptions) {
   const watchers = createWatchers()
   let state = openClock({ row, levels: UNREAD_LEVELS }, backendNow(), setup)
   let isOpen = true
+  /** The last change that waits on the device. */
+  let lastQueued: number | undefined
   /** Requests that change the row keep their order. */
   let lastWrite: Promise<unknown> = Promise.resolve()
 
@@ -67,7 +76,13 @@ export function runTournamentClock(options: ClockOptions) {
   const readRow = async () => dispatch({ type: 'row', row: await readClock(tournamentId) })
 
   async function store(change: ClockWrite) {
-    dispatch({ type: 'answer', write: change, answer: await write(tournamentId, change) })
+    const answer = await write(tournamentId, change, () => hasArrived(change.id))
+    if (answer.outcome === 'queued') lastQueued = change.id
+    dispatch({ type: 'answer', write: change, answer })
+  }
+
+  async function hasArrived(id: number) {
+    if (id === lastQueued) dispatch({ type: 'queueSent', row: await readClock(tournamentId) })
   }
 
   function carryOut(effect: ClockEffect) {
@@ -138,8 +153,6 @@ export function runTournamentClock(options: ClockOptions) {
     onPrevLevel: () => dispatch({ type: 'prevLevel' }),
     /** Seconds to add, or to take away. */
     onTimerAdjust: (seconds: number) => dispatch({ type: 'addTime', seconds }),
-    /** The offline queue has sent what this clock had put into it. */
-    queueSent: async () => dispatch({ type: 'queueSent', row: await readClock(tournamentId) }),
     onToggleMobileController: () => dispatch({ type: 'switchController' }),
     getState: () => state,
     watch: watchers.watch,
