@@ -9,7 +9,7 @@ $$;
 
 -- Those of the players whom the caller may send this push: staff reach the players who came to their club
 -- and its head. A player reaches the head of a club he has an entry with, and whoever was just offered a
--- freed place, since it is his own device that tells them.
+-- place of his club, since it is the leaver's own device that tells them.
 create or replace function public.reachable_players(
   p_player_ids uuid[], p_event text, p_tournament_id uuid default null
 ) returns setof uuid
@@ -24,9 +24,11 @@ language sql stable security definer set search_path = '' as $$
         join public.clans on clans.id = tournaments.clan_id
       where entry.player_id in (select app.my_players()) and clans.don_player_id = player)
     or p_event = 'queue_spot_available' and exists (
-      select from public.tournament_queue
+      select from public.tournament_queue as place join public.tournaments on tournaments.id = tournament_id
       where tournament_id = p_tournament_id and player_id = player
-        and notified_at > now() - interval '3 minutes')
+        and notified_at > now() - interval '3 minutes'
+        and (clan_id is null or clan_id in (
+          select clan_id from public.clan_members where player_id in (select app.my_players()))))
 $$;
 
 -- The last SMS code for each number; only its hash is kept.
