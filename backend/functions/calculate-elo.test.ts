@@ -105,7 +105,7 @@ it('tells beforehand what counting again would change, and then changes just tha
   const before = await stored()
   const recount = async (preview = false) => {
     const { data } = await calculate(owner, { tournament_ids: tournaments, preview })
-    return [data.changed_results, data.changed_players]
+    return [data.changed_results, data.changed_players.length]
   }
   expect(await recount()).toEqual([0, 0])
   expect(await stored()).toEqual(before)

@@ -43,13 +43,13 @@ export default async function calculateElo(request: Request): Promise<Response> 
     })
     // A history that a club brought along has results without entries, and keeps them.
     const rated = tournaments.filter(({ results }) => results.length)
-    if (!rated.length) return refuse(400, 'Нет участников с корректными позициями')
+    if (!rated.length && !isMany) return refuse(400, 'Нет участников с корректными позициями')
 
     const changed = rated.flatMap((tournament) => tournament.changed)
     const answer = {
       success: true,
       changed_results: changed.length,
-      changed_players: new Set(changed.map((result) => result.player_id)).size,
+      changed_players: [...new Set(changed.map((result) => result.player_id))],
       ...(!isMany && { results: rated[0]?.results }),
     }
     if (body.preview === true) return reply(answer)

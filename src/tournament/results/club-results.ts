@@ -1,0 +1,86 @@
+import { sum } from '@/core/sum.ts'
+import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { entryRevenue, rpsPool } from '../record/money.ts'
+import { isFinished } from '../record/statuses.ts'
+import { getPlace, sortByPlace } from '../seating/places.ts'
+import { defaultPrizes, type PrizePlace, readPrizes } from '../structures/prize-structure.ts'
+import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
+
+interface Entry extends EntryCounters {
+  player_id: string
+  status: string
+  final_position: number | null
+  player: { name: string; avatar_url: string | null; elo_rating: number } | null
+}
+
+/** What is stored about a tournament beside its entries. */
+export interface StoredResults {
+  results: { player_id: string; elo_change: number | null }[]
+  payouts: { place: number; percentage: number; rps_points: number | null }[]
+  knockouts: { eliminator_id: string; bounty_rps: number | null }[]
+  targets: { player_id: string; claimed_by: string | null; bounty_rps: number }[]
+  /** Of the tournament's club, by player. */
+  clubRatings: ReadonlyMap<string, number>
+  /** Points per rouble. */
+  coefficient: number
+}
+
+/** A tournament's results as its club shows them: who finished where, what that is worth, who took whom out. */
+export function describeClubResults<Player extends Entry>(
+  tournament: FeeColumns & { status: string; tournament_format: string | null },
+  entries: Player[],
+  stored: StoredResults,
+) {
+  const { results, payouts, knockouts, targets, clubRatings, coefficient } = stored
+  const ratingOf = (entry: Player) => clubRatings.get(entry.player_id) ?? entry.player?.elo_rating ?? 0
+  const bounties = countBounties(tournament, knockouts, targets)
+  const finishers = sortByPlace(entries.filter((entry) => entry.status === 'eliminated' || getPlace(entry)))
+  const field = isFinished(tournament.status) ? finishers.filter(getPlace) : entries
+
+  const revenue = entryRevenue(tournament, entries)
+  const pool = rpsPool(tournament, entries, 'total down', coefficient)
+  const prizes: PrizePlace[] = payouts.length ? readPrizes(payouts, pool) : defaultPrizes(field.length, pool)
+
+  return {
+    finishers,
+    /** Those who won or lost points, in the order of places, and the others. */
+    rated: results.filter((result) => result.elo_change !== 0),
+    unrated: results.filter((result) => result.elo_change === 0),
+    prizes: prizes.map((prize) => ({
+      ...prize,
+      finisher: finishers.find((entry) => getPlace(entry) === prize.place),
+    })),
+    /** By club rating, the highest first. */
+    leaderboard: entries
+      .map((entry) => ({ entry, rating: ratingOf(entry), ...(bounties.get(entry.player_id) ?? NO_BOUNTIES) }))
+      .sort((a, b) => b.rating - a.rating),
+    /** Who took others out, the busiest first; everything that he won by it. */
+    hunters: [...bounties]
+      .flatMap(([playerId, won]) => {
+        const entry = entries.find(({ player_id }) => player_id === playerId)
+        return entry ? { entry, ...won, total: won.knockoutRps + won.headRps } : []
+      })
+      .sort((a, b) => victims(b) - victims(a)),
+    bounties,
+    wanted: new Set(targets.map((target) => target.player_id)),
+    figures: {
+      entries: entries.length,
+      reentries: sum(entries.map(reentryCount)),
+      addons: sum(entries.map(addonCount)),
+      /** The parts of the pool count ten roubles a point; only the whole follows the administrators' rate. */
+      poolParts: {
+        entries: Math.floor(revenue.entries / 10),
+        reentries: Math.floor(revenue.reentries / 10),
+        addons: Math.floor(revenue.addons / 10),
+      },
+      pool,
+      averageRating: entries.length ? Math.round(sum(entries.map(ratingOf)) / entries.length) : 0,
+      knockouts: knockouts.length,
+      heads: targets.length,
+      claimedHeads: targets.filter((target) => target.claimed_by).length,
+      claimedRps: sum(targets.map((target) => (target.claimed_by ? target.bounty_rps : 0))),
+    },
+  }
+}
+
+const victims = ({ knockouts, heads }: Bounties) => knockouts + heads

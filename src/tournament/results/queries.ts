@@ -1,0 +1,122 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+import { poolCoefficient } from './tournament-rps.ts'
+import { useRatingSystemConfig } from './use-rating-settings.ts'
+
+/** The ratings that the players of a tournament have in its club. */
+async function readClubRatings(tournamentId: string, clubId: string | null) {
+  if (!clubId) return new Map<string, number>()
+  const entries = await unwrap(
+    backendClient
+      .from('tournament_registrations')
+      .select('player_id, player:players(club_ratings(elo_rating))')
+      .eq('tournament_id', tournamentId)
+      .eq('player.club_ratings.clan_id', clubId),
+  )
+  return new Map(
+    entries.flatMap(({ player_id, player: { club_ratings } }) =>
+      club_ratings.map(({ elo_rating }) => [player_id, elo_rating] as const),
+    ),
+  )
+}
+
+async function readResults(tournamentId: string, clubId: string | null) {
+  const of = <Table extends 'tournament_payouts' | 'knockouts' | 'tournament_bounty_targets'>(table: Table) =>
+    backendClient.from(table)
+  const [results, payouts, knockouts, targets, clubRatings] = await Promise.all([
+    unwrap(
+      backendClient
+        .from('game_results')
+        .select('*, player:players(name, avatar_url)')
+        .eq('tournament_id', tournamentId)
+        .order('position'),
+    ),
+    unwrap(of('tournament_payouts').select('*').eq('tournament_id', tournamentId).order('place')),
+    unwrap(of('knockouts').select('*').eq('tournament_id', tournamentId).order('created_at')),
+    unwrap(
+      of('tournament_bounty_targets')
+        .select('*')
+        .eq('tournament_id', tournamentId)
+        .order('created_at', { ascending: false }),
+    ),
+    readClubRatings(tournamentId, clubId),
+  ])
+  return { results, payouts, knockouts, targets, clubRatings }
+}
+
+export const resultsKey = (tournamentId: string) => ['tournament', tournamentId, 'results']
+
+/** All that a tournament has left so far: `describeClubResults` makes of it what is shown. */
+export function useTournamentResults(tournament: { id: string; clan_id: string | null }) {
+  const { config } = useRatingSystemConfig()
+  const { data, ...query } = useLiveQuery({
+    queryKey: resultsKey(tournament.id),
+    queryFn: () => readResults(tournament.id, tournament.clan_id),
+    follows: [
+      `tournament:${tournament.id}:results`,
+      `tournament:${tournament.id}:payouts`,
+      `tournament:${tournament.id}:knockouts`,
+      `tournament:${tournament.id}:bounties`,
+    ],
+  })
+  return { ...query, data: data && { ...data, coefficient: poolCoefficient(config) } }
+}
+
+export type TournamentResults = NonNullable<ReturnType<typeof useTournamentResults>['data']>
+
+const RESULT_WITH_NAMES =
+  '*, player:players(name, avatar_url), tournament:tournaments!inner(name, participation_fee, buy_in, clan_id)'
+const MOST_RECENT = 20
+
+/** The newest results, of one club or of all. */
+export const useRecentResults = (clubId?: string) =>
+  useQuery({
+    queryKey: ['results', 'recent', clubId ?? 'all'],
+    queryFn: () => {
+      const newest = backendClient
+        .from('game_results')
+        .select(RESULT_WITH_NAMES)
+        .order('created_at', { ascending: false })
+        .limit(MOST_RECENT)
+      return unwrap(clubId ? newest.eq('tournament.clan_id', clubId) : newest)
+    },
+  })
+
+const TOP_PLAYERS = 10
+
+/** The highest ratings over all clubs, of those who have played, with their share of games won in per cent. */
+export const useTopPlayers = () =>
+  useQuery({
+    queryKey: ['players', 'top'],
+    queryFn: async () => {
+      const players = await unwrap(
+        backendClient
+          .from('players')
+          .select('id, name, avatar_url, elo_rating, games_played, wins, results:game_results(count)')
+          .order('elo_rating', { ascending: false })
+          .limit(TOP_PLAYERS),
+      )
+      return players
+        .filter(({ results }) => results[0]?.count)
+        .map((player) => ({ ...player, winRate: (100 * player.wins) / (player.games_played || 1) }))
+    },
+  })
+
+/** Finished tournaments with the number of their entries, the latest first; of one club or of all. */
+export const useFinishedTournaments = (clubId?: string | null) =>
+  useLiveQuery({
+    queryKey: ['tournaments', 'finished', clubId ?? 'all'],
+    queryFn: () => {
+      const finished = backendClient
+        .from('tournaments')
+        .select(
+          'id, name, status, clan_id, participation_fee, buy_in, finished_at, entries:tournament_registrations(count)',
+        )
+        .in('status', ['finished', 'completed'])
+        .order('finished_at', { ascending: false, nullsFirst: false })
+      return unwrap(clubId ? finished.eq('clan_id', clubId) : finished)
+    },
+    follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:all',
+  })

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import { DEFAULT_RATING_PROFILE } from './rating-settings.ts'
+import {
+  addPayoutPlace,
+  buildRatingScenarios,
+  PAYOUT_TEMPLATES,
+  poolCoefficient,
+  removePayoutPlace,
+  rowRpsPoints,
+  updatePayoutRow,
+} from './tournament-rps.ts'
+
+const { standard, turbo, flat } = PAYOUT_TEMPLATES
+
+it('offers ready-made tables', () => {
+  expect(standard(7, 7000).map((row) => row.amount)).toEqual([3500, 2100, 1400])
+  expect(turbo(0, 1005).map((row) => row.amount)).toEqual([704, 302])
+  expect(flat(24, 0).map((row) => row.percentage)).toEqual([12.5, 11.25, 10, 8.75, 7.5, 6.25, 5, 3.75])
+  expect(flat(2, 0)).toEqual([])
+})
+
+it('leaves the numbers of places as they are when one goes', () => {
+  const rows = addPayoutPlace(removePayoutPlace(standard(7, 7000), 2), 7000)
+  expect(rows).toMatchObject([{ place: 1 }, { place: 3 }, { place: 4, percentage: 5, amount: 350 }])
+  expect(updatePayoutRow(rows, 3, 'percentage', '')[1]).toEqual({ place: 3, percentage: 0, amount: 1400 })
+})
+
+it('shows points for roubles within their bounds', () => {
+  const [row] = turbo(2, 100_000)
+  const points = (settings: object) => row && rowRpsPoints(row, { ...DEFAULT_RATING_PROFILE, ...settings })
+  expect(points({})).toBe(70)
+  expect(points({ min_prize_points: 100 })).toBe(100)
+  expect(points({ max_prize_points: 50 })).toBe(50)
+  expect(poolCoefficient({ pool_coefficient: 0 })).toBe(0.1)
+})
+
+it('foresees a win, a third place, the last prize and none', () => {
+  const settings = {
+    ...DEFAULT_RATING_PROFILE,
+    base_points: 5,
+    enable_position_bonus: true,
+    first_place_bonus: 30,
+    top_3_bonus: 2,
+  }
+  const changes = (rows: ReturnType<typeof standard>) =>
+    buildRatingScenarios(rows, 2000, settings).map((scenario) => scenario.totalChange)
+  expect(changes(standard(20, 20_000))).toEqual([800 + 5 + 32, 380 + 5 + 2, 280 + 5, 0])
+  expect(changes(turbo(20, 20_000))).toEqual([1437, 0, 607, 0])
+  expect(changes([])).toEqual([])
+})

@@ -1,0 +1,98 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { unwrap } from '@/core/write.ts'
+import {
+  calculateRatingChange,
+  DEFAULT_RATING_PROFILE,
+  parseRatingSettings,
+  type RatingChangeInput,
+  type RatingSystemSettings,
+} from './rating-settings.ts'
+
+const log = createLogger('RatingConfig')
+
+const SETTING = 'rating_system_config'
+const LOCAL_COPY = 'ratingSystemConfig'
+export const ratingSettingsKey = ['rating settings']
+
+/** What became of a save. With `fallback` only this device keeps it: results go on counting by the shared settings. */
+export type Saved = { success: true; fallback?: true } | { success: false; error: unknown }
+
+function readLocalCopy(): RatingSystemSettings {
+  try {
+    return parseRatingSettings(localStorage.getItem(LOCAL_COPY) ?? '{}')
+  } catch (error) {
+    log.error('Error loading from localStorage:', error)
+    return DEFAULT_RATING_PROFILE
+  }
+}
+
+async function readRatingSettings(): Promise<RatingSystemSettings> {
+  try {
+    const [row] = await unwrap(
+      backendClient
+        .from('cms_settings')
+        .select('setting_value')
+        .eq('setting_key', SETTING)
+        .eq('category', 'rating_system'),
+    )
+    if (row?.setting_value) return parseRatingSettings(row.setting_value)
+  } catch (error) {
+    log.error('Error loading rating system config:', error)
+  }
+  return readLocalCopy()
+}
+
+const store = (settings: RatingSystemSettings) =>
+  unwrap(
+    backendClient
+      .from('cms_settings')
+      .upsert(
+        {
+          setting_key: SETTING,
+          setting_value: JSON.stringify(settings),
+          setting_type: 'json',
+          category: 'rating_system',
+          description: 'Настройки рейтинговой системы RPS',
+        },
+        { onConflict: 'setting_key' },
+      )
+      .select('id'),
+  )
+
+/** The rating settings that all clubs and tournaments share; administrators store them. */
+export function useRatingSystemConfig() {
+  const queries = useQueryClient()
+  const query = useQuery({ queryKey: ratingSettingsKey, queryFn: readRatingSettings })
+  const config = query.data ?? DEFAULT_RATING_PROFILE
+  const show = (settings: RatingSystemSettings) => queries.setQueryData(ratingSettingsKey, settings)
+
+  return {
+    config,
+    isLoading: query.isPending,
+    async saveConfig(settings: RatingSystemSettings): Promise<Saved> {
+      const isShared = await store(settings).then(
+        () => true,
+        (error) => {
+          log.error('Error saving rating system config:', error)
+          return false
+        },
+      )
+      try {
+        localStorage.setItem(LOCAL_COPY, JSON.stringify(settings))
+      } catch (error) {
+        if (!isShared) return { success: false, error }
+      }
+      show(settings)
+      return isShared ? { success: true } : { success: true, fallback: true }
+    },
+    async resetToDefaults() {
+      show(DEFAULT_RATING_PROFILE)
+      localStorage.removeItem(LOCAL_COPY)
+      await store(DEFAULT_RATING_PROFILE).catch((error) => log.warn('Could not reset config in DB:', error))
+    },
+    calculateRatingChange: (finish: RatingChangeInput) => calculateRatingChange(finish, config),
+    reloadConfig: () => queries.invalidateQueries({ queryKey: ratingSettingsKey }),
+  }
+}

@@ -1,0 +1,137 @@
+import { useState } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { entryRevenue, rpsPool } from '../record/money.ts'
+import type { RatingSystemSettings } from './rating-settings.ts'
+import {
+  addPayoutPlace,
+  buildRatingScenarios,
+  PAYOUT_TEMPLATES,
+  type PayoutDraftRow,
+  poolCoefficient,
+  removePayoutPlace,
+  updatePayoutRow,
+} from './tournament-rps.ts'
+import { useRatingProfiles } from './use-rating-profiles.ts'
+import { useRatingSystemConfig } from './use-rating-settings.ts'
+
+const COUNTED = ['registered', 'playing', 'eliminated', 'winner'] as const
+
+async function readTournamentRps(tournamentId: string) {
+  const [entries, payouts] = await Promise.all([
+    unwrap(
+      backendClient
+        .from('tournament_registrations')
+        .select('reentries, additional_sets, rebuys, addons')
+        .eq('tournament_id', tournamentId)
+        .in('status', COUNTED),
+    ),
+    unwrap(
+      backendClient
+        .from('tournament_payouts')
+        .select('place, percentage, amount')
+        .eq('tournament_id', tournamentId)
+        .order('place'),
+    ),
+  ])
+  return { entries, payouts }
+}
+
+type Payouts = Awaited<ReturnType<typeof readTournamentRps>>['payouts']
+
+/** Edits that are not stored yet, and the stored rows that they were made from. */
+interface Draft {
+  tournamentId: string
+  rows: PayoutDraftRow[]
+  from: Payouts
+}
+
+/**
+ * The rating settings of all tournaments and the payouts of one, edited together. Only what was edited is stored: a
+ * tournament whose payouts nobody touched goes on following its field.
+ */
+export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTournamentUpdate?: () => void) {
+  const settings = useRatingSystemConfig()
+  const { activeProfile } = useRatingProfiles()
+  const [edited, setEdited] = useState<RatingSystemSettings>()
+  const [draft, setDraft] = useState<Draft>()
+
+  const tournamentId = tournament?.id ?? ''
+  const query = useLiveQuery({
+    queryKey: ['tournament', tournamentId, 'rps'],
+    queryFn: () => readTournamentRps(tournamentId),
+    enabled: Boolean(tournament),
+    follows: [`tournament:${tournamentId}:entries`, `tournament:${tournamentId}:payouts`],
+  })
+  const { entries = [], payouts = [] } = query.data ?? {}
+  const config = edited ?? settings.config
+
+  const fees = tournament ?? {}
+  const players = entries.length
+  const { total } = entryRevenue(fees, entries)
+  const pool = rpsPool(fees, entries, 'each entry down', poolCoefficient(config))
+  const stored = payouts.map((row) => ({
+    ...row,
+    amount: row.amount || Math.round((total * row.percentage) / 100),
+  }))
+  const shown = stored.length ? stored : PAYOUT_TEMPLATES.standard(players, total)
+  const ownDraft = draft?.tournamentId === tournamentId ? draft : undefined
+  const rows = ownDraft?.rows ?? shown
+  const change = (next: PayoutDraftRow[]) => {
+    if (tournament) setDraft({ tournamentId, rows: next, from: ownDraft?.from ?? payouts })
+  }
+
+  const [saveIntegratedSettings, isSaving] = useWrite(
+    async () => {
+      const saved = edited ? await settings.saveConfig(edited) : ({ success: true } as const)
+      if (!saved.success) throw saved.error
+      if (ownDraft) {
+        await unwrap(
+          backendClient.rpc('replace_tournament_payouts', {
+            p_tournament_id: tournamentId,
+            p_payouts: ownDraft.rows.map((row) => ({ ...row })),
+            p_expected: ownDraft.from,
+          }),
+        )
+      }
+      setEdited(undefined)
+      setDraft(undefined)
+      onTournamentUpdate?.()
+      return 'fallback' in saved
+    },
+    {
+      done: (isLocal) =>
+        isLocal
+          ? ['Настройки сохранены на этом устройстве', 'Общие настройки меняют администраторы платформы']
+          : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена'],
+      failed: 'Ошибка сохранения',
+      reloads: [['tournament', tournamentId, 'rps']],
+    },
+  )
+
+  return {
+    config,
+    activeProfile,
+    isLoading: settings.isLoading,
+    players,
+    total,
+    pool,
+    rows,
+    scenarios: buildRatingScenarios(rows, pool, config),
+    updateSetting: <Key extends keyof RatingSystemSettings>(key: Key, value: RatingSystemSettings[Key]) =>
+      setEdited({ ...config, [key]: value }),
+    resetEditedSettings: () => setEdited(undefined),
+    updatePayoutRow: (place: number, field: 'percentage' | 'amount', typed: string | number) =>
+      change(updatePayoutRow(rows, place, field, typed)),
+    addPayoutPlace: () => change(addPayoutPlace(rows, total)),
+    removePayoutPlace: (place: number) => change(removePayoutPlace(rows, place)),
+    applyStandardPayouts: () => players > 0 && change(PAYOUT_TEMPLATES.standard(players, total)),
+    applyTurboPayouts: () => change(PAYOUT_TEMPLATES.turbo(players, total)),
+    applyFlatPayouts: () => change(PAYOUT_TEMPLATES.flat(players, total)),
+    saveIntegratedSettings,
+    isSaving,
+  }
+}
