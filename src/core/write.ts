@@ -45,17 +45,10 @@ export function isUnreachable(error: unknown): boolean {
   return name === 'TimeoutError' || name === 'AbortError' || /fetch|network|load failed/i.test(message)
 }
 
-/** Answers of the file store, by status. */
-const FILE_REFUSALS: Record<string, string> = {
-  413: 'Файл слишком большой',
-  415: 'Файлы такого вида не принимаются',
-}
-
 /** What to tell a person about a failure; Russian messages of the backend's procedures pass through. */
 export function failureText(error: unknown): string {
-  const { code = '', message = '', statusCode = '' } = (error ?? {}) as Record<string, string>
+  const { code = '', message = '' } = (error ?? {}) as Record<string, string>
   if (error instanceof Refused) return error.message
-  if (FILE_REFUSALS[statusCode]) return FILE_REFUSALS[statusCode]
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
   if (code === '23505') return 'Такая запись уже есть'

@@ -1,10 +1,5 @@
 import { expect, it } from 'vitest'
-import {
-  backgroundPath,
-  isOwnBackground,
-  refuseBackground,
-  resolveTournamentBackground,
-} from './backgrounds.ts'
+import { isOwnBackground, resolveTournamentBackground } from './backgrounds.ts'
 
 it.each([
   ['preset:ocean-blue', '/assets/ocean-blue.jpg'],
@@ -26,13 +21,4 @@ it('tells a picture of one’s own from a preset', () => {
     false,
     false,
   ])
-})
-
-it('takes pictures of up to 5 MB', () => {
-  expect(refuseBackground({ type: 'image/png', size: 5_242_880 })).toBeUndefined()
-  expect(refuseBackground({ type: 'image/png', size: 5_242_881 })).toBe('Максимум 5MB')
-  expect(refuseBackground({ type: 'application/pdf', size: 1 })).toBe('Выберите изображение')
-  expect(backgroundPath('зал.клуба.png', 1700000000000, 0.5)).toBe(
-    'tournament-backgrounds/1700000000000-i.png',
-  )
 })

@@ -39,18 +39,3 @@ export function resolveTournamentBackground(value: string | null | undefined): s
   }
   return /^(?:http|\/)/.test(value) ? value : null
 }
-
-const LARGEST_UPLOAD = 5 * 1024 * 1024
-
-/** Why a file can't become a background, undefined when it can. */
-export function refuseBackground(file: { type: string; size: number }): string | undefined {
-  if (!file.type.startsWith('image/')) return 'Выберите изображение'
-  if (file.size > LARGEST_UPLOAD) return 'Максимум 5MB'
-  return undefined
-}
-
-/** Where an upload is kept in the bucket; `chance` is a number from 0 to 1. */
-export function backgroundPath(fileName: string, now: number, chance: number): string {
-  const extension = fileName.slice(fileName.lastIndexOf('.') + 1)
-  return `tournament-backgrounds/${now}-${chance.toString(36).slice(2)}.${extension}`
-}

@@ -1,0 +1,132 @@
+import { ActionIcon, Input, Progress, TextInput, UnstyledButton } from '@mantine/core'
+import { ImageUp, X } from 'lucide-react'
+import { type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { resolveImageUrl } from '../images.ts'
+import type { Message } from '../writing/messages.ts'
+import { PICTURES } from './file-rules.ts'
+import classes from './PictureField.module.css'
+import type { FilePlace } from './upload.ts'
+import { useUpload } from './use-upload.ts'
+
+interface PictureFieldProps {
+  label: string
+  /** The picture's address, empty for none. */
+  value: string
+  onChange: (address: string) => void
+  /** Where chosen files go. */
+  place: FilePlace
+  /** Said when a file has been stored. */
+  done?: Message
+  hint?: string
+  invitation?: string
+  /** What is shown, where it is not `value` itself. */
+  picture?: string | null
+  /** Width to height, as the picture is shown later. */
+  ratio?: string
+  /** Lets an address be typed too; stands there while there is none. */
+  addressPlaceholder?: string
+  /** Pictures to choose from without a file. */
+  children?: ReactNode
+}
+
+/**
+ * A picture that is chosen, dropped, replaced or taken away. The file is stored at once under a new name; what
+ * the form saves is its address.
+ *
+ *     <PictureField label="Логотип" place={{ bucket: 'gallery', folder: 'logos' }} ratio="1" {...form.field('logo')} />
+ */
+export function PictureField(props: PictureFieldProps) {
+  const { label, value, onChange, place, done, hint = 'PNG, JPG, WEBP до 5MB' } = props
+  const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
+  const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, children } = props
+  const { upload, isUploading, progress, refusal } = useUpload(place, done)
+  const chooser = useRef<HTMLInputElement>(null)
+  const [isOver, setIsOver] = useState(false)
+  const [missing, setMissing] = useState<string>()
+
+  const choose = () => chooser.current?.click()
+  const take = async (file: File | undefined) => {
+    const address = file && (await upload(file))
+    if (address) onChange(address)
+  }
+  const carry = (event: DragEvent, isOver: boolean) => {
+    event.preventDefault()
+    setIsOver(isOver)
+  }
+  const isShown = Boolean(picture) && picture !== missing
+  return (
+    <section className={classes.field} aria-label={label}>
+      <Input.Label labelElement="div">{label}</Input.Label>
+      {children}
+      {addressPlaceholder && (
+        <TextInput
+          aria-label="Адрес изображения"
+          placeholder={addressPlaceholder}
+          value={value}
+          onChange={(event) => onChange(event.currentTarget.value)}
+        />
+      )}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: dropping is a second way; the buttons are the first */}
+      <div
+        className={classes.frame}
+        style={{ aspectRatio: ratio }}
+        data-over={isOver || undefined}
+        onDragOver={(event) => carry(event, true)}
+        onDragLeave={(event) => carry(event, false)}
+        onDrop={(event) => {
+          carry(event, false)
+          take(event.dataTransfer.files[0])
+        }}
+      >
+        {isShown ? (
+          <figure>
+            <img src={picture ?? undefined} alt="" onError={() => setMissing(picture ?? undefined)} />
+            <figcaption>Предварительный просмотр</figcaption>
+          </figure>
+        ) : (
+          <UnstyledButton className={classes.invitation} disabled={isUploading} onClick={choose}>
+            <ImageUp size={26} aria-hidden />
+            {invitation}
+          </UnstyledButton>
+        )}
+        <div className={classes.tools}>
+          {isShown && (
+            <ActionIcon variant="default" aria-label="Заменить" disabled={isUploading} onClick={choose}>
+              <ImageUp size={18} />
+            </ActionIcon>
+          )}
+          {(value || isShown) && (
+            <ActionIcon
+              variant="default"
+              aria-label="Убрать"
+              disabled={isUploading}
+              onClick={() => onChange('')}
+            >
+              <X size={18} />
+            </ActionIcon>
+          )}
+        </div>
+        {isUploading && (
+          <div className={classes.busy} role="status">
+            Загрузка... {Math.round(progress * 100)}%
+            <Progress value={progress * 100} aria-label="Загружено" />
+          </div>
+        )}
+      </div>
+      <small role={refusal ? 'alert' : undefined} data-refused={Boolean(refusal) || undefined}>
+        {refusal ? `Ошибка загрузки. ${refusal}` : hint}
+      </small>
+      <input
+        ref={chooser}
+        type="file"
+        hidden
+        accept={Object.keys((place.rules ?? PICTURES).kinds).join()}
+        onChange={({ currentTarget }) => {
+          take(currentTarget.files?.[0])
+          // So that the same file can be chosen again.
+          currentTarget.value = ''
+        }}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,96 @@
+import { backendClient } from '../backend-client.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from '../settings.ts'
+import { Refused } from '../write.ts'
+import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
+import { type PictureSize, shrinkPicture } from './shrink-picture.ts'
+
+/** Where a file goes, and what may go there. */
+export interface FilePlace {
+  bucket: 'gallery' | 'testimonials' | 'club-pwa-icons' | 'legal-docs'
+  folder: string
+  /** How the stored file's name begins; with the time, unless somebody's id says more. */
+  prefix?: string
+  /** Pictures of up to 5 MB, if nothing else is said. */
+  rules?: FileRules
+  /** Larger pictures are made smaller first. */
+  shrinkTo?: PictureSize
+}
+
+interface Sending {
+  /** From 0 to 1. */
+  onProgress?: (share: number) => void
+  signal?: AbortSignal
+}
+
+/** Stores a file under a new name; the row that shows it keeps the address that this gives. */
+export async function uploadFile(chosen: File, place: FilePlace, sending: Sending = {}): Promise<string> {
+  const { bucket, folder, prefix = String(Date.now()), rules = PICTURES, shrinkTo } = place
+  // What is made smaller first may be of any size.
+  refuse(refuseFile({ type: chosen.type, size: shrinkTo ? 0 : chosen.size }, rules))
+  const file = shrinkTo ? await shrinkPicture(chosen, shrinkTo).catch(refuseUnreadable) : chosen
+  refuse(refuseFile(file, rules))
+  const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
+  await send(file, `${bucket}/${path}`, sending)
+  const { publicUrl } = backendClient.storage.from(bucket).getPublicUrl(path).data
+  // Another device may reach the same server by another address.
+  return publicUrl.startsWith(location.origin) ? publicUrl.slice(location.origin.length) : publicUrl
+}
+
+function refuse(reason: string | undefined) {
+  if (reason) throw new Refused(reason)
+}
+
+function refuseUnreadable(): never {
+  throw new Refused('Не удалось прочитать изображение')
+}
+
+/** A connection that moves nothing for so long is gone. */
+const STALLED_MS = 30_000
+const A_YEAR_S = 31_536_000
+
+/** The backend's client can't tell how far it is. */
+async function send(file: File, path: string, { onProgress, signal }: Sending) {
+  const { data } = await backendClient.auth.getSession()
+  signal?.throwIfAborted()
+  const form = new FormData()
+  form.append('cacheControl', String(A_YEAR_S))
+  form.append('', file)
+  await new Promise<void>((stored, failed) => {
+    const request = new XMLHttpRequest()
+    let stalling: ReturnType<typeof setTimeout> | undefined
+    const moved = () => {
+      clearTimeout(stalling)
+      stalling = setTimeout(() => request.abort(), STALLED_MS)
+    }
+    const stop = () => request.abort()
+    signal?.addEventListener('abort', stop)
+    request.upload.onprogress = ({ loaded, total }) => {
+      moved()
+      onProgress?.(loaded / total)
+    }
+    request.onloadend = () => {
+      clearTimeout(stalling)
+      signal?.removeEventListener('abort', stop)
+      if (request.status >= 200 && request.status < 300) stored()
+      else failed(request.status ? new Refused(refusalText(request)) : new TypeError('Failed to fetch'))
+    }
+    request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
+    request.setRequestHeader('apikey', BACKEND_ANON_KEY)
+    request.setRequestHeader('Authorization', `Bearer ${data.session?.access_token ?? BACKEND_ANON_KEY}`)
+    moved()
+    request.send(form)
+  })
+}
+
+const REFUSALS: Record<string, string> = {
+  401: 'Войдите в систему, чтобы загружать файлы',
+  403: 'Недостаточно прав',
+  413: 'Файл слишком большой',
+  415: 'Файлы такого вида не принимаются',
+}
+
+/** The hosted service answers 400 to everything and keeps its reason in the body. */
+function refusalText({ status, responseText }: XMLHttpRequest): string {
+  const reason = /"statusCode":\s*"?(\d+)/.exec(responseText)?.[1] ?? status
+  return REFUSALS[reason] ?? 'Хранилище файлов не приняло файл. Попробуйте ещё раз'
+}

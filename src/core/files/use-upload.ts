@@ -1,0 +1,27 @@
+import { useEffect, useRef, useState } from 'react'
+import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import type { Message } from '../writing/messages.ts'
+import { useWrite } from '../writing/use-write.ts'
+import { type FilePlace, uploadFile } from './upload.ts'
+
+/** Uploads one file at a time. Whoever leaves meanwhile is asked, and then it stops. */
+export function useUpload(place: FilePlace, done?: Message) {
+  const [progress, setProgress] = useState(0)
+  const [refusal, setRefusal] = useState<string | null>(null)
+  const leaving = useRef<AbortController>(null)
+  useEffect(() => {
+    const controller = new AbortController()
+    leaving.current = controller
+    return () => controller.abort()
+  }, [])
+
+  const [upload, isUploading] = useWrite(
+    (file: File) => {
+      setProgress(0)
+      return uploadFile(file, place, { onProgress: setProgress, signal: leaving.current?.signal })
+    },
+    { done, showFailure: setRefusal },
+  )
+  useUnsavedWork(isUploading)
+  return { upload, isUploading, progress, refusal }
+}
