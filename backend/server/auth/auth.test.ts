@@ -56,6 +56,20 @@ describe('sign-up and sign-in', () => {
     expect((await guess('test-password', '10.0.0.2')).status).toBe(200)
   })
 
+  it('takes as long to refuse an address that nobody has', async () => {
+    const time = async (email: string) => {
+      const start = performance.now()
+      await kit.clients.visitor.auth.signInWithPassword({ email, password: 'a guess' })
+      return performance.now() - start
+    }
+    let [known, unknown] = [0, 0]
+    for (const at of Array(8).keys()) {
+      known += await time('admin@test.local')
+      unknown += await time(`nobody${at}@test.local`)
+    }
+    expect(unknown).toBeGreaterThan(known / 4)
+  })
+
   it('waits for the confirmed address where letters are really sent', async () => {
     vi.stubEnv('EMAIL_CONFIRMATION', 'on')
     const { auth } = kit.clients.visitor

@@ -60,8 +60,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     }
     const account = await quotas.guess(quota, async () => {
       const found = await findAccount(database.run, 'email', email)
-      if (!found || !(await isPassword(String(body.password ?? ''), found.encrypted_password)))
-        throw refusal('invalid_credentials')
+      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password)
+      if (!found || !isRight) throw refusal('invalid_credentials')
       return found
     })
     if (confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
