@@ -70,7 +70,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
 
   const desktop = await openWindow(1280)
   await createTournament(desktop, FIRST, async () => {
-    const reentry = desktop.getByRole('region', { name: 'Повторный вход (Re-entry)' })
+    const reentry = desktop.getByRole('article', { name: 'Повторный вход (Re-entry)' })
     await press(desktop, `${TEMPLATE.name} +структура`)
     await expect(reentry.getByLabel('Фишки')).toHaveValue('12 000')
     await desktop.getByRole('combobox', { name: 'Формат турнира' }).click()
@@ -96,7 +96,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
     reentry_fee: 500,
     additional_start_level: 5,
     additional_level: 5,
-    start_time: '2030-05-17T16:00:00+00:00',
+    start_time: '2030-05-17T19:00:00+03:00',
   })
   await press(desktop, 'Сохранить как шаблон')
   await fill(desktop, 'Название шаблона *', OWN_LEVELS)

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import classes from './Card.module.css'
 import { PressArea, type Pressable } from './PressArea.tsx'
 import { SectionHeading, type SectionHeadingProps } from './SectionHeading.tsx'
@@ -8,6 +8,8 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
   actions?: ReactNode
   /** Colours the edge of what wants attention. */
   tone?: 'live' | 'accent' | 'warning' | 'danger'
+  /** Buttons at the lower edge, in line with those of the cards beside it. */
+  footer?: ReactNode
   children?: ReactNode
 }
 
@@ -18,14 +20,15 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
  *     <Card title="Касса" caption="Сегодня" actions={<Button>Открыть</Button>}>…</Card>
  *     <Card title={club.name} to={`/club/${club.id}`} />
  *
- * Several side by side stand in a `CardGrid`.
+ * Several side by side stand in `<SimpleGrid minColWidth="20rem">`, as many as there is room for.
  */
 export function Card(props: CardProps) {
-  const { title, caption, level = 3, actions, tone, children, ...press } = props
+  const { title, caption, level = 3, actions, tone, footer, children, ...press } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <article
       className={classes.card}
+      aria-label={typeof title === 'string' ? title : undefined}
       data-tone={tone}
       data-pressable={isPressable || undefined}
       data-selected={press.isSelected || undefined}
@@ -36,13 +39,7 @@ export function Card(props: CardProps) {
         </SectionHeading>
       )}
       {children}
+      {footer && <footer className={classes.footer}>{footer}</footer>}
     </article>
   )
 }
-
-/** Cards side by side, as many as there is room for; `least` is how narrow one may become. */
-export const CardGrid = ({ least = '20rem', children }: { least?: string; children: ReactNode }) => (
-  <div className={classes.grid} style={{ '--least': least } as CSSProperties}>
-    {children}
-  </div>
-)

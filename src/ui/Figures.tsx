@@ -1,9 +1,15 @@
 import type { ReactNode } from 'react'
 import classes from './Figures.module.css'
 
+interface FiguresProps {
+  items: readonly (readonly [label: string, value: ReactNode])[]
+  /** Smaller and without tiles, where a card tells more than its figures. */
+  isPlain?: boolean
+}
+
 /** A row of large figures, each with what it counts. */
-export const Figures = ({ items }: { items: readonly (readonly [label: string, value: ReactNode])[] }) => (
-  <dl className={classes.figures}>
+export const Figures = ({ items, isPlain }: FiguresProps) => (
+  <dl className={classes.figures} data-plain={isPlain}>
     {items.map(([label, value]) => (
       <div key={label}>
         <dt>{label}</dt>

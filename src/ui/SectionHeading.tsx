@@ -24,7 +24,7 @@ export function SectionHeading({ title, caption, level = 2, children }: SectionH
     <header className={classes.heading} data-level={level}>
       <div>
         <Title>{title}</Title>
-        {caption && <p>{caption}</p>}
+        {caption && <div className={classes.caption}>{caption}</div>}
       </div>
       {children && <div className={classes.tools}>{children}</div>}
     </header>

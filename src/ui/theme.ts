@@ -106,6 +106,7 @@ export const theme = createTheme({
     // A finger in a noisy hall needs 44 pixels.
     Button: { defaultProps: { size: 'md' } },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
+    InputWrapper: { styles: { label: { fontSize: fontSizes.sm } } },
     TextInput: { defaultProps: { size: 'md' } },
     NumberInput: { defaultProps: { size: 'md' } },
     PasswordInput: { defaultProps: { size: 'md' } },

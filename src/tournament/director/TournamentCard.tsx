@@ -1,13 +1,14 @@
-import { ActionIcon, Button, Group, UnstyledButton } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
+import { Figures } from '@/ui/Figures.tsx'
 import { formatDateTime, formatMoney } from '@/ui/format.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { type TournamentStep, useTournamentActions } from './actions.ts'
 import type { Tournament } from './queries.ts'
-import classes from './TournamentCard.module.css'
 
 interface TournamentCardProps {
   tournament: Tournament
@@ -58,14 +59,15 @@ export function TournamentCard(props: TournamentCardProps) {
   }
 
   return (
-    <article
-      className={classes.card}
-      data-selected={isSelected || undefined}
-      data-running={status === 'running' || undefined}
-    >
-      <div className={classes.top}>
-        <StatusBadge status={status} />
-        <Group gap={0} wrap="nowrap" className={classes.tools}>
+    <Card
+      title={name}
+      caption={
+        <>
+          {formatDateTime(tournament.start_time)} <StatusBadge status={status} />
+        </>
+      }
+      actions={
+        <>
           <ActionIcon aria-label="Изменить турнир" onClick={onEdit}>
             <Pencil size={18} />
           </ActionIcon>
@@ -74,61 +76,57 @@ export function TournamentCard(props: TournamentCardProps) {
               <Trash2 size={18} />
             </ActionIcon>
           )}
-        </Group>
-      </div>
-      <div>
-        <UnstyledButton className={classes.select} aria-pressed={isSelected} onClick={onSelect}>
-          {name}
-        </UnstyledButton>
-        <div className={classes.when}>{formatDateTime(tournament.start_time)}</div>
-      </div>
-      <dl className={classes.figures}>
-        <Figure label="Взнос" value={formatMoney(entryFee(tournament))} />
-        <Figure label="Стек" value={`${Math.round(tournament.starting_chips / 1000)}K`} />
-        <Figure label="Игроков" value={tournament.max_players || '∞'} />
-        {status === 'running' && <Figure label="Уровень" value={tournament.current_level ?? 1} />}
-      </dl>
-      <div className={classes.buttons}>
-        {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
-          <Button
-            key={step}
-            variant={isMain ? 'filled' : 'default'}
-            leftSection={<Icon size={16} />}
-            disabled={isBusy}
-            onClick={() => take(step)}
-          >
-            {label}
-          </Button>
-        ))}
-        {(status === 'scheduled' || status === 'registration') && (
-          <Button
-            variant="default"
-            leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}
-            aria-pressed={is_published}
-            disabled={isBusy}
-            onClick={() => togglePublished(tournament)}
-          >
-            {is_published ? 'Опубликован' : 'Публикация'}
-          </Button>
-        )}
-        {isOver && (
-          <Button
-            variant="default"
-            leftSection={<Archive size={16} />}
-            disabled={isBusy}
-            onClick={askToArchive}
-          >
-            В архив
-          </Button>
-        )}
-      </div>
-    </article>
+        </>
+      }
+      tone={status === 'running' ? 'live' : undefined}
+      isSelected={isSelected}
+      onClick={onSelect}
+      footer={
+        <>
+          {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
+            <Button
+              key={step}
+              variant={isMain ? 'filled' : 'default'}
+              leftSection={<Icon size={16} />}
+              disabled={isBusy}
+              onClick={() => take(step)}
+            >
+              {label}
+            </Button>
+          ))}
+          {(status === 'scheduled' || status === 'registration') && (
+            <Button
+              variant="default"
+              leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}
+              aria-pressed={is_published}
+              disabled={isBusy}
+              onClick={() => togglePublished(tournament)}
+            >
+              {is_published ? 'Опубликован' : 'Публикация'}
+            </Button>
+          )}
+          {isOver && (
+            <Button
+              variant="default"
+              leftSection={<Archive size={16} />}
+              disabled={isBusy}
+              onClick={askToArchive}
+            >
+              В архив
+            </Button>
+          )}
+        </>
+      }
+    >
+      <Figures
+        isPlain
+        items={[
+          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
+          ['Игроков', tournament.max_players || '∞'],
+          ...(status === 'running' ? [['Уровень', tournament.current_level ?? 1] as const] : []),
+        ]}
+      />
+    </Card>
   )
 }
-
-const Figure = ({ label, value }: { label: string; value: string | number }) => (
-  <div>
-    <dt>{label}</dt>
-    <dd>{value}</dd>
-  </div>
-)

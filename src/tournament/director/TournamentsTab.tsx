@@ -1,6 +1,7 @@
-import { Button } from '@mantine/core'
+import { Button, SimpleGrid, Stack } from '@mantine/core'
 import { Archive, Plus, Trophy } from 'lucide-react'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
@@ -10,7 +11,6 @@ import { TournamentModal } from '../structures/TournamentModal.tsx'
 import { ArchivedCard } from './ArchivedCard.tsx'
 import { type Tournament, useTournamentList } from './queries.ts'
 import { TournamentCard } from './TournamentCard.tsx'
-import classes from './TournamentsTab.module.css'
 import type { DirectorPanel } from './tabs.ts'
 
 export default function TournamentsTab(panel: DirectorPanel) {
@@ -37,7 +37,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'active',
       label: `Активные (${active.length})`,
       content: active.length ? (
-        <div className={classes.cards}>
+        <SimpleGrid minColWidth="20rem">
           {active.map((tournament) => (
             <TournamentCard
               key={tournament.id}
@@ -51,7 +51,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
               }
             />
           ))}
-        </div>
+        </SimpleGrid>
       ) : (
         <EmptyState
           icon={Trophy}
@@ -66,11 +66,11 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'archive',
       label: `Архив (${archived.length})`,
       content: archived.length ? (
-        <div className={classes.cards}>
+        <SimpleGrid minColWidth="20rem">
           {archived.map((tournament) => (
             <ArchivedCard key={tournament.id} tournament={tournament} />
           ))}
-        </div>
+        </SimpleGrid>
       ) : (
         <EmptyState icon={Archive} title="Архив пуст" text="Завершённые турниры появятся здесь" />
       ),
@@ -78,14 +78,10 @@ export default function TournamentsTab(panel: DirectorPanel) {
     { id: 'templates', label: 'Шаблоны', content: <TemplatesTab /> },
   ]
   return (
-    <>
-      <header className={classes.heading}>
-        <div>
-          <h1>Турниры</h1>
-          <p>Управление турнирами клуба</p>
-        </div>
+    <Stack gap="lg">
+      <SectionHeading level={1} title="Турниры" caption="Управление турнирами клуба">
         {newTournament}
-      </header>
+      </SectionHeading>
       <PanelTabs
         tabs={tabs}
         label="Турниры"
@@ -98,6 +94,6 @@ export default function TournamentsTab(panel: DirectorPanel) {
         tournament={editor.subject ?? null}
         onTournamentUpdate={loadTournaments}
       />
-    </>
+    </Stack>
   )
 }

@@ -1,6 +1,8 @@
 import { Badge, Switch } from '@mantine/core'
 import { ChartColumn, Send, Trophy } from 'lucide-react'
-import classes from './AdvancedTab.module.css'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { TournamentForm } from './tournament-form.ts'
 
 interface AdvancedTabProps {
@@ -23,30 +25,38 @@ const INTEGRATIONS = [
 export function AdvancedTab({ form, onChange }: AdvancedTabProps) {
   return (
     <>
-      <h3>Дополнительные настройки</h3>
-      {SWITCHES.map(({ field, label, text }) => (
-        <Switch
-          key={field}
-          labelPosition="left"
-          label={label}
-          description={text}
-          classNames={{ root: classes.switch, body: classes.switchBody }}
-          checked={form[field]}
-          onChange={(event) => onChange({ [field]: event.currentTarget.checked })}
-        />
-      ))}
-      <h4>Интеграции</h4>
-      <ul className={classes.integrations}>
-        {INTEGRATIONS.map(({ name, state, icon: Icon }) => (
-          <li key={name}>
-            <Icon size={18} aria-hidden />
-            {name}
-            <Badge variant="light" color="live">
-              {state}
-            </Badge>
-          </li>
-        ))}
-      </ul>
+      <SectionHeading level={3} title="Дополнительные настройки" />
+      <RowList rows={SWITCHES}>
+        {({ field, label, text }) => (
+          <Row
+            key={field}
+            title={label}
+            caption={text}
+            actions={
+              <Switch
+                aria-label={label}
+                checked={form[field]}
+                onChange={(event) => onChange({ [field]: event.currentTarget.checked })}
+              />
+            }
+          />
+        )}
+      </RowList>
+      <SectionHeading level={4} title="Интеграции" />
+      <RowList rows={INTEGRATIONS}>
+        {({ name, state, icon: Icon }) => (
+          <Row
+            key={name}
+            leading={<Icon size={18} aria-hidden />}
+            title={name}
+            figure={
+              <Badge variant="light" color="live">
+                {state}
+              </Badge>
+            }
+          />
+        )}
+      </RowList>
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { Alert, Badge } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
 import { Figures } from '@/ui/Figures.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './AnalysisTab.module.css'
 import type { LevelValues } from './levels.ts'
 import { analyseTournament, structurePace } from './tournament-analysis.ts'
@@ -11,7 +12,7 @@ export function AnalysisTab({ form, levels }: { form: TournamentForm; levels: re
   const analysis = analyseTournament(form)
   return (
     <>
-      <h3>Автоматический анализ</h3>
+      <SectionHeading level={3} title="Автоматический анализ" />
       <div className={classes.score} data-band={analysis.band}>
         <strong className="display">{analysis.score}</strong>
         <span>
@@ -36,7 +37,7 @@ export function AnalysisTab({ form, levels }: { form: TournamentForm; levels: re
         </Alert>
       )}
       <section className={classes.advice}>
-        <h4>Рекомендации</h4>
+        <SectionHeading level={4} title="Рекомендации" />
         {analysis.wantsDeeperStack && <p>• Рассмотрите увеличение стартового стека до 75-100 взносов</p>}
         <p>• Рекомендуемая структура блайндов: standard</p>
       </section>

@@ -1,5 +1,8 @@
 import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMAT_LABELS, TOURNAMENT_FORMATS } from '../record/formats.ts'
@@ -53,8 +56,8 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
   const hasKeyboard = useScreen('tablet')
   return (
     <>
-      <h3>Основные настройки</h3>
-      <div className={classes.pair}>
+      <SectionHeading level={3} title="Основные настройки" />
+      <FieldRow least="15rem">
         <TextInput
           label="Название мероприятия"
           withAsterisk
@@ -73,12 +76,12 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           value={form.start_time}
           onChange={(event) => onChange({ start_time: event.currentTarget.value })}
         />
-      </div>
-      <div className={classes.fields}>
+      </FieldRow>
+      <FieldRow>
         {number('max_players', 'Максимум участников', { isRequired: true })}
         {number('participation_fee', 'Организационный взнос', { isRequired: true, suffix: ' ₽' })}
         {number('starting_chips', 'Стартовые фишки', { isRequired: true })}
-      </div>
+      </FieldRow>
       <Select
         label="Формат турнира"
         placeholder="Выберите формат"
@@ -104,13 +107,13 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
       {allowsReentry(format) && (
         <>
           <Block title="Повторный вход (Re-entry)">
-            <div className={classes.fields}>
+            <FieldRow>
               {number('reentry_fee', 'Стоимость', { suffix: ' ₽' })}
               {number('reentry_chips', 'Фишки')}
               {number('reentry_end_level', 'До уровня (вкл.)', {
                 note: 'Повторный вход и поздняя регистрация доступны до этого уровня',
               })}
-            </div>
+            </FieldRow>
           </Block>
           <Block
             title="Дополнительный набор (Addon)"
@@ -124,23 +127,23 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           >
             {form.addon_enabled && (
               <>
-                <div className={classes.fields}>
+                <FieldRow>
                   {number('additional_fee', 'Стоимость', { suffix: ' ₽' })}
                   {number('additional_chips', 'Фишки')}
                   {number('additional_start_level', 'С уровня', { note: 'Addon появляется с этого уровня' })}
                   {number('additional_level', 'До уровня (вкл.)', { note: 'Addon доступен до этого уровня' })}
-                </div>
-                <div className={classes.row}>
-                  <div>
-                    Двойной аддон (x2)
-                    <small>Игрок может взять x2 фишек за x2 стоимость</small>
-                  </div>
+                </FieldRow>
+                <SectionHeading
+                  level={4}
+                  title="Двойной аддон (x2)"
+                  caption="Игрок может взять x2 фишек за x2 стоимость"
+                >
                   <OnOff
                     name="Двойной аддон (x2)"
                     checked={form.additional_x2_enabled}
                     onChange={(additional_x2_enabled) => onChange({ additional_x2_enabled })}
                   />
-                </div>
+                </SectionHeading>
               </>
             )}
           </Block>
@@ -162,13 +165,9 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
 }
 
 const Block = ({ title, control, children }: { title: string; control?: ReactNode; children: ReactNode }) => (
-  <section className={classes.block} aria-label={title}>
-    <header>
-      <h4>{title}</h4>
-      {control}
-    </header>
+  <Card title={title} level={4} actions={control}>
     {children}
-  </section>
+  </Card>
 )
 
 interface OnOffProps {

@@ -1,14 +1,14 @@
-import { ActionIcon, Button, Group } from '@mantine/core'
+import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useLevelWriter, useStructureTemplateActions } from './actions.ts'
-import classes from './BlindStructureEditor.module.css'
 import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { readLevels, totalLevels } from './levels.ts'
@@ -29,11 +29,11 @@ interface BlindStructureEditorProps {
 export function BlindStructureEditor(props: BlindStructureEditorProps) {
   const query = useBlindLevels(props.tournamentId)
   return (
-    <section className={classes.editor}>
+    <Stack component="section" gap="lg">
       <QueryState query={query} failed="Не удалось загрузить структуру блайндов">
         {(rows) => <StoredStructure {...props} rows={rows} />}
       </QueryState>
-    </section>
+    </Stack>
   )
 }
 
@@ -84,31 +84,21 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
         </EmptyState>
       ) : (
         <>
-          <header className={classes.header}>
-            <div>
-              <h2>Структура блайндов</h2>
-              <p>{describeSizeBriefly(levels)}</p>
-            </div>
-            <div className={classes.buttons}>
-              <Button
-                variant="default"
-                leftSection={<FolderOpen size={18} />}
-                onClick={() => open({ kind: 'pick' })}
-              >
-                Загрузить шаблон
-              </Button>
-              <Button
-                variant="default"
-                leftSection={<Save size={18} />}
-                onClick={() => open({ kind: 'save' })}
-              >
-                Сохранить как шаблон
-              </Button>
-              <Button leftSection={<Plus size={18} />} onClick={() => open({ kind: 'level' })}>
-                Добавить уровень
-              </Button>
-            </div>
-          </header>
+          <SectionHeading title="Структура блайндов" caption={describeSizeBriefly(levels)}>
+            <Button
+              variant="default"
+              leftSection={<FolderOpen size={18} />}
+              onClick={() => open({ kind: 'pick' })}
+            >
+              Загрузить шаблон
+            </Button>
+            <Button variant="default" leftSection={<Save size={18} />} onClick={() => open({ kind: 'save' })}>
+              Сохранить как шаблон
+            </Button>
+            <Button leftSection={<Plus size={18} />} onClick={() => open({ kind: 'level' })}>
+              Добавить уровень
+            </Button>
+          </SectionHeading>
           <Figures
             items={[
               ['Уровни', total.levels],

@@ -1,4 +1,4 @@
-import { Badge, Modal } from '@mantine/core'
+import { Badge, Modal, Text } from '@mantine/core'
 import { Eye } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
@@ -10,7 +10,6 @@ import { TEMPLATE_GENERATOR } from './generator-panel.ts'
 import { LevelTable } from './LevelTable.tsx'
 import { readLevels } from './levels.ts'
 import { type StructureTemplate, useStructureTemplates } from './queries.ts'
-import classes from './TemplateList.module.css'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
 import { copyStructure, describeSizeBriefly, newestFirst, previewLevels } from './templates.ts'
 
@@ -45,12 +44,12 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
                   onCopy={() => copy(copyStructure(structure, scope))}
                   onRemove={() => remove(structure.id)}
                 >
-                  <p>{describeSizeBriefly(levels)}</p>
-                  <ul className={classes.rows}>
-                    {previewLevels(levels).map((line) => (
-                      <li key={line}>{line}</li>
-                    ))}
-                  </ul>
+                  <div>{describeSizeBriefly(levels)}</div>
+                  {previewLevels(levels).map((line) => (
+                    <div key={line} className="figures">
+                      {line}
+                    </div>
+                  ))}
                 </TemplateCard>
               )
             })}
@@ -70,7 +69,7 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
             />
           </EditorDialog>
           <Modal opened={preview.isOpen} onClose={preview.close} size="lg" title={preview.subject?.name}>
-            <p>{preview.subject?.description}</p>
+            <Text mb="lg">{preview.subject?.description}</Text>
             <LevelTable levels={readLevels(preview.subject?.levels, 0)} />
           </Modal>
         </>

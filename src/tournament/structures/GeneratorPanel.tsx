@@ -1,7 +1,8 @@
 import { Button, Select, Switch } from '@mantine/core'
 import { WandSparkles } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import classes from './GeneratorPanel.module.css'
 import type { GeneratorParameters } from './generator.ts'
 import { type GeneratorInput, TARGET_HOURS } from './generator-panel.ts'
 
@@ -18,9 +19,16 @@ const HOURS = TARGET_HOURS.map(({ value, label }) => ({ value: String(value), la
 /** Asks what a generated structure depends on. */
 export function GeneratorPanel({ title, inputs, parameters, onChange, onGenerate }: GeneratorPanelProps) {
   return (
-    <section className={classes.panel} aria-label={title}>
-      <h3>{title}</h3>
-      <div className={classes.inputs}>
+    <Card
+      title={title}
+      level={4}
+      footer={
+        <Button leftSection={<WandSparkles size={18} />} onClick={onGenerate}>
+          Сгенерировать структуру
+        </Button>
+      }
+    >
+      <FieldRow>
         {inputs.map(({ parameter, label, kind, placeholder }) => {
           const value = parameters[parameter]
           const set = (next: number | boolean) => onChange({ ...parameters, [parameter]: next })
@@ -40,7 +48,8 @@ export function GeneratorPanel({ title, inputs, parameters, onChange, onGenerate
             return (
               <Switch
                 key={parameter}
-                className={classes.switch}
+                style={{ alignSelf: 'end' }}
+                pb="sm"
                 label={`${label}: ${value ? 'Да' : 'Нет'}`}
                 checked={Boolean(value)}
                 onChange={(event) => set(event.currentTarget.checked)}
@@ -58,10 +67,7 @@ export function GeneratorPanel({ title, inputs, parameters, onChange, onGenerate
             />
           )
         })}
-      </div>
-      <Button leftSection={<WandSparkles size={18} />} onClick={onGenerate}>
-        Сгенерировать структуру
-      </Button>
-    </section>
+      </FieldRow>
+    </Card>
   )
 }

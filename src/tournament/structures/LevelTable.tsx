@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/ui/format.ts'
+import { PlainTable } from '@/ui/PlainTable.tsx'
 import classes from './LevelTable.module.css'
 import { type StructureLevel, wholeMinutes } from './levels.ts'
 
@@ -12,7 +13,7 @@ interface LevelTableProps {
 /** A structure to read. */
 export function LevelTable({ levels, actions }: LevelTableProps) {
   return (
-    <table className={classes.levels}>
+    <PlainTable>
       <thead>
         <tr>
           <th>Уровень</th>
@@ -26,7 +27,7 @@ export function LevelTable({ levels, actions }: LevelTableProps) {
       </thead>
       <tbody>
         {levels.map((row) => (
-          <tr key={row.level} data-break={row.is_break || undefined}>
+          <tr key={row.level} className={row.is_break ? classes.break : undefined}>
             <td>{row.level}</td>
             <td>{row.is_break ? '-' : formatNumber(row.small_blind)}</td>
             <td>{row.is_break ? '-' : formatNumber(row.big_blind)}</td>
@@ -39,6 +40,6 @@ export function LevelTable({ levels, actions }: LevelTableProps) {
           </tr>
         ))}
       </tbody>
-    </table>
+    </PlainTable>
   )
 }

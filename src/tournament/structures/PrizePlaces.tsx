@@ -1,15 +1,15 @@
-import { ActionIcon, Button, Group } from '@mantine/core'
+import { ActionIcon, Button, Text } from '@mantine/core'
 import { Calculator, Minus, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { rpsPool } from '../record/money.ts'
 import { isFinished } from '../record/statuses.ts'
 import { usePrizeWriter } from './actions.ts'
 import { OutdatedNotice } from './OutdatedNotice.tsx'
 import { PrizeSettings } from './PrizeSettings.tsx'
-import classes from './PrizeStructure.module.css'
 import { PrizeTable } from './PrizeTable.tsx'
 import {
   addPrizePlace,
@@ -78,15 +78,12 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           onFollow={follow}
         />
       )}
-      <header className={classes.header}>
-        <div>
-          <h2>Призовые места</h2>
-          <p>
-            Призовых мест: {places.length} из {counted(entrants, ['игрока', 'игроков', 'игроков'])}
-          </p>
-        </div>
+      <SectionHeading
+        title="Призовые места"
+        caption={`Призовых мест: ${places.length} из ${counted(entrants, ['игрока', 'игроков', 'игроков'])}`}
+      >
         {draft ? (
-          <Group gap="sm">
+          <>
             <ActionIcon
               variant="default"
               title="Удалить последнее место"
@@ -111,9 +108,9 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
             <Button loading={isStoring} disabled={isOutdated} onClick={() => store(draft)}>
               Сохранить
             </Button>
-          </Group>
+          </>
         ) : (
-          <Group gap="sm">
+          <>
             {!isFollowing && (
               <Button variant="default" leftSection={<Calculator size={18} />} onClick={() => edit(usual)}>
                 Авто-расчет
@@ -122,9 +119,9 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
             <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => edit(shown)}>
               Редактировать
             </Button>
-          </Group>
+          </>
         )}
-      </header>
+      </SectionHeading>
       {isOutdated && (
         <OutdatedNotice title="Призовые места изменил другой директор" onLoad={() => edit(shown)}>
           Ваши проценты пока на экране; сохранить их поверх его таблицы нельзя.
@@ -137,7 +134,7 @@ export function PrizePlaces({ data, isManaged }: { data: PrizeData; isManaged: b
           onPercentage={draft && ((place, typed) => change(setPercentage(draft.places, place, typed, pool)))}
         />
       ) : (
-        <p className={classes.none}>Таблица появится, когда зарегистрируются хотя бы двое игроков.</p>
+        <Text c="dimmed">Таблица появится, когда зарегистрируются хотя бы двое игроков.</Text>
       )}
     </>
   )

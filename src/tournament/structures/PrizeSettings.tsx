@@ -1,6 +1,7 @@
-import { Switch } from '@mantine/core'
+import { Switch, Text } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import {
   addonCount,
   type EntryCounters,
@@ -9,7 +10,6 @@ import {
   reentryCount,
   reentryFee,
 } from '../record/fields.ts'
-import classes from './PrizeStructure.module.css'
 import type { PrizeData } from './queries.ts'
 
 interface PrizeSettingsProps {
@@ -27,12 +27,15 @@ export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: P
     registrations.reduce((sum, row) => sum + count(row), 0)
   const entry = (fee: number, chips: number) => (
     <>
-      {formatMoney(fee)} <small>{formatNumber(chips)} фишек</small>
+      {formatMoney(fee)}{' '}
+      <Text span c="dimmed" size="sm">
+        {formatNumber(chips)} фишек
+      </Text>
     </>
   )
   return (
-    <div className={classes.settings}>
-      <h2>Настройки призового фонда</h2>
+    <>
+      <SectionHeading title="Настройки призового фонда" />
       <Switch
         label="Автоматический расчет при изменениях"
         checked={isFollowing}
@@ -53,6 +56,6 @@ export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: P
           ['RPS Фонд', formatNumber(pool)],
         ]}
       />
-    </div>
+    </>
   )
 }

@@ -1,6 +1,6 @@
+import { Stack } from '@mantine/core'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { PrizePlaces } from './PrizePlaces.tsx'
-import classes from './PrizeStructure.module.css'
 import { usePrizes } from './queries.ts'
 
 interface PrizeStructureProps {
@@ -13,10 +13,10 @@ interface PrizeStructureProps {
 export function PrizeStructure({ tournamentId, mode = 'management' }: PrizeStructureProps) {
   const query = usePrizes(tournamentId)
   return (
-    <section className={classes.prizes}>
+    <Stack component="section" gap="lg">
       <QueryState query={query} failed="Не удалось загрузить призовые места">
         {(data) => <PrizePlaces key={tournamentId} data={data} isManaged={mode === 'management'} />}
       </QueryState>
-    </section>
+    </Stack>
   )
 }

@@ -1,6 +1,7 @@
 import { Badge, NumberInput } from '@mantine/core'
 import { formatNumber } from '@/ui/format.ts'
-import classes from './PrizeStructure.module.css'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import classes from './PrizeTable.module.css'
 import { type PrizePlace, totalPrizes } from './prize-structure.ts'
 
 interface PrizeTableProps {
@@ -15,19 +16,21 @@ const percent = (value: number) => `${value.toFixed(1)}%`
 export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) {
   const total = totalPrizes(places)
   return (
-    <table className={classes.table}>
+    <PlainTable>
       <thead>
         <tr>
           <th>Призовое место</th>
           <th className={classes.position}>Позиция в турнире</th>
           <th>Процент</th>
-          <th>RPS баллы</th>
+          <th data-figure>RPS баллы</th>
         </tr>
       </thead>
       <tbody>
         {places.map(({ place, percentage, rps_points }, index) => (
           <tr key={place}>
-            <td data-place={place}>{place} место</td>
+            <td className={classes.place} data-place={place}>
+              {place} место
+            </td>
             <td className={classes.position}>
               Позиция&nbsp;{entrants - index} {index === 0 && <Badge variant="light">Победитель</Badge>}
             </td>
@@ -47,7 +50,7 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
                 percent(percentage)
               )}
             </td>
-            <td>{formatNumber(rps_points)}</td>
+            <td data-figure>{formatNumber(rps_points)}</td>
           </tr>
         ))}
       </tbody>
@@ -55,10 +58,12 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
         <tr>
           <td>Итого:</td>
           <td className={classes.position} />
-          <td data-complete={total.isComplete}>{percent(total.percentage)}</td>
-          <td>{formatNumber(total.points)} RPS</td>
+          <td className={classes.total} data-complete={total.isComplete}>
+            {percent(total.percentage)}
+          </td>
+          <td data-figure>{formatNumber(total.points)} RPS</td>
         </tr>
       </tfoot>
-    </table>
+    </PlainTable>
   )
 }

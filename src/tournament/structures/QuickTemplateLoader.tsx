@@ -1,6 +1,6 @@
-import { Badge, UnstyledButton } from '@mantine/core'
+import { Badge, Button, Group } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
 import type { StructureLevel } from './levels.ts'
-import classes from './QuickTemplateLoader.module.css'
 import { type StructureTemplate, type TournamentTemplate, useTournamentTemplates } from './queries.ts'
 import { templateLevels } from './templates.ts'
 
@@ -17,23 +17,22 @@ export function QuickTemplateLoader({ clanId, structures, onApply }: QuickTempla
   const { data: templates } = useTournamentTemplates(clanId)
   if (!templates?.length || !structures) return null
   return (
-    <section className={classes.loader} aria-label="Из шаблона">
-      <h3>Из шаблона</h3>
-      <div className={classes.templates}>
+    <Card title="Из шаблона" level={4}>
+      <Group gap="sm">
         {templates.map((template) => {
           const levels = templateLevels(template, structures)
           return (
-            <UnstyledButton
+            <Button
               key={template.id}
-              className={classes.template}
+              variant="default"
+              rightSection={levels.length > 0 && <Badge variant="light">+структура</Badge>}
               onClick={() => onApply(template, levels)}
             >
               {template.name}
-              {levels.length > 0 && <Badge variant="light">+структура</Badge>}
-            </UnstyledButton>
+            </Button>
           )
         })}
-      </div>
-    </section>
+      </Group>
+    </Card>
   )
 }

@@ -1,6 +1,6 @@
-import { ActionIcon, Badge, UnstyledButton } from '@mantine/core'
-import { Check, Trash2 } from 'lucide-react'
-import classes from './StructureCards.module.css'
+import { ActionIcon, Badge, SimpleGrid } from '@mantine/core'
+import { Trash2 } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
 import type { StructureCard } from './structure-choice.ts'
 import { describeSize } from './templates.ts'
 
@@ -13,35 +13,32 @@ interface StructureCardsProps {
 }
 
 /** Whole structures to choose from. */
-export function StructureCards({ cards, chosenKey, onChoose, onRemove }: StructureCardsProps) {
-  return (
-    <ul className={classes.cards}>
-      {cards.map((card) => {
-        return (
-          <li key={card.key} className={classes.card} data-chosen={card.key === chosenKey || undefined}>
-            <UnstyledButton
-              className={classes.choose}
-              aria-pressed={card.key === chosenKey}
-              onClick={() => onChoose(card)}
-            >
-              {card.name}
-            </UnstyledButton>
-            <Badge variant="default">{card.badge}</Badge>
-            {card.key === chosenKey && <Check className={classes.check} size={18} aria-hidden />}
-            {card.description && <p>{card.description}</p>}
-            <p className="figures">{describeSize(card.levels)}</p>
+export const StructureCards = ({ cards, chosenKey, onChoose, onRemove }: StructureCardsProps) => (
+  <SimpleGrid minColWidth="15rem" spacing="sm">
+    {cards.map((card) => (
+      <Card
+        key={card.key}
+        title={card.name}
+        caption={card.description}
+        level={4}
+        isSelected={card.key === chosenKey}
+        onClick={() => onChoose(card)}
+        actions={<Badge variant="default">{card.badge}</Badge>}
+        footer={
+          <>
+            {describeSize(card.levels)}
             {onRemove && card.isOwn && (
               <ActionIcon
-                className={classes.remove}
+                ml="auto"
                 aria-label={`Удалить шаблон «${card.name}»`}
                 onClick={() => onRemove(card)}
               >
                 <Trash2 size={18} />
               </ActionIcon>
             )}
-          </li>
-        )
-      })}
-    </ul>
-  )
-}
+          </>
+        }
+      />
+    ))}
+  </SimpleGrid>
+)

@@ -1,4 +1,4 @@
-import { Button, Group } from '@mantine/core'
+import { Button, Group, Stack, Text } from '@mantine/core'
 import { FolderOpen } from 'lucide-react'
 import { useState } from 'react'
 import { Figures } from '@/ui/Figures.tsx'
@@ -8,7 +8,6 @@ import { type ChangeLevels, LevelList } from './LevelList.tsx'
 import { type LevelToAdd, readLevels, type StructureLevel, totalLevels } from './levels.ts'
 import { BLIND_PRESETS } from './presets.ts'
 import type { StructureTemplate } from './queries.ts'
-import classes from './StructureField.module.css'
 import { StructurePicker } from './StructurePicker.tsx'
 
 interface ReadyStructure {
@@ -55,9 +54,9 @@ export function StructureField({
   }
   const total = totalLevels(levels)
   return (
-    <div className={classes.field}>
+    <Stack gap="lg">
       <Group gap="sm">
-        <span className={classes.label}>{quickTitle}</span>
+        <Text c="dimmed">{quickTitle}</Text>
         {quick.map((structure) => (
           <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>
             {structure.name}
@@ -99,6 +98,6 @@ export function StructureField({
         templates={templates ?? []}
         onApply={load}
       />
-    </div>
+    </Stack>
   )
 }

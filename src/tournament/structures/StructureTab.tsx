@@ -1,13 +1,14 @@
-import { Badge, Button, Group, UnstyledButton } from '@mantine/core'
-import { Check, Sparkles } from 'lucide-react'
+import { Badge, Button, Text } from '@mantine/core'
+import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { toast } from '@/ui/toast.ts'
 import { GeneratorPanel } from './GeneratorPanel.tsx'
 import { type GeneratorParameters, generateBlindStructure } from './generator.ts'
 import { TOURNAMENT_GENERATOR, withTournamentStacks } from './generator-panel.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
-import classes from './StructureTab.module.css'
 import { NO_STRUCTURE, type StructureChoice, structureCards } from './structure-choice.ts'
 import { describeLength } from './templates.ts'
 
@@ -41,12 +42,11 @@ export function StructureTab({
   const isNone = !choice.levels.length
   return (
     <>
-      <Group justify="space-between">
-        <h3>Выберите структуру блайндов</h3>
+      <SectionHeading level={3} title="Выберите структуру блайндов">
         <Badge variant="light" color={isNone ? 'gray' : 'accent'}>
           {isNone ? 'Не выбрано' : 'Выбрано'}
         </Badge>
-      </Group>
+      </SectionHeading>
       <StructureCards
         cards={structureCards(templates)}
         chosenKey={choice.key}
@@ -55,13 +55,13 @@ export function StructureTab({
           toast.success(`Структура «${name}» выбрана`, describeLength(levels))
         }}
       />
-      {!templates.length && (
-        <p className={classes.note}>Создайте свои шаблоны в разделе «Шаблоны → Структуры»</p>
-      )}
-      <UnstyledButton className={classes.none} aria-pressed={isNone} onClick={() => onChoose(NO_STRUCTURE)}>
-        Без структуры (настроить вручную)
-        {isNone && <Check size={18} aria-hidden />}
-      </UnstyledButton>
+      {!templates.length && <Text c="dimmed">Создайте свои шаблоны в разделе «Шаблоны → Структуры»</Text>}
+      <Card
+        title="Без структуры (настроить вручную)"
+        level={4}
+        isSelected={isNone}
+        onClick={() => onChoose(NO_STRUCTURE)}
+      />
       <Button
         variant="default"
         leftSection={<Sparkles size={18} />}

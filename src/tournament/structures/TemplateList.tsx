@@ -1,8 +1,9 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon, Button, Group, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Copy, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import classes from './TemplateList.module.css'
 
 interface TemplateListProps {
   title: string
@@ -22,16 +23,12 @@ export function TemplateList({ title, count, empty, onCreate, children }: Templa
   )
   if (!children.length) return <EmptyState {...empty}>{create}</EmptyState>
   return (
-    <section>
-      <header className={classes.header}>
-        <div>
-          <h2>{title}</h2>
-          <p>{count}</p>
-        </div>
+    <Stack>
+      <SectionHeading title={title} caption={count}>
         {create}
-      </header>
-      <div className={classes.cards}>{children}</div>
-    </section>
+      </SectionHeading>
+      <SimpleGrid minColWidth="20rem">{children}</SimpleGrid>
+    </Stack>
   )
 }
 
@@ -63,23 +60,28 @@ export function TemplateCard({
     { label: 'Удалить', icon: Trash2, run: onRemove },
   ]
   return (
-    <article className={classes.card}>
-      <header>
-        <h3>{name}</h3>
-        {badge}
-      </header>
-      {description && <p>{description}</p>}
-      {children}
-      <footer>
-        <Button variant="default" leftSection={<Pencil size={16} />} onClick={onEdit}>
-          Изменить
-        </Button>
-        {icons.map(({ label, icon: Icon, run }) => (
-          <ActionIcon key={label} title={label} aria-label={`${label} «${name}»`} onClick={run}>
-            <Icon size={18} />
-          </ActionIcon>
-        ))}
-      </footer>
-    </article>
+    <Card
+      title={name}
+      caption={description}
+      actions={badge}
+      footer={
+        <>
+          <Button variant="default" leftSection={<Pencil size={16} />} onClick={onEdit}>
+            Изменить
+          </Button>
+          <Group gap={0} ml="auto">
+            {icons.map(({ label, icon: Icon, run }) => (
+              <ActionIcon key={label} title={label} aria-label={`${label} «${name}»`} onClick={run}>
+                <Icon size={18} />
+              </ActionIcon>
+            ))}
+          </Group>
+        </>
+      }
+    >
+      <Text component="div" c="dimmed">
+        {children}
+      </Text>
+    </Card>
   )
 }

@@ -3,6 +3,7 @@ import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } 
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { toast } from '@/ui/toast.ts'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
@@ -128,10 +129,7 @@ export function TournamentEditor({
         <BlindStructureEditor tournamentId={id} clanId={clanId} />
       ) : (
         <>
-          <div>
-            <h3>Структура блайндов</h3>
-            Редактируйте уровни и перерывы
-          </div>
+          <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы" />
           <StructureField
             levels={structure.levels}
             onChange={changeLevels}

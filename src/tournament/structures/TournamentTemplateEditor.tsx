@@ -2,13 +2,14 @@ import { Select, Switch, TextInput } from '@mantine/core'
 import { useCallback, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from '../record/formats.ts'
 import { storeTournamentTemplate } from './actions.ts'
 import type { ChangeLevels } from './LevelList.tsx'
 import { type StructureTemplate, type TournamentTemplate, tournamentTemplatesKey } from './queries.ts'
 import { StructureField } from './StructureField.tsx'
-import classes from './TournamentTemplateEditor.module.css'
 import {
   NEW_TEMPLATE,
   type TemplateSettings,
@@ -75,7 +76,7 @@ export function TournamentTemplateEditor({
   const format = settings.tournament_format
   return (
     <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
-      <div className={classes.pair}>
+      <FieldRow least="15rem">
         <TextInput
           label="Название"
           withAsterisk
@@ -84,8 +85,8 @@ export function TournamentTemplateEditor({
           {...form.field('name')}
         />
         <TextInput label="Описание" placeholder="Описание шаблона" {...form.field('description')} />
-      </div>
-      <div className={classes.numbers}>
+      </FieldRow>
+      <FieldRow>
         <Select label="Формат" allowDeselect={false} data={FORMATS} {...form.field('tournament_format')} />
         {number('participation_fee', 'Buy-in (₽)')}
         {number('starting_chips', 'Стартовый стек')}
@@ -97,28 +98,23 @@ export function TournamentTemplateEditor({
           onChange={(typed) => set({ timer_duration: (typed || 20) * 60 })}
         />
         {isKnockout(format) && number('knockout_bounty', 'Баунти (RPS)')}
-      </div>
+      </FieldRow>
       {allowsReentry(format) && (
         <>
-          <div className={classes.numbers}>{ENTRY_FIELDS.map(([field, label]) => number(field, label))}</div>
+          <FieldRow>{ENTRY_FIELDS.map(([field, label]) => number(field, label))}</FieldRow>
           <Switch label="Дополнительный набор (Addon)" {...form.field('addon_enabled')} />
           {settings.addon_enabled && (
-            <div className={classes.numbers}>
-              {ADDON_FIELDS.map(([field, label]) => number(field, label))}
-            </div>
+            <FieldRow>{ADDON_FIELDS.map(([field, label]) => number(field, label))}</FieldRow>
           )}
         </>
       )}
-      <section className={classes.structure}>
-        <h3>Структура блайндов</h3>
-        <p>Управление уровнями и перерывами</p>
-        <StructureField
-          levels={settings.levels}
-          onChange={changeLevels}
-          templates={blindStructures}
-          added={{ duration: settings.timer_duration }}
-        />
-      </section>
+      <SectionHeading level={3} title="Структура блайндов" caption="Управление уровнями и перерывами" />
+      <StructureField
+        levels={settings.levels}
+        onChange={changeLevels}
+        templates={blindStructures}
+        added={{ duration: settings.timer_duration }}
+      />
     </SubmitForm>
   )
 }

@@ -43,11 +43,11 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
                   onCopy={() => copy(copyTemplate(template, scope))}
                   onRemove={() => remove(template.id)}
                 >
-                  <p>
+                  <div>
                     {formatMoney(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек
                     · {template.max_players} чел · {Math.round(template.timer_duration / 60)} мин
-                  </p>
-                  {note && <p>{note}</p>}
+                  </div>
+                  {note && <div>{note}</div>}
                 </TemplateCard>
               )
             })}
