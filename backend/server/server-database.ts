@@ -10,6 +10,12 @@ import { Refusal } from './exchange.ts'
  */
 const connections: Record<Caller['role'], number> = { anon: 8, authenticated: 16, service_role: 10 }
 
+/**
+ * A connection keeps every statement that it planned, each some 85 KB. Requests can be worded in endless ways, so
+ * after this many a new connection takes its place.
+ */
+const MOST_PLANNED = 300
+
 export async function openServer(address: string): Promise<Database> {
   pg.types.setTypeParser(pg.types.builtins.INT8, Number)
   pg.types.setTypeParser(pg.types.builtins.NUMERIC, Number)
@@ -19,6 +25,7 @@ export async function openServer(address: string): Promise<Database> {
     service_role: createPool(address, connections.service_role),
   }
   const own = pools.service_role
+  const planned = new WeakMap<pg.PoolClient, Set<string>>()
   const runOn =
     (target: pg.Pool | pg.PoolClient): Run =>
     async <T>(sql: string, values?: unknown[]) => {
@@ -37,7 +44,7 @@ export async function openServer(address: string): Promise<Database> {
       })
       return blame(error)
     } finally {
-      client.release(broken)
+      client.release(broken ?? (planned.get(client)?.size ?? 0) > MOST_PLANNED)
     }
   }
 
@@ -59,6 +66,7 @@ export async function openServer(address: string): Promise<Database> {
     ask: ({ sql, values, caller, readOnly }) =>
       transaction(pools[caller.role], async (client) => {
         const name = createHash('sha1').update(sql).digest('base64')
+        planned.set(client, (planned.get(client) ?? new Set()).add(name))
         const [, , answer] = await Promise.all([
           client.query('begin'),
           client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),
@@ -82,8 +90,6 @@ function createPool(address: string, max: number): pg.Pool {
     options: '-c TimeZone=Europe/Moscow',
     // Statements that don't wait for each other's result travel together.
     pipeline: true,
-    // A connection keeps each statement it ever planned; a new one starts afresh.
-    maxUses: 10_000,
     idleTimeoutMillis: 60_000,
     connectionTimeoutMillis: 10_000,
   })

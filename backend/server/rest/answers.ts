@@ -11,6 +11,8 @@ export interface Answer {
 }
 
 export function toAnswer([body, size, total]: (string | null)[], wishes: Wishes): Answer {
+  if (wishes.rows && size === null)
+    throw refusal(413, '54000', 'The answer is too large', null, 'Ask for fewer rows or columns at a time')
   const count = Number(size ?? 0)
   if (count > wishes.mostAffected) {
     const message = 'Query result exceeds max-affected preference constraint'

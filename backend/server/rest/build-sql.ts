@@ -25,6 +25,9 @@ type Embed = Extract<Item, { kind: 'embed' }>
 /** An answer has room for so many rows, and so has each list embedded in it. Who wants more asks again for the next. */
 export const MOST_ROWS = 1000
 
+/** In bytes. Nobody reads as much, and passing it on would keep everybody else waiting. */
+const LARGEST_ANSWER = 32 * 1024 * 1024
+
 /** How the rows are written down. */
 const forms = {
   json: `coalesce(json_agg(r), '[]')::text`,
@@ -241,8 +244,11 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
     ` limit ${Math.min(limit ?? MOST_ROWS, MOST_ROWS)}` +
     (offset === null ? '' : ` offset ${bind(String(offset))}::bigint`)
 
+  /** An answer that is too large comes without its size. */
   const answerSql = (page: string, total = 'null') =>
-    `select ${forms[form]} as body, count(*)::text as size, ${total} as total from (${page}) r`
+    `select case when fits then body end as body, case when fits then size end as size, total
+     from (select ${forms[form]} as body, count(*)::text as size, ${total} as total from (${page}) r) a,
+       lateral (select octet_length(body) <= ${LARGEST_ANSWER} as fits) b`
 
   /** One page of the rows, how many they are, and how many there would be without a limit. */
   function pageAnswerSql(source: Source, query: Query, wantsTotal: boolean): string {

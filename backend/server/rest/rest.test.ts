@@ -20,6 +20,8 @@ const SCHEMA = `
   create function mixed(data jsonb, ids int[]) returns jsonb language sql stable as
     'select jsonb_build_object(''data'', data, ''count'', cardinality(ids))';
   create function numbers() returns table (id int) language sql stable as 'select generate_series(1, 1500)';
+  create function wide() returns table (line text) language sql stable as
+    'select repeat(''a'', 40000) from generate_series(1, 1000)';
   create function nothing() returns void language plpgsql as 'begin end';
   create function move(person int) returns void language sql as 'update people set elo = 0 where id = person';
   create function fail(code text) returns void language plpgsql as
@@ -279,6 +281,7 @@ const refusals: [string, () => PromiseLike<{ status: number; error: unknown }>, 
     406,
     'PGRST116',
   ],
+  ['more than anybody reads', () => client.rpc('wide'), 413, '54000'],
   ['a refusal of a function', () => client.rpc('fail', { code: 'P0001' }), 400, 'P0001'],
   ['a refusal with a status', () => client.rpc('fail', { code: 'PT409' }), 409, 'PT409'],
   ['a write in an address', () => client.rpc('move', { person: 1 }, { get: true }), 405, '25006'],
