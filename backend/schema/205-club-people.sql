@@ -66,17 +66,32 @@ language sql stable set search_path = '' as $$
   select min(id::text)::uuid from matches group by criterion having count(*) = 1 order by criterion limit 1
 $$;
 
+-- Whoever looks people up by their numbers can't go through all numbers there are.
+create or replace function app.count_search(people integer default 1) returns void
+language plpgsql as $$
+begin
+  if not app.is_admin() and not app.spend('players sought by ' || auth.uid(), 2000, '1 day', people) then
+    raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
+  end if;
+end $$;
+
+create or replace function app.seek_player(person jsonb) returns uuid
+language plpgsql as $$
+begin
+  perform app.count_search();
+  return app.match_player(person);
+end $$;
+
 -- Staff who enter people look first whether the platform knows them: {id, name, is_member} for each, or null.
--- They learn who it is, not his contacts, and can't go through all numbers there are.
+-- They learn who it is, not his contacts.
 drop function if exists public.find_player(text, text, text, text);
 create or replace function public.find_players(p_clan_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
   if not app.is_club_staff(p_clan_id) then
     perform app.refuse('Искать игроков могут только сотрудники клуба');
-  elsif not app.spend('players sought by ' || auth.uid(), 2000, '1 day', jsonb_array_length(p_people)) then
-    raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
+  perform app.count_search(jsonb_array_length(p_people));
   return (
     select jsonb_agg(case when player.id is not null then jsonb_build_object(
         'id', player.id, 'name', player.name, 'is_member', exists (
@@ -154,7 +169,7 @@ begin
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   select * into contacts from app.read_contacts(p_person);
-  select * into player from public.players where id = coalesce(p_player_id, app.match_player(p_person));
+  select * into player from public.players where id = coalesce(p_player_id, app.seek_player(p_person));
   is_new := player.id is null;
   if is_new then
     if btrim(coalesce(p_person ->> 'name', '')) = '' then

@@ -176,7 +176,7 @@ begin
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
-      player := coalesce((line ->> 'player_id')::uuid, app.match_player(line));
+      player := coalesce((line ->> 'player_id')::uuid, app.seek_player(line));
       outcome := 'updated';
       if player is null and btrim(coalesce(line ->> 'name', '')) = '' then
         raise exception 'Введите покерный ник';

@@ -35,16 +35,6 @@ it('knows people by the first thing that names one of them', async () => {
   )
 })
 
-it('stops who goes through all numbers there are', async () => {
-  const ask = (count: number) =>
-    clients.owner.rpc('find_players', {
-      p_clan_id: club,
-      p_people: Array(count).fill({ phone: '79161234567' }),
-    })
-  expect((await ask(1900)).error).toBeNull()
-  expect((await ask(100)).error?.code).toBe('PT429')
-})
-
 it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
   const person = { name: 'Акула', phone: '79990000000', rating: 1450, games: 25, wins: 5, top3: 10 }
   const { data } = await add(person)
@@ -84,4 +74,14 @@ it('lets staff correct a result, and the ratings follow', async () => {
     [players.player],
   )
   expect(rows).toEqual([{ elo_rating: 180, wins: 1, in_club: 280 }])
+})
+
+it('stops who goes through all numbers there are, by whichever way', async () => {
+  const person = { name: 'Ещё один', phone: '79161234567' }
+  const find = (count: number) =>
+    clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
+  expect((await find(1900)).error).toBeNull()
+  expect((await find(100)).error?.code).toBe('PT429')
+  await database.run('update app.quotas set used = 2000')
+  expect((await add(person)).error?.code).toBe('PT429')
 })
