@@ -155,6 +155,33 @@ language sql stable set search_path = '' as $$
   from public.game_results where player_id = any (p_player_ids)
 $$;
 
+-- Whom the lines of such a list mean, and what he is rated now: {player_id, name, rating, is_member, found_by} for
+-- each, or null. Nobody can go through all Telegram names there are.
+create or replace function public.match_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
+    perform app.refuse('Недостаточно прав для импорта рейтингов');
+  elsif not app.spend('players sought by ' || auth.uid(), 2000, '1 day', jsonb_array_length(p_rows)) then
+    raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  return (
+    select jsonb_agg(case when player.id is not null then jsonb_build_object(
+        'player_id', player.id, 'name', player.name,
+        'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
+        'is_member', member.id is not null,
+        'found_by', case
+          when lower(player.telegram_username) = contacts.telegram_username then 'username'
+          when player.telegram = contacts.telegram then 'telegram_id'
+          else 'name' end) end
+      order by place)
+    from jsonb_array_elements(p_rows) with ordinality as sought (line, place)
+    cross join lateral app.read_contacts(line) as contacts
+    left join public.players as player on player.id = app.match_player(line)
+    left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
+    left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id);
+end $$;
+
 -- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line player_id,
 -- where the player is known, else name, telegram and telegram_username for a new one; and the rating. Answers the
 -- fate of each: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
@@ -209,4 +236,5 @@ call app.offer_to('authenticated',
   'public.reset_ratings(uuid[], uuid)',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[])',
+  'public.match_ratings(jsonb, uuid)',
   'public.import_ratings(jsonb, uuid)');

@@ -91,6 +91,18 @@ describe('a list of ratings', () => {
   const fates = (account: string, clan: string | null): Promise<unknown> =>
     database.as(account, 'select * from import_ratings($1, $2)', [lines, clan])
 
+  it('says whom its lines mean, and by what', async () => {
+    const [{ answer } = {}] = await database.as(owner, 'select match_ratings($1, $2) as answer', [
+      [{ name: 'x', telegram_username: '@Anna' }, { name: 'Борис' }, { name: 'Никто' }],
+      club,
+    ])
+    expect(answer).toEqual([
+      { player_id: anna, name: 'Анна', rating: 100, is_member: true, found_by: 'username' },
+      { player_id: boris, name: 'Борис', rating: 100, is_member: false, found_by: 'name' },
+      null,
+    ])
+  })
+
   it.each<[string, () => string | null, string, number]>([
     ['of a club', () => club, owner, 0],
     ['of the platform', () => null, admin, 3],

@@ -2730,6 +2730,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      match_ratings: {
+        Args: {
+          p_rows: Json
+          p_clan_id?: string | null
+        }
+        Returns: Json | null
+      }
       move_player_seat: {
         Args: {
           p_tournament_id: string

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
@@ -8,12 +9,13 @@ import { useRatingSystemConfig } from './use-rating-settings.ts'
 /** The ratings that the players of a tournament have in its club. */
 async function readClubRatings(tournamentId: string, clubId: string | null) {
   if (!clubId) return new Map<string, number>()
-  const entries = await unwrap(
+  const entries = await readAllRows(() =>
     backendClient
       .from('tournament_registrations')
       .select('player_id, player:players(club_ratings(elo_rating))')
       .eq('tournament_id', tournamentId)
-      .eq('player.club_ratings.clan_id', clubId),
+      .eq('player.club_ratings.clan_id', clubId)
+      .order('id'),
   )
   return new Map(
     entries.flatMap(({ player_id, player: { club_ratings } }) =>
@@ -23,21 +25,22 @@ async function readClubRatings(tournamentId: string, clubId: string | null) {
 }
 
 async function readResults(tournamentId: string, clubId: string | null) {
-  const of = <Table extends 'tournament_payouts' | 'knockouts' | 'tournament_bounty_targets'>(table: Table) =>
-    backendClient.from(table)
+  const rows = <Table extends 'tournament_payouts' | 'knockouts' | 'tournament_bounty_targets'>(
+    table: Table,
+  ) => backendClient.from(table).select('*')
   const [results, payouts, knockouts, targets, clubRatings] = await Promise.all([
-    unwrap(
+    readAllRows(() =>
       backendClient
         .from('game_results')
         .select('*, player:players(name, avatar_url)')
         .eq('tournament_id', tournamentId)
-        .order('position'),
+        .order('position')
+        .order('id'),
     ),
-    unwrap(of('tournament_payouts').select('*').eq('tournament_id', tournamentId).order('place')),
-    unwrap(of('knockouts').select('*').eq('tournament_id', tournamentId).order('created_at')),
+    unwrap(rows('tournament_payouts').eq('tournament_id', tournamentId).order('place')),
+    readAllRows(() => rows('knockouts').eq('tournament_id', tournamentId).order('created_at').order('id')),
     unwrap(
-      of('tournament_bounty_targets')
-        .select('*')
+      rows('tournament_bounty_targets')
         .eq('tournament_id', tournamentId)
         .order('created_at', { ascending: false }),
     ),
