@@ -1,6 +1,16 @@
-import { darken, lighten, luminance, type MantineColorsTuple, MantineProvider } from '@mantine/core'
-import { type ReactNode, useMemo } from 'react'
-import { cssVariables, theme } from './theme.ts'
+import {
+  darken,
+  defaultCssVariablesResolver,
+  lighten,
+  luminance,
+  type MantineColorsTuple,
+  MantineThemeProvider,
+  mergeMantineTheme,
+  useMantineTheme,
+} from '@mantine/core'
+import { type CSSProperties, type ReactNode, useId, useMemo } from 'react'
+import { createPortal } from 'react-dom'
+import { cssVariables } from './theme.ts'
 
 const HEX = /^#[0-9a-f]{6}$/i
 
@@ -15,16 +25,31 @@ function shadesOf(color: string): MantineColorsTuple {
   return [...lighter, base, ...darker] as unknown as MantineColorsTuple
 }
 
-/** Gives the pages inside it the accent of their club; anything but a colour leaves the house's own. */
+/**
+ * Gives what is inside it the accent of its club, with the dialogs and lists that open from there. Around it,
+ * and beside it for another club, nothing changes. Anything but a colour leaves the accent as it is.
+ */
 export function AccentTheme({ color, children }: { color?: string | null; children: ReactNode }) {
-  const ownTheme = useMemo(
-    () =>
-      color && HEX.test(color) ? { ...theme, colors: { ...theme.colors, accent: shadesOf(color) } } : theme,
-    [color],
-  )
+  const around = useMantineTheme()
+  const id = useId()
+  const own = color && HEX.test(color) ? color : undefined
+  const [theme, variables] = useMemo(() => {
+    const accent = own ? shadesOf(own) : around.colors.accent
+    // Dialogs are drawn at the end of the page, where the colour has to be given once more.
+    const overlays = { defaultProps: { target: `[data-overlays="${id}"]` } }
+    const theme = { colors: { accent }, components: { Portal: overlays } }
+    const merged = mergeMantineTheme(around, theme)
+    const [kit, house] = [defaultCssVariablesResolver(merged), cssVariables(merged)]
+    const all = { ...kit.variables, ...kit.dark, ...house.variables, ...house.dark }
+    const touched = Object.entries(all).filter((entry) => /accent|primary/.test(entry.join()))
+    return [theme, Object.fromEntries(touched) as CSSProperties]
+  }, [own, around, id])
   return (
-    <MantineProvider theme={ownTheme} cssVariablesResolver={cssVariables} forceColorScheme="dark">
-      {children}
-    </MantineProvider>
+    <MantineThemeProvider theme={theme}>
+      <div data-accent={own} style={{ display: 'contents', ...variables }}>
+        {children}
+      </div>
+      {createPortal(<div data-accent={own} data-overlays={id} style={variables} />, document.body)}
+    </MantineThemeProvider>
   )
 }

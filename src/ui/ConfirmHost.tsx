@@ -1,6 +1,10 @@
 import { Button, Group, Modal, Text } from '@mantine/core'
 import { useState } from 'react'
+import { AccentTheme } from './AccentTheme.tsx'
 import { useQuestion } from './confirm.tsx'
+
+/** Questions are also asked by dialogs, which lie at 200. */
+const ABOVE_DIALOGS = 201
 
 /** Puts the questions of `confirm`; mounted once by the application. */
 export function ConfirmHost() {
@@ -10,24 +14,32 @@ export function ConfirmHost() {
   if (question && question !== last) setLast(question)
 
   return (
-    <Modal opened={Boolean(question)} onClose={() => question?.answer(false)} title={last?.title} size="sm">
-      {last?.text && (
-        <Text c="dimmed" mb="lg">
-          {last.text}
-        </Text>
-      )}
-      <Group justify="flex-end" gap="md">
-        <Button variant="default" onClick={() => question?.answer(false)}>
-          {last?.refusal ?? 'Отмена'}
-        </Button>
-        <Button
-          color={last?.danger ? 'danger' : 'accent'}
-          onClick={() => question?.answer(true)}
-          data-autofocus
-        >
-          {last?.action}
-        </Button>
-      </Group>
-    </Modal>
+    <AccentTheme color={last?.accent}>
+      <Modal
+        opened={Boolean(question)}
+        onClose={() => question?.answer(false)}
+        title={last?.title}
+        size="sm"
+        zIndex={ABOVE_DIALOGS}
+      >
+        {last?.text && (
+          <Text c="dimmed" mb="lg">
+            {last.text}
+          </Text>
+        )}
+        <Group justify="flex-end" gap="md">
+          <Button variant="default" onClick={() => question?.answer(false)}>
+            {last?.refusal ?? 'Отмена'}
+          </Button>
+          <Button
+            color={last?.danger ? 'danger' : 'accent'}
+            onClick={() => question?.answer(true)}
+            data-autofocus
+          >
+            {last?.action}
+          </Button>
+        </Group>
+      </Modal>
+    </AccentTheme>
   )
 }

@@ -12,8 +12,21 @@ interface Question {
 }
 
 interface Asked extends Question {
+  /** Of the club in whose pages it was asked. */
+  accent: string | undefined
   answer(value: boolean): void
 }
+
+/** Questions are drawn outside the pages that ask them, so the colour there has to be remembered. */
+let pressedAccent: string | undefined
+for (const press of ['pointerdown', 'keydown'])
+  globalThis.document?.addEventListener(
+    press,
+    ({ target }) => {
+      pressedAccent = (target as Element).closest?.<HTMLElement>('[data-accent]')?.dataset.accent
+    },
+    true,
+  )
 
 let asked: Asked | null = null
 const listeners = new Set<() => void>()
@@ -29,6 +42,7 @@ export function confirm(question: Question): Promise<boolean> {
   return new Promise((resolve) => {
     show({
       ...question,
+      accent: pressedAccent,
       answer(value) {
         show(null)
         resolve(value)
