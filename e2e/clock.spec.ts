@@ -89,3 +89,32 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   await Promise.any(driving.map((button) => expect(button).toBeVisible({ timeout: 15_000 })))
   await agreeOn(3)
 })
+
+test('a pause without a connection reaches the others only when its director says so', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(120_000)
+  const { write } = await signInToBackend(request)
+  const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'registration' }
+  const [{ id }] = await write('tournaments', tournament)
+  await write('blind_levels', { ...LEVELS[0], tournament_id: id })
+  const phone = await openDirectorWindow(browser, id, { viewport: { width: 390, height: 800 } })
+  const desktop = await openDirectorWindow(browser, id)
+  const clockOf = async (page: Page) => (await look(page)).seconds
+  await desktop.getByRole('button', { name: 'Старт', exact: true }).click()
+  await phone.getByRole('button', { name: 'Пауза', exact: true }).waitFor()
+
+  await phone.context().setOffline(true)
+  await phone.getByRole('button', { name: 'Пауза', exact: true }).click()
+  await expect(phone.getByText('Нет связи: зал этого не видит')).toBeVisible()
+  const stopped = await clockOf(phone)
+  await expect.poll(() => clockOf(desktop), { timeout: 30_000 }).toBeLessThan(stopped - 17)
+
+  await phone.context().setOffline(false)
+  const question = phone.getByRole('dialog', { name: 'Какие часы верны?' })
+  await expect(question).toBeVisible({ timeout: 30_000 })
+  expect(await clockOf(desktop)).toBeLessThan(stopped - 17)
+  await question.getByRole('button', { name: 'Мои часы' }).click()
+  await expect.poll(() => clockOf(desktop)).toBe(stopped)
+})

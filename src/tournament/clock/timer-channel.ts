@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend-time.ts'
 import { openChannel } from '@/core/channel.ts'
 import { TIMER_BROADCAST_PREFIX, type TimerBroadcastState, type TimerControlMessage } from './messages.ts'
 
@@ -16,6 +17,12 @@ const EVENTS = [
 /** The controlling device speaks once a second; a little less lets no tick fall through. */
 const THROTTLE_MS = 900
 
+/** What a device sends while its connection is down may arrive when it is back, and is no longer true then. */
+const STALE_MS = 3000
+
+const isStale = (payload: { sentAt?: unknown } | undefined) =>
+  typeof payload?.sentAt === 'number' && backendNow() - payload.sentAt > STALE_MS
+
 /** The channel over which the devices of a tournament keep one clock. Nothing sent is queued or confirmed. */
 export function openTimerChannel(tournamentId: string, heard: (event: TimerChannelEvent) => void) {
   let sentAt = Number.NEGATIVE_INFINITY
@@ -23,15 +30,19 @@ export function openTimerChannel(tournamentId: string, heard: (event: TimerChann
     isPrivate: true,
     listen(opened) {
       for (const [event, type] of EVENTS) {
-        opened.on('broadcast', { event }, ({ payload }) => heard({ type, payload }))
+        opened.on('broadcast', { event }, ({ payload }) => {
+          if (!isStale(payload)) heard({ type, payload })
+        })
       }
     },
     joined: () => heard({ type: 'connected' }),
   })
 
+  const send = (event: string, message: object) => channel.send(event, { ...message, sentAt: backendNow() })
+
   function broadcastImmediate(state: TimerBroadcastState) {
     sentAt = performance.now()
-    channel.send('timer_state', state)
+    send('timer_state', state)
   }
   return {
     broadcastImmediate,
@@ -39,8 +50,8 @@ export function openTimerChannel(tournamentId: string, heard: (event: TimerChann
     broadcast(state: TimerBroadcastState) {
       if (performance.now() - sentAt >= THROTTLE_MS) broadcastImmediate(state)
     },
-    claimControl: (message: TimerControlMessage) => channel.send('control_claim', message),
-    releaseControl: (message: TimerControlMessage) => channel.send('control_release', message),
+    claimControl: (message: TimerControlMessage) => send('control_claim', message),
+    releaseControl: (message: TimerControlMessage) => send('control_release', message),
     close: channel.close,
   }
 }
