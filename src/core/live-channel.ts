@@ -23,6 +23,7 @@ export interface Follower {
 }
 
 interface SharedChannel {
+  feeds: string
   followers: Set<Follower>
   channel?: ReturnType<typeof openChannel>
   opening?: ReturnType<typeof setTimeout>
@@ -64,10 +65,14 @@ function open(name: string, feeds: Feed[], shared: SharedChannel) {
  * Follows tables over one channel a name, however many screens ask for it: opened for the first,
  * removed with the last. The result ends the following.
  */
-export function followChanges(name: string, feeds: Feed[], follower: Follower): () => void {
+export function followChanges(subject: string, feeds: Feed[], follower: Follower): () => void {
+  const wanted = JSON.stringify(feeds)
+  let name = subject
+  // Who follows something else under the same name gets a channel of his own.
+  while ((channels.get(name)?.feeds ?? wanted) !== wanted) name += '+'
   let shared = channels.get(name)
   if (!shared) {
-    const created: SharedChannel = { followers: new Set(), state: 'opening' }
+    const created: SharedChannel = { feeds: wanted, followers: new Set(), state: 'opening' }
     created.opening = setTimeout(() => open(name, feeds, created), OPEN_AFTER_MS)
     channels.set(name, created)
     shared = created

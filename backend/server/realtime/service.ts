@@ -1,5 +1,5 @@
 import type { Caller } from '../database.ts'
-import { json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
+import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds, type Subscriber } from './feeds.ts'
@@ -177,7 +177,8 @@ export async function createRealtime({
       if (response) reply('ok', response)
       if (event === 'phx_join') tellThatChangesFlow(connection, topic)
     } catch (error) {
-      if (!(error instanceof Refusal)) console.error(`[Realtime] ${event} failed:`, error)
+      if (!(error instanceof Refusal) && !isUnreadable(error))
+        console.error(`[Realtime] ${event} failed:`, error)
       reply('error', { reason: error instanceof Refusal ? error.message : 'The server could not do this' })
     }
   }
