@@ -8,6 +8,16 @@ export const TOURNAMENT_STATUS_LABELS: Record<string, string> = {
   cancelled: 'Отменён',
 }
 
+/** Marks a tournament's status in a calendar, where there is no room for words. */
+export const TOURNAMENT_STATUS_DOT_COLORS: Record<string, string> = {
+  scheduled: '#3b82f6',
+  registration: 'var(--warning)',
+  running: 'var(--live)',
+  paused: '#fb923c',
+  finished: 'color-mix(in srgb, var(--text-quiet) 50%, transparent)',
+  completed: 'color-mix(in srgb, var(--text-quiet) 50%, transparent)',
+}
+
 /** The club's finish and the platform's leave different words for the same thing. */
 const FINISHED_STATUSES = ['finished', 'completed'] as const
 

@@ -1,5 +1,5 @@
 import { sum } from '@/core/sum.ts'
-import { buildPayoutStructure } from '../structures/payouts.ts'
+import { defaultPayoutPercentages } from '../structures/payouts.ts'
 import type { RatingSystemSettings } from './rating-settings.ts'
 
 /** A paid place of one tournament as its settings show it: a share of the entry money, and what it is in roubles. */
@@ -23,11 +23,7 @@ const toRows = (percentages: readonly number[], total: number): PayoutDraftRow[]
 
 /** Ready-made tables for a field of so many players who paid `total` roubles. */
 export const PAYOUT_TEMPLATES = {
-  standard: (players: number, total: number) =>
-    toRows(
-      buildPayoutStructure(players).map((row) => row.percentage),
-      total,
-    ),
+  standard: (players: number, total: number) => toRows(defaultPayoutPercentages(players), total),
   turbo: (_: number, total: number) => toRows([70, 30], total),
   /** The shares fall slowly and don't add up to 100. */
   flat: (players: number, total: number) => {

@@ -1,5 +1,10 @@
 import { describe, expect, it } from 'vitest'
-import { buildPayoutStructure, getPaidPlacesCount, getPayoutPercentages } from './payouts.ts'
+import {
+  buildPayoutStructure,
+  defaultPayoutPercentages,
+  getPaidPlacesCount,
+  getPayoutPercentages,
+} from './payouts.ts'
 
 it.each([
   [1, 0],
@@ -42,7 +47,8 @@ describe('percentages', () => {
 })
 
 it('keeps a number of places asked for, up to the number of entrants', () => {
-  expect(buildPayoutStructure(7).map((row) => row.percentage)).toEqual([50, 30, 20])
+  expect(defaultPayoutPercentages(7)).toEqual([50, 30, 20])
+  expect(defaultPayoutPercentages(1)).toEqual([])
   expect(buildPayoutStructure(5, 9)).toHaveLength(5)
   expect(buildPayoutStructure(20, 11)).toHaveLength(11)
   expect(buildPayoutStructure(20, 0)).toEqual([])

@@ -80,3 +80,7 @@ export function buildPayoutStructure(entrants: number, places = getPaidPlacesCou
   const paid = Math.max(0, Math.min(places, entrants))
   return getPayoutPercentages(paid).map((percentage, index) => ({ place: index + 1, percentage }))
 }
+
+/** The shares of the default table, the winner's first. */
+export const defaultPayoutPercentages = (entrants: number) =>
+  buildPayoutStructure(entrants).map((row) => row.percentage)
