@@ -30,7 +30,10 @@ export interface Database {
   transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
   ask(question: Question): Promise<(string | null)[]>
-  /** Calls back with the payload of each NOTIFY on the channel; the result ends it. */
-  listen(channel: string, heard: (payload: string) => void): Promise<() => Promise<void>>
+  /**
+   * Calls back with the payload of each NOTIFY on the channel, and when it listens again after an interruption
+   * in which it heard nothing; the result ends it.
+   */
+  listen(channel: string, heard: (payload: string) => void, resumed: () => void): Promise<() => Promise<void>>
   close(): Promise<void>
 }

@@ -75,7 +75,7 @@ export async function openServer(address: string): Promise<Database> {
         ])
         return answer.rows[0] ?? []
       }),
-    listen: (channel, heard) => listenOnServer(address, channel, heard),
+    listen: (channel, heard, resumed) => listenOnServer(address, channel, heard, resumed),
     async close() {
       await Promise.all(Object.values(pools).map((pool) => pool.end()))
     },
@@ -124,7 +124,12 @@ function blame(error: unknown): never {
 }
 
 /** Listening needs a connection of its own; a lost one is opened again until the listener leaves. */
-async function listenOnServer(address: string, channel: string, heard: (payload: string) => void) {
+async function listenOnServer(
+  address: string,
+  channel: string,
+  heard: (payload: string) => void,
+  resumed: () => void,
+) {
   let isWanted = false
   let client: pg.Client
   const connect = async () => {
@@ -132,10 +137,11 @@ async function listenOnServer(address: string, channel: string, heard: (payload:
     client.on('notification', (notice) => heard(notice.payload ?? ''))
     // The end follows each error, also that of a connection which was never made.
     client.on('error', () => {})
-    client.once('end', () => setTimeout(() => isWanted && connect().catch(() => {}), 1000).unref())
+    client.once('end', () => setTimeout(reconnect, 500).unref())
     await client.connect()
     await client.query(`listen ${pg.escapeIdentifier(channel)}`)
   }
+  const reconnect = () => isWanted && connect().then(resumed, () => {})
   await connect()
   isWanted = true
   return async () => {

@@ -1,9 +1,14 @@
 import { type ChildProcess, spawn } from 'node:child_process'
-import { cp, mkdtemp, rm } from 'node:fs/promises'
+import { cp, mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { createClient } from '@supabase/supabase-js'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Database as Schema } from '../../src/core/database.types.ts'
 import { readSecret } from './data-folder.ts'
+import { readSettings } from './settings.ts'
 import { accounts, prepareFolder } from './testing-database.ts'
 import { createTokens } from './tokens.ts'
 
@@ -15,9 +20,16 @@ beforeAll(async () => {
   await cp(await prepareFolder(), join(dataDir, 'postgres'), { recursive: true })
 })
 afterAll(async () => {
-  for (const child of started) child.kill('SIGKILL')
+  await Promise.all(started.map(end))
   await rm(dataDir, { recursive: true, force: true })
 })
+
+function end(child: ChildProcess): Promise<unknown> {
+  if (child.exitCode !== null || child.signalCode !== null) return Promise.resolve()
+  const ended = new Promise((done) => child.once('close', done))
+  child.kill()
+  return ended
+}
 
 /** Starts the server as a process and waits for its address, or for what it says when it gives up. */
 function start(): Promise<{ child: ChildProcess; said: string; url: string | undefined }> {
@@ -37,33 +49,60 @@ function start(): Promise<{ child: ChildProcess; said: string; url: string | und
   })
 }
 
+async function connect(url = '') {
+  const { sign } = createTokens(await readSecret(dataDir), '')
+  const token = await sign({ sub: accounts.admin }, 600)
+  return createClient<Schema>(url, readSettings('').backendAnonKey, {
+    accessToken: async () => token,
+    realtime: { transport: WebSocket as never },
+  })
+}
+
 it('keeps every answered write when it is killed', async () => {
   const first = await start()
   const second = await start()
   expect(second.url).toBeUndefined()
   expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
 
-  const { sign } = createTokens(await readSecret(dataDir), '')
-  const headers = {
-    authorization: `Bearer ${await sign({ sub: accounts.admin }, 600)}`,
-    'content-type': 'application/json',
-  }
+  const client = await connect(first.url)
   const answered: string[] = []
   const write = async (writer: number) => {
     for (let at = 0; ; at++) {
       const name = `${writer}-${at}`
-      const body = JSON.stringify({ name })
-      const { ok } = await fetch(`${first.url}/rest/v1/players`, { method: 'POST', headers, body })
-      if (ok) answered.push(name)
+      if ((await client.from('players').insert({ name })).error) return
+      answered.push(name)
     }
   }
-  const writers = Promise.allSettled([1, 2, 3, 4].map(write))
-  while (answered.length < 100) await new Promise((done) => setTimeout(done, 5))
+  const writers = Promise.all([1, 2, 3, 4].map(write))
+  while (answered.length < 100) await sleep(5)
   first.child.kill('SIGKILL')
   await writers
 
   const third = await start()
-  const reply = await fetch(`${third.url}/rest/v1/players?select=name`, { headers })
-  const kept = new Set(((await reply.json()) as { name: string }[]).map((player) => player.name))
+  const { data } = await (await connect(third.url)).from('players').select('name')
+  const kept = new Set(data?.map((player) => player.name))
   expect(answered.filter((name) => !kept.has(name))).toEqual([])
-}, 120_000)
+  await end(third.child)
+})
+
+it('starts its database again when that dies, and lets screens read again', async () => {
+  const { url } = await start()
+  const client = await connect(url)
+  const states: string[] = []
+  client
+    .channel('tournaments')
+    .on('postgres_changes', { event: '*', schema: 'public', table: 'tournaments' }, () => {})
+    .subscribe((state) => states.push(state))
+  await vi.waitUntil(() => states.includes('SUBSCRIBED'), 10_000)
+
+  const note = await readFile(join(dataDir, 'postgres/data/postmaster.pid'), 'utf8')
+  process.kill(Number.parseInt(note, 10), 'SIGKILL')
+  const statuses: number[] = []
+  while (!statuses.includes(503) || statuses.at(-1) === 503) {
+    statuses.push((await fetch(`${url}/health`)).status)
+    await sleep(5)
+  }
+  expect(new Set(statuses)).toEqual(new Set([200, 503]))
+  await vi.waitUntil(() => states.filter((state) => state === 'SUBSCRIBED').length === 2, 20_000)
+  await client.removeAllChannels()
+})

@@ -64,13 +64,14 @@ export async function startServer(folder: string, { isLasting = true }: Options 
   }
 
   async function keepRunning() {
-    for (;;) {
+    for (let pause = 0; ; ) {
       const since = Date.now()
       await current.ended
       if (ending.signal.aborted) return
       console.error('[Database] PostgreSQL ended unexpectedly and is started again')
-      // One that ends again at once would otherwise go round and round.
-      if (Date.now() - since < 5000) await rest(2000)
+      await rest(pause)
+      // One that ends soon after each start would otherwise go round and round.
+      pause = Date.now() - since < 10_000 ? Math.min(2 * pause + 500, LONGEST_PAUSE) : 0
       let told = ''
       await bringUp((reason) => {
         if (reason !== told) console.error(`[Database] It does not start: ${reason}`)

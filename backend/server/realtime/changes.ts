@@ -19,6 +19,8 @@ interface Follower {
   isNeeded(): boolean
   /** Gets the changes in the order in which they became visible, a limited number at a time. */
   changed(changes: Change[]): Promise<void>
+  /** Some changes may never be told: a database that crashed has lost its log of them. */
+  interrupted(): void
 }
 
 const PAGE = 100
@@ -85,7 +87,7 @@ export async function followChanges(database: Database, follower: Follower): Pro
     for (const tx of await listTransactions()) notice(tx)
   }
 
-  const stopListening = await database.listen('platform_changes', notice)
+  const stopListening = await database.listen('platform_changes', notice, follower.interrupted)
   for (const tx of await listTransactions()) known.set(tx, Date.now())
   let tidying = Promise.resolve()
   const timer = setInterval(() => {

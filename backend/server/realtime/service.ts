@@ -36,6 +36,8 @@ export async function createRealtime({
   const stopFollowing = await followChanges(database, {
     isNeeded: () => subscribers().length > 0,
     changed: (changes) => deliver(database.run, changes, tables, subscribers()),
+    // Who joins again reads again.
+    interrupted: () => subscribers().forEach(expel),
   })
   const expiryCheck = setInterval(endExpired, EXPIRY_CHECK_MS)
   const sockets = createSockets({

@@ -8,6 +8,8 @@ interface Changed<T> {
   outdated: string[]
 }
 
+const SOON = 60_000
+
 /** Changes rows and contents together: whatever is cut off in between, each row finds the content it names. */
 export type ChangeFiles = <T>(
   caller: Caller,
@@ -16,7 +18,19 @@ export type ChangeFiles = <T>(
 ) => Promise<T>
 
 export async function createChanges(database: Database, contents: Contents): Promise<ChangeFiles> {
-  await settleEarlier(database.run, contents)
+  await settle(await contents.listUnsettled())
+
+  /** The rows tell which of these contents have come to stay. */
+  async function settle(unsettled: string[]) {
+    if (!unsettled.length) return
+    const { rows } = await database.run<{ version: string }>(
+      'select version from storage.objects where version = any($1)',
+      [unsettled],
+    )
+    const named = new Set(rows.map((row) => row.version))
+    await Promise.all(unsettled.map((id) => (named.has(id) ? contents.settle(id) : contents.remove(id))))
+  }
+
   return async (caller, added, work) => {
     let outdated: string[] = []
     try {
@@ -29,22 +43,11 @@ export async function createChanges(database: Database, contents: Contents): Pro
       await Promise.all([...added.map(contents.settle), ...outdated.map(contents.remove)])
       return value
     } catch (error) {
-      // Where the database went away, the change may have been made: the next start finds out.
       const isUncertain = error instanceof Refusal && error.status === 503
       if (!isUncertain) await Promise.all([...added.map(contents.remove), ...outdated.map(contents.settle)])
+      // The database went away, perhaps after it had made the change. What can't be found out soon, the next start does.
+      else setTimeout(() => settle([...added, ...outdated]).catch(() => {}), SOON).unref()
       throw error
     }
   }
-}
-
-/** After a crash the rows tell which of the unsettled contents have come to stay. */
-async function settleEarlier(run: Run, contents: Contents) {
-  const unsettled = await contents.listUnsettled()
-  if (!unsettled.length) return
-  const { rows } = await run<{ version: string }>(
-    'select version from storage.objects where version = any($1)',
-    [unsettled],
-  )
-  const named = new Set(rows.map((row) => row.version))
-  await Promise.all(unsettled.map((id) => (named.has(id) ? contents.settle(id) : contents.remove(id))))
 }
