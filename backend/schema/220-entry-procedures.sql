@@ -25,33 +25,6 @@ begin
   end if;
 end $$;
 
--- Offers the free places of a full tournament to those who wait, in their order, and takes back
--- offers that were not used within three minutes. Answers whom it has just offered one.
-create or replace function public.offer_free_places(p_tournament_id uuid) returns setof uuid
-language plpgsql security definer set search_path = '' as $$
-declare
-  tournament public.tournaments;
-  free integer;
-begin
-  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
-  delete from public.tournament_queue
-    where tournament_id = tournament.id and notified_at < clock_timestamp() - interval '3 minutes';
-  if app.is_over(tournament.status) or tournament.status = 'cancelled' then
-    return;
-  end if;
-  -- Null without a limit, and then everybody is offered a place.
-  free := nullif(tournament.max_players, 0)
-    - (select count(*) from public.tournament_registrations where tournament_id = tournament.id)
-    - (select count(*) from public.tournament_queue
-      where tournament_id = tournament.id and notified_at is not null);
-  return query
-    update public.tournament_queue set notified_at = clock_timestamp()
-    where id in (
-      select id from public.tournament_queue where tournament_id = tournament.id and notified_at is null
-      order by position limit case when free is not null then greatest(free, 0) end)
-    returning player_id;
-end $$;
-
 create or replace function public.register_tournament_safe(
   p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
 )
@@ -71,10 +44,11 @@ begin
     when tournament.id is null then 'Турнир не найден'
     when exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
-    when not is_staff and (tournament.is_archived or not tournament.is_published
-      or tournament.status not in ('scheduled', 'upcoming', 'registration')) then 'Регистрация закрыта'
-    when tournament.max_players > 0 and tournament.max_players <= (
-      select count(*) from public.tournament_registrations where tournament_id = tournament.id)
+    when not is_staff and not app.takes_entries(tournament) then 'Регистрация закрыта'
+    -- Others may not take what somebody from the queue has been offered; the director decides for himself.
+    when app.free_places(tournament) <= case when is_staff then 0 else (
+      select count(*) from public.tournament_queue
+      where tournament_id = tournament.id and player_id <> p_player_id and app.is_offered(notified_at)) end
       then 'Tournament is full'
   end;
   if error is not null then
@@ -83,19 +57,20 @@ begin
   insert into public.tournament_registrations (tournament_id, player_id, chips)
     values (tournament.id, p_player_id, tournament.starting_chips);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
+  perform app.offer_places(tournament);
   if tournament.clan_id is not null then
     perform public.ensure_club_membership(p_player_id, tournament.clan_id);
   end if;
   success := true;
 end $$;
 
--- Names the entry by its id, or by tournament and player. `offered_to` are the waiting players who
--- now have three minutes to take the place, for the caller to tell them.
+drop function if exists public.remove_tournament_registration(uuid, uuid, uuid);
+-- Names the entry by its id, or by tournament and player. His place goes to the next in the queue.
 create or replace function public.remove_tournament_registration(
   p_registration_id uuid default null,
   p_tournament_id uuid default null,
   p_player_id uuid default null,
-  out success boolean, out error text, out offered_to uuid[]
+  out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -124,7 +99,7 @@ begin
   if app.in_play(entry.status) or entry.status = 'eliminated' then
     perform app.give_places(entry.tournament_id);
   end if;
-  offered_to := array(select public.offer_free_places(entry.tournament_id));
+  perform app.offer_places(tournament);
   success := true;
 end $$;
 
@@ -330,7 +305,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.offer_free_places(uuid)',
   'public.register_tournament_safe(uuid, uuid)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
   'public.calculate_final_positions(uuid)',

@@ -8,11 +8,9 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Those of the players whom the caller may send this push: staff reach the players who came to their club
--- and its head. A player reaches the head of a club he has an entry with, and whoever was just offered a
--- place of his club, since it is the leaver's own device that tells them.
-create or replace function public.reachable_players(
-  p_player_ids uuid[], p_event text, p_tournament_id uuid default null
-) returns setof uuid
+-- and its head. A player reaches the head of a club he has an entry with.
+drop function if exists public.reachable_players(uuid[], text, uuid);
+create or replace function public.reachable_players(p_player_ids uuid[], p_event text) returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select player from unnest(p_player_ids) as player
   where app.is_admin()
@@ -23,12 +21,6 @@ language sql stable security definer set search_path = '' as $$
         join public.tournaments on tournaments.id = entry.tournament_id
         join public.clans on clans.id = tournaments.clan_id
       where entry.player_id in (select app.my_players()) and clans.don_player_id = player)
-    or p_event = 'queue_spot_available' and exists (
-      select from public.tournament_queue as place join public.tournaments on tournaments.id = tournament_id
-      where tournament_id = p_tournament_id and player_id = player
-        and notified_at > now() - interval '3 minutes'
-        and (clan_id is null or clan_id in (
-          select clan_id from public.clan_members where player_id in (select app.my_players()))))
 $$;
 
 -- The last SMS code for each number; only its hash is kept.
@@ -116,7 +108,7 @@ language sql stable set search_path = '' as $$
     or user_id in (select auth_id from public.players where id = any (p_player_ids))
 $$;
 
-call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[], text, uuid)');
+call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[], text)');
 call app.offer_to('service_role',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',

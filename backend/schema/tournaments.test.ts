@@ -191,8 +191,10 @@ describe('a player', () => {
     const queue = 'insert into tournament_queue (tournament_id, player_id) values ($1, $2)'
     await database.as(second, queue, [id, secondPlayer])
     const leave = 'select * from remove_tournament_registration(null, $1, $2)'
-    expect(await database.as(first, leave, [id, firstPlayer])).toMatchObject([{ offered_to: [secondPlayer] }])
-    expect(await database.as(first, 'select offer_free_places($1)', [id])).toEqual([])
+    await database.as(first, leave, [id, firstPlayer])
+    // His place is kept for the one who waited.
+    expect(await register(first, firstPlayer)).toEqual({ success: false, error: 'Tournament is full' })
+    expect(await register(second, secondPlayer)).toEqual({ success: true, error: null })
   })
 })
 

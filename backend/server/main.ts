@@ -11,6 +11,7 @@ import { openEmbedded } from './embedded-database.ts'
 import type { Door } from './front-door.ts'
 import { endWithParent } from './parent.ts'
 import { prepareDatabase } from './prepare.ts'
+import { startScheduler } from './scheduler.ts'
 import { openServer } from './server-database.ts'
 import { readSettings, type Settings } from './settings.ts'
 import { createTokens } from './tokens.ts'
@@ -45,9 +46,13 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
       `ADMIN_EMAIL: nobody has confirmed ${settings.adminEmail} yet. Sign up with it, open the link of the letter ` +
         '(without a mail sender it stands in this log), then start again',
     )
+  const tokens = createTokens(secret, settings.backendAnonKey)
+  const demoPassword = settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null
+  const door = await startBackend({ settings, database, tokens })
+  const stopScheduler = startScheduler({ url: door.url, serviceKey: tokens.serviceKey })
   return {
-    demoPassword: settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null,
-    door: await startBackend({ settings, database, tokens: createTokens(secret, settings.backendAnonKey) }),
+    demoPassword,
+    door: { ...door, close: () => stopScheduler().then(door.close) },
   }
 }
 

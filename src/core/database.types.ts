@@ -1814,6 +1814,7 @@ export type Database = {
           position: number
           notified_at: string | null
           created_at: string
+          told_at: string | null
         }
         Insert: {
           id?: string
@@ -1822,6 +1823,7 @@ export type Database = {
           position: number
           notified_at?: string | null
           created_at?: string
+          told_at?: string | null
         }
         Update: {
           id?: string
@@ -1830,6 +1832,7 @@ export type Database = {
           position?: number
           notified_at?: string | null
           created_at?: string
+          told_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -2443,6 +2446,12 @@ export type Database = {
         }
         Returns: undefined
       }
+      accept_from_queue: {
+        Args: {
+          p_entry_id: string
+        }
+        Returns: undefined
+      }
       add_club_player: {
         Args: {
           p_clan_id: string
@@ -2747,12 +2756,6 @@ export type Database = {
         }
         Returns: undefined
       }
-      offer_free_places: {
-        Args: {
-          p_tournament_id: string
-        }
-        Returns: string[]
-      }
       pause_tournament: {
         Args: {
           tournament_id_param: string
@@ -2787,7 +2790,6 @@ export type Database = {
         Args: {
           p_player_ids: string[]
           p_event: string
-          p_tournament_id?: string | null
         }
         Returns: string[]
       }
@@ -2865,7 +2867,6 @@ export type Database = {
         Returns: {
           success: boolean
           error: string | null
-          offered_to: string[] | null
         }
       }
       replace_blind_levels: {
@@ -2977,6 +2978,11 @@ export type Database = {
           p_publishes?: boolean
         }
         Returns: undefined
+      }
+      tend_queues: {
+        Args: never
+        Returns: Database['public']['Tables']['tournament_queue']['Row'][]
+        SetofOptions: { from: '*'; to: 'tournament_queue'; isOneToOne: false; isSetofReturn: true }
       }
       update_player_rating_safe: {
         Args: {

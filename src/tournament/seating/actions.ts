@@ -38,7 +38,7 @@ const endingActions = (context: EntryContext) => ({
     })
   },
 
-  /** Entries of people who didn't come. Gives the waiting players who are offered their places. */
+  /** Entries of people who didn't come. Their places go to those who wait in the queue. */
   removeRegistrations(entries: Registration[]) {
     const { done, failed } = context.rules.texts.remove
     const ids = entries.map((entry) => entry.id)
@@ -46,12 +46,9 @@ const endingActions = (context: EntryContext) => ({
       name: `remove ${ids}`,
       expected: { ids, apply: (shown) => shown.filter((entry) => !ids.includes(entry.id)) },
       async send() {
-        const offered: string[] = []
-        for (const id of ids) {
-          const removal = backendClient.rpc('remove_tournament_registration', { p_registration_id: id })
-          offered.push(...((await unwrap(removal)).offered_to ?? []))
-        }
-        return offered
+        for (const id of ids)
+          await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
+        return true
       },
       done: () => done(toDone(entries[0], { count: ids.length })),
       failed,

@@ -1,0 +1,117 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
+
+let kit: TestBackend
+let tournament: string
+const waiting = ['owner', 'staff'] as const
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+/** Two places are taken, by the player and by somebody else; two more people wait. */
+beforeEach(async () => {
+  const { database, players, clients } = kit
+  tournament = await database.insert(
+    `insert into tournaments (name, start_time, status, is_published, max_players)
+     values ('Вечерний', now(), 'registration', true, 2)`,
+  )
+  const other = await database.insert(`insert into players (name) values ('Кто-то')`)
+  for (const player of [players.player, other])
+    await database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+      tournament,
+      player,
+    ])
+  for (const member of waiting)
+    await clients[member]
+      .from('tournament_queue')
+      .insert({ tournament_id: tournament, player_id: players[member], position: 1 })
+      .throwOnError()
+  await database.run('delete from outbox')
+})
+
+/** Who waits, with a mark for those who are offered a place. */
+async function queue() {
+  const { rows } = await kit.database.run<{ player_id: string; notified_at: string | null }>(
+    'select player_id, notified_at from tournament_queue where tournament_id = $1 order by position',
+    [tournament],
+  )
+  const nameOf = (id: string) => waiting.find((member) => kit.players[member] === id)
+  return rows.map((row) => `${nameOf(row.player_id)}${row.notified_at ? '!' : ''}`)
+}
+
+const enter = async (member: 'player' | (typeof waiting)[number]) =>
+  (
+    await kit.clients[member].rpc('register_tournament_safe', {
+      p_tournament_id: tournament,
+      p_player_id: kit.players[member],
+    })
+  ).data
+
+const leave = () =>
+  kit.clients.player
+    .rpc('remove_tournament_registration', { p_tournament_id: tournament, p_player_id: kit.players.player })
+    .throwOnError()
+
+const tend = (client: TestClient = kit.clients.service) => client.functions.invoke('tend-queues')
+
+const letTimePass = () =>
+  kit.database.run(`update tournament_queue set notified_at = notified_at - interval '181 seconds'`)
+
+it('offers a freed place to one after the other, and tells each of them once', async () => {
+  await leave()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  await tend()
+  await tend()
+  await letTimePass()
+  await tend()
+  expect(await queue()).toEqual(['staff!'])
+  const { rows } = await kit.database.run('select recipient, subject from outbox order by created_at')
+  const subject = '🎰 Место освободилось!'
+  expect(rows).toEqual(waiting.map((member) => ({ recipient: kit.players[member], subject })))
+  expect((await tend(kit.clients.player)).response?.status).toBe(403)
+})
+
+it('keeps the place for whom it was offered, and gives it once', async () => {
+  await leave()
+  const full = { success: false, error: 'Tournament is full' }
+  expect(await enter('player')).toEqual(full)
+  expect(await Promise.all([enter('owner'), enter('staff')])).toEqual([{ success: true, error: null }, full])
+  expect(await queue()).toEqual(['staff'])
+})
+
+it('follows the director: who gives the place away, who makes room, who enters somebody beyond the limit', async () => {
+  const { database, clients } = kit
+  await database.run(`insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`, [
+    kit.accounts.player,
+  ])
+  await leave()
+  await enter('player')
+  expect(await queue()).toEqual(['owner', 'staff'])
+  await database.run('update tournaments set max_players = 3 where id = $1', [tournament])
+  await tend()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+
+  const { data } = await clients.player
+    .from('tournament_queue')
+    .select('id')
+    .eq('player_id', kit.players.staff)
+    .eq('tournament_id', tournament)
+    .single()
+  const accept = (client: TestClient) => client.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })
+  expect((await accept(clients.staff)).error?.code).toBe('42501')
+  expect((await accept(clients.player)).error).toBeNull()
+  expect((await accept(clients.player)).error?.message).toBe('Игрока уже нет в очереди')
+  // His was the last place.
+  expect(await queue()).toEqual(['owner'])
+
+  await database.run(`update tournaments set status = 'running', max_players = 9 where id = $1`, [tournament])
+  await tend()
+  expect(await queue()).toEqual(['owner'])
+  await database.run('update tournaments set registration_open = true where id = $1', [tournament])
+  await tend()
+  expect(await queue()).toEqual(['owner!'])
+  expect(await enter('owner')).toEqual({ success: true, error: null })
+})

@@ -1,0 +1,32 @@
+import { unwrap } from '../../src/core/write.ts'
+import { callerOf, serviceClient } from './shared/client.ts'
+import { pushPeople } from './shared/push-people.ts'
+import { refuse, reply } from './shared/reply.ts'
+
+/**
+ * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one.
+ * The scheduler calls it every few seconds.
+ */
+export default async function tendQueues(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller || caller.accountId) return refuse(403, 'Это делает только сервер')
+  const offers = await unwrap(
+    serviceClient().rpc('tend_queues').select('player_id, tournament:tournaments(id, name, clan_id)'),
+  )
+  for (const { player_id, tournament } of offers) {
+    const { id, name, clan_id } = tournament
+    const message = {
+      title: '🎰 Место освободилось!',
+      body: `Освободилось место в турнире «${name}». У вас 3 минуты — скорее зарегистрируйтесь!`,
+      data: {
+        event: 'queue_spot_available',
+        tournamentId: id,
+        url: clan_id ? `/club/${clan_id}?tab=tournaments&tournamentId=${id}` : '/',
+      },
+    }
+    await pushPeople({ players: [player_id] }, message).catch((error) =>
+      console.error('[tend-queues] not told:', error),
+    )
+  }
+  return reply({ offered: offers.length })
+}

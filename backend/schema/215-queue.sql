@@ -1,0 +1,104 @@
+-- The queue of a full tournament. The transaction that frees a place offers it to the next one who waits; he has
+-- three minutes, and then it goes on to the one after him.
+
+set local check_function_bodies = off;
+drop function if exists public.offer_free_places(uuid);
+
+create or replace function app.is_offered(notified_at timestamptz) returns boolean
+language sql volatile as $$
+  select notified_at is not null and notified_at > clock_timestamp() - interval '3 minutes'
+$$;
+
+-- Null without a limit.
+create or replace function app.free_places(tournament public.tournaments) returns integer
+language sql volatile as $$
+  select nullif(tournament.max_players, 0) - (
+    select count(*)::integer from public.tournament_registrations where tournament_id = tournament.id)
+$$;
+
+-- Whether players may enter themselves.
+create or replace function app.takes_entries(tournament public.tournaments) returns boolean
+language sql immutable as $$
+  select tournament.is_published and not tournament.is_archived
+    and (tournament.status in ('scheduled', 'upcoming')
+      or tournament.registration_open and tournament.status in ('registration', 'running', 'paused'))
+$$;
+
+-- With the registration its switch opens, and when play begins it closes; the director may turn it at any time.
+create or replace function app.keep_registration_open() returns trigger
+language plpgsql as $$
+begin
+  if tg_op = 'INSERT' then
+    new.registration_open := new.registration_open or new.status = 'registration';
+  elsif new.registration_open = old.registration_open and new.status <> old.status then
+    new.registration_open := case
+      when new.status = 'registration' then true
+      when new.status = 'running' and old.status <> 'paused' then false
+      else new.registration_open end;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_registration_open before insert or update of status on tournaments
+  for each row execute function app.keep_registration_open();
+
+-- Offers go by the places there are: more of them when some are free, fewer when the director has given one away.
+-- To be called by whoever holds the tournament.
+create or replace function app.offer_places(tournament public.tournaments) returns void
+language plpgsql as $$
+declare
+  free constant integer := app.free_places(tournament);
+begin
+  delete from public.tournament_queue where tournament_id = tournament.id
+    and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at));
+  with standing as (
+    select id, notified_at is not null as was_offered, app.takes_entries(tournament)
+      and (free is null or row_number() over (order by notified_at, position) <= free) as is_offered
+    from public.tournament_queue where tournament_id = tournament.id
+  )
+  update public.tournament_queue as waiting
+    set notified_at = case when is_offered then clock_timestamp() end, told_at = null
+    from standing where standing.id = waiting.id and is_offered <> was_offered;
+end $$;
+
+-- The director enters somebody from the queue, also beyond the limit.
+create or replace function public.accept_from_queue(p_entry_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  gone constant text := 'Игрока уже нет в очереди';
+  tournament public.tournaments;
+  waiting public.tournament_queue;
+begin
+  select * into waiting from public.tournament_queue where id = p_entry_id;
+  if not found then
+    raise exception '%', gone using errcode = 'PT404';
+  end if;
+  tournament := app.take_tournament(waiting.tournament_id);
+  perform app.insist_on_play(tournament);
+  delete from public.tournament_queue where id = p_entry_id;
+  if not found then
+    raise exception '%', gone using errcode = 'PT404';
+  end if;
+  insert into public.tournament_registrations (tournament_id, player_id, chips)
+    values (tournament.id, waiting.player_id, tournament.starting_chips) on conflict do nothing;
+  perform app.offer_places(tournament);
+end $$;
+
+-- For what no transaction does: offers that ran out go on to the next. Answers who has been offered a place and
+-- not been told yet. A tournament that is being changed has its turn the next time.
+create or replace function public.tend_queues() returns setof public.tournament_queue
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.tournaments;
+begin
+  for tournament in
+    select * from public.tournaments where id in (select tournament_id from public.tournament_queue)
+    order by id for no key update skip locked
+  loop
+    perform app.offer_places(tournament);
+  end loop;
+  return query update public.tournament_queue set told_at = clock_timestamp()
+    where notified_at is not null and told_at is null returning *;
+end $$;
+
+call app.offer_to('authenticated', 'public.accept_from_queue(uuid)');
+call app.offer_to('service_role', 'public.tend_queues()');
