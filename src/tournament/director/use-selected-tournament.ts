@@ -1,18 +1,23 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useLocalStorage } from '@mantine/hooks'
+import { useCallback, useEffect } from 'react'
 import type { Tournament } from './queries.ts'
-
-const STORED_SELECTION = 'selectedTournamentId'
 
 /** The tournament that this device runs, until another is chosen or somebody deletes or archives it. */
 export function useSelectedTournament(tournaments: Tournament[] | undefined) {
-  const [selectedId, setSelectedId] = useState(() => localStorage.getItem(STORED_SELECTION))
+  const [selectedId, setSelectedId, forgetSelection] = useLocalStorage({
+    key: 'selectedTournamentId',
+    defaultValue: '',
+    getInitialValueInEffect: false,
+    sync: false,
+    serialize: String,
+    deserialize: String,
+  })
   const selected = tournaments?.find(({ id, is_archived }) => id === selectedId && !is_archived)
 
-  const selectTournament = useCallback((id: string | null) => {
-    setSelectedId(id)
-    if (id) localStorage.setItem(STORED_SELECTION, id)
-    else localStorage.removeItem(STORED_SELECTION)
-  }, [])
+  const selectTournament = useCallback(
+    (id: string | null) => (id ? setSelectedId(id) : forgetSelection()),
+    [setSelectedId, forgetSelection],
+  )
 
   // Without a choice the running one is what a director comes for.
   useEffect(() => {

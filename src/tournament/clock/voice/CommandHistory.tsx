@@ -1,15 +1,14 @@
 import { Bot, Info, User } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
 import { formatTime } from '@/ui/format.ts'
 import classes from './CommandHistory.module.css'
 import type { HistoryEntry } from './use-voice-assistant.ts'
-import panel from './VoicePanel.module.css'
 
 const ICONS = { user: User, assistant: Bot, system: Info }
 
 /** What was said to the assistant and what became of it, the latest first. */
 export const CommandHistory = ({ entries }: { entries: HistoryEntry[] }) => (
-  <section className={panel.card}>
-    <h2>История команд</h2>
+  <Card title="История команд">
     <ol className={classes.entries} aria-live="polite">
       {entries.toReversed().map(({ type, content, timestamp }) => {
         const Icon = ICONS[type]
@@ -22,5 +21,5 @@ export const CommandHistory = ({ entries }: { entries: HistoryEntry[] }) => (
         )
       })}
     </ol>
-  </section>
+  </Card>
 )

@@ -1,13 +1,15 @@
-import { ActionIcon, Button, TextInput } from '@mantine/core'
+import { ActionIcon, Button, Text, TextInput } from '@mantine/core'
 import { Plus, Trash2 } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
+import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { wholeMinutes } from '../../structures/levels.ts'
 import { useIntervalActions } from './actions.ts'
 import classes from './OwnWarnings.module.css'
 import { useVoiceTimeIntervals } from './queries.ts'
-import panel from './VoicePanel.module.css'
 
 const USUAL_SECONDS = 180
 
@@ -26,8 +28,7 @@ export function OwnWarnings() {
   }
 
   return (
-    <section className={panel.card}>
-      <h2>Дополнительные временные интервалы</h2>
+    <Card title="Дополнительные временные интервалы">
       <form className={classes.form} onSubmit={submit}>
         <WholeNumberInput
           label="Время (секунды)"
@@ -48,27 +49,32 @@ export function OwnWarnings() {
       <QueryState
         query={intervals}
         empty={
-          <p className={panel.quiet}>
+          <Text c="dimmed">
             Своих предупреждений пока нет. Добавьте время и текст, и часы скажут его в каждом уровне.
-          </p>
+          </Text>
         }
       >
         {(rows) => (
-          <ul className={classes.intervals}>
-            {rows.map(({ id, seconds, message }) => (
-              <li key={id}>
-                <strong className="figures">
-                  {wholeMinutes(seconds)}мин {seconds % 60}сек
-                </strong>
-                <span>{message}</span>
-                <ActionIcon aria-label={`Удалить «${message}»`} disabled={isBusy} onClick={() => remove(id)}>
-                  <Trash2 size={18} />
-                </ActionIcon>
-              </li>
-            ))}
-          </ul>
+          <RowList rows={rows}>
+            {({ id, seconds, message }) => (
+              <Row
+                key={id}
+                title={`${wholeMinutes(seconds)}мин ${seconds % 60}сек`}
+                caption={message}
+                actions={
+                  <ActionIcon
+                    aria-label={`Удалить «${message}»`}
+                    disabled={isBusy}
+                    onClick={() => remove(id)}
+                  >
+                    <Trash2 size={18} />
+                  </ActionIcon>
+                }
+              />
+            )}
+          </RowList>
         )}
       </QueryState>
-    </section>
+    </Card>
   )
 }

@@ -1,14 +1,16 @@
 import { Badge } from '@mantine/core'
 import { Mic } from 'lucide-react'
 import { lazy, Suspense } from 'react'
+import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { commandLabel, countCommands } from './command-figures.ts'
 import { useVoiceCommands, type VoiceCommandLogEntry } from './queries.ts'
 import classes from './VoiceAnalytics.module.css'
-import panel from './VoicePanel.module.css'
 
 const VoiceCharts = lazy(() => import('./VoiceCharts.tsx'))
 
@@ -35,8 +37,7 @@ function CommandAnalytics({ commands }: { commands: VoiceCommandLogEntry[] }) {
   const figures = countCommands(commands)
   return (
     <div className={classes.layout}>
-      <section className={panel.card}>
-        <h2>Аналитика голосового управления</h2>
+      <Card title="Аналитика голосового управления">
         <Figures
           items={[
             ['Всего команд', figures.total],
@@ -45,25 +46,27 @@ function CommandAnalytics({ commands }: { commands: VoiceCommandLogEntry[] }) {
             ['Типов команд', figures.kinds.length],
           ]}
         />
-      </section>
+      </Card>
       <Suspense fallback={<WaitingState />}>
         <VoiceCharts figures={figures} />
       </Suspense>
-      <section className={panel.card}>
-        <h2>Последние команды</h2>
-        <ul className={classes.commands}>
-          {commands.slice(0, LATEST).map(({ id, command, success, execution_time_ms, created_at }) => (
-            <li key={id}>
-              <Badge variant="light" color={success ? 'live' : 'danger'}>
-                {success ? 'Успех' : 'Ошибка'}
-              </Badge>
-              <span>{commandLabel(command)}</span>
-              {execution_time_ms ? <small>{execution_time_ms}ms</small> : null}
-              <time>{formatTime(created_at)}</time>
-            </li>
-          ))}
-        </ul>
-      </section>
+      <Card title="Последние команды">
+        <RowList rows={commands.slice(0, LATEST)}>
+          {({ id, command, success, execution_time_ms, created_at }) => (
+            <Row
+              key={id}
+              leading={
+                <Badge variant="light" color={success ? 'live' : 'danger'}>
+                  {success ? 'Успех' : 'Ошибка'}
+                </Badge>
+              }
+              title={commandLabel(command)}
+              caption={execution_time_ms ? `${execution_time_ms}ms` : undefined}
+              figure={formatTime(created_at)}
+            />
+          )}
+        </RowList>
+      </Card>
     </div>
   )
 }

@@ -1,7 +1,8 @@
-import { Alert, Badge, Button, TextInput } from '@mantine/core'
+import { Alert, Badge, Button, Text, TextInput } from '@mantine/core'
 import { Mic, Send, Square, VolumeX } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { Card } from '@/ui/Card.tsx'
 import { CommandButtons } from './CommandButtons.tsx'
 import { CommandHistory } from './CommandHistory.tsx'
 import { ASSISTANT_VOICES, EXAMPLES } from './commands.ts'
@@ -10,7 +11,6 @@ import { TournamentSummary } from './TournamentSummary.tsx'
 import { useSpokenChanges } from './use-spoken-changes.ts'
 import { type OnVoiceAction, useVoiceAssistant } from './use-voice-assistant.ts'
 import classes from './VoiceAssistantPanel.module.css'
-import panel from './VoicePanel.module.css'
 
 interface VoiceAssistantPanelProps {
   selectedTournament: Tables<'tournaments'> | undefined
@@ -31,15 +31,18 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
   return (
     <div className={classes.layout}>
       <div className={classes.column}>
-        <section className={panel.card}>
-          <header className={panel.heading}>
-            <h2>Профессиональный голосовой ассистент</h2>
-            {microphone.phase === 'listening' && <Badge color="danger">Слушаю</Badge>}
-            {isSpeaking && <Badge color="accent">Говорю</Badge>}
-            <Badge variant="light" color={selectedTournament ? 'live' : 'gray'}>
-              {selectedTournament ? 'Активен' : 'Ожидание'}
-            </Badge>
-          </header>
+        <Card
+          title="Профессиональный голосовой ассистент"
+          actions={
+            <>
+              {microphone.phase === 'listening' && <Badge color="danger">Слушаю</Badge>}
+              {isSpeaking && <Badge color="accent">Говорю</Badge>}
+              <Badge variant="light" color={selectedTournament ? 'live' : 'gray'}>
+                {selectedTournament ? 'Активен' : 'Ожидание'}
+              </Badge>
+            </>
+          }
+        >
           {assistant.isSwitchedOff ? (
             <Silence title="Голос выключен">
               Команды выполняются, но объявления и ответы не звучат. Включить голос можно в настройках.
@@ -62,7 +65,7 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
           {selectedTournament ? (
             <TournamentSummary tournament={selectedTournament} />
           ) : (
-            <p className={panel.quiet}>Сначала выберите турнир для управления</p>
+            <Text c="dimmed">Сначала выберите турнир для управления</Text>
           )}
           <div className={classes.voices}>
             <span id="assistant-voice">Голос ассистента:</span>
@@ -79,22 +82,20 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
               ))}
             </Button.Group>
           </div>
-        </section>
+        </Card>
         {history.length > 0 && <CommandHistory entries={history} />}
       </div>
 
       <div className={classes.column}>
-        <section className={panel.card}>
-          <h2>Управление турниром</h2>
+        <Card title="Управление турниром">
           <CommandButtons disabled={isDisabled} onCommand={command} />
-        </section>
+        </Card>
 
-        <section className={panel.card}>
-          <h2>Голосовые команды</h2>
+        <Card title="Голосовые команды">
           <div className={classes.examples}>
             {EXAMPLES.map(({ name, phrases }) => (
               <div key={name}>
-                <h3>{name}</h3>
+                <h4>{name}</h4>
                 <ul>
                   {phrases.map((phrase) => (
                     <li key={phrase}>"{phrase}"</li>
@@ -103,11 +104,11 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
               </div>
             ))}
           </div>
-          <p className={panel.quiet}>
+          <Text c="dimmed">
             <strong>Совет:</strong> Говорите четко и естественно. Ассистент понимает команды на русском языке
             и может выполнять сложные действия, например «Пересади Петрова за стол номер пять».
-          </p>
-        </section>
+          </Text>
+        </Card>
       </div>
     </div>
   )

@@ -1,16 +1,18 @@
-import { Badge, Button, Loader } from '@mantine/core'
+import { Button, Loader } from '@mantine/core'
 import { CircleCheck, CircleX, Mic } from 'lucide-react'
 import { useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { pause } from '@/core/pause.ts'
 import { failureText } from '@/core/write.ts'
+import { Card } from '@/ui/Card.tsx'
 import { formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
 import { toast } from '@/ui/toast.ts'
 import { CHECKS, type Check } from './checks.ts'
 import { useListening } from './use-listening.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
 import classes from './VoiceAssistantTestTab.module.css'
-import panel from './VoicePanel.module.css'
 
 interface Result {
   name: string
@@ -58,8 +60,7 @@ export function VoiceAssistantTestTab({
 
   return (
     <div className={classes.layout}>
-      <section className={panel.card}>
-        <h2>Тестирование голосового ассистента</h2>
+      <Card title="Тестирование голосового ассистента">
         <div className={classes.checks}>
           {CHECKS.map((check) => (
             <Button
@@ -89,30 +90,30 @@ export function VoiceAssistantTestTab({
               : `Выполняется тест: ${running}`}
           </p>
         )}
-      </section>
+      </Card>
       {results.length > 0 && (
-        <section className={panel.card}>
-          <h2>Результаты тестов</h2>
-          <ul className={classes.results}>
-            {results.map(({ name, isGood, message, at }) => (
-              <li key={`${name} ${at}`} data-good={isGood || undefined}>
-                {isGood ? <CircleCheck size={20} aria-hidden /> : <CircleX size={20} aria-hidden />}
-                <div className={classes.text}>
-                  <strong>{name}</strong>
-                  <span>{message}</span>
-                </div>
-                <Badge variant="light" color={isGood ? 'live' : 'danger'}>
-                  {isGood ? 'Успех' : 'Ошибка'}
-                </Badge>
-                <time className="figures">{formatTime(at)}</time>
-              </li>
-            ))}
-          </ul>
-        </section>
+        <Card title="Результаты тестов">
+          <RowList rows={results}>
+            {({ name, isGood, message, at }) => (
+              <Row
+                key={`${name} ${at}`}
+                leading={
+                  isGood ? (
+                    <CircleCheck size={20} color="var(--live)" aria-label="Успех" />
+                  ) : (
+                    <CircleX size={20} color="var(--danger)" aria-label="Ошибка" />
+                  )
+                }
+                title={name}
+                caption={message}
+                figure={formatTime(at)}
+              />
+            )}
+          </RowList>
+        </Card>
       )}
       {selectedTournament && (
-        <section className={panel.card}>
-          <h2>Выбранный турнир</h2>
+        <Card title="Выбранный турнир">
           <dl className={classes.tournament}>
             <dt>Название:</dt>
             <dd>{selectedTournament.name}</dd>
@@ -123,7 +124,7 @@ export function VoiceAssistantTestTab({
             <dt>ID:</dt>
             <dd>{selectedTournament.id}</dd>
           </dl>
-        </section>
+        </Card>
       )}
     </div>
   )

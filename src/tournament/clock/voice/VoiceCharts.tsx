@@ -1,8 +1,8 @@
 import '@mantine/charts/styles.css'
 import { BarChart, DonutChart } from '@mantine/charts'
+import { Card } from '@/ui/Card.tsx'
 import type { countCommands } from './command-figures.ts'
 import classes from './VoiceAnalytics.module.css'
-import panel from './VoicePanel.module.css'
 
 const SLANTED = { angle: -35, textAnchor: 'end', fill: 'currentColor', fontSize: 13 } as const
 
@@ -14,8 +14,7 @@ export default function VoiceCharts({ figures }: { figures: ReturnType<typeof co
   ]
   return (
     <div className={classes.charts}>
-      <section className={panel.card}>
-        <h2>Популярность команд</h2>
+      <Card title="Популярность команд">
         <BarChart
           h={300}
           data={figures.kinds}
@@ -26,9 +25,8 @@ export default function VoiceCharts({ figures }: { figures: ReturnType<typeof co
           xAxisProps={{ tick: SLANTED, height: 84, interval: 0 }}
           yAxisProps={{ allowDecimals: false, width: 32 }}
         />
-      </section>
-      <section className={panel.card}>
-        <h2>Соотношение успех/ошибки</h2>
+      </Card>
+      <Card title="Соотношение успех/ошибки">
         <DonutChart className={classes.ring} data={outcomes} size={200} thickness={50} />
         <ul className={classes.legend}>
           {outcomes.map(({ name, value, color }) => (
@@ -37,7 +35,7 @@ export default function VoiceCharts({ figures }: { figures: ReturnType<typeof co
             </li>
           ))}
         </ul>
-      </section>
+      </Card>
     </div>
   )
 }

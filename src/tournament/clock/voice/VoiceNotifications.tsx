@@ -1,17 +1,18 @@
 import { Badge, Button } from '@mantine/core'
 import { useQueryClient } from '@tanstack/react-query'
-import { Bell, Check, Clock, type LucideIcon, Monitor, Volume2, VolumeX } from 'lucide-react'
+import { Bell, Clock, type LucideIcon, Monitor, Volume2, VolumeX } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { followChanges } from '@/core/live-channel.ts'
 import { playTones, type Tone } from '@/core/tones.ts'
+import { Card } from '@/ui/Card.tsx'
 import { formatDateTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { useMarkDelivered } from './actions.ts'
 import { announcementsKey, useVoiceFeed, type VoiceAnnouncement } from './queries.ts'
-import classes from './VoiceNotifications.module.css'
-import panel from './VoicePanel.module.css'
 
 const ICONS: Record<string, LucideIcon> = { voice: Volume2, system: Monitor, scheduled: Clock }
 
@@ -38,9 +39,9 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
     toast.info(`Новое объявление: ${row.message.slice(0, 50)}...`)
   })
   return (
-    <section className={panel.card}>
-      <header className={panel.heading}>
-        <h2>Голосовые уведомления</h2>
+    <Card
+      title="Голосовые уведомления"
+      actions={
         <Button
           variant="default"
           aria-pressed={hasSound}
@@ -49,7 +50,8 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
         >
           {hasSound ? 'Звук вкл' : 'Звук выкл'}
         </Button>
-      </header>
+      }
+    >
       <QueryState
         query={announcements}
         failed="Ошибка загрузки объявлений"
@@ -63,38 +65,38 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
         }
       >
         {(rows) => (
-          <ul className={classes.rows}>
-            {rows.map((row) => {
+          <RowList rows={rows}>
+            {(row) => {
               const Icon = ICONS[row.announcement_type] ?? Bell
               const status = statusOf(row)
               return (
-                <li key={row.id}>
-                  <Icon size={20} aria-hidden />
-                  <div className={classes.text}>
-                    <span>{row.message}</span>
-                    <time>{formatDateTime(row.created_at)}</time>
-                  </div>
-                  {row.auto_generated && <Badge variant="default">Авто</Badge>}
-                  <Badge variant="light" color={status.color}>
-                    {status.label}
-                  </Badge>
-                  {!row.delivered_at && (
-                    <Button
-                      variant="default"
-                      leftSection={<Check size={18} />}
-                      disabled={isMarking}
-                      onClick={() => markDelivered(row.id)}
-                    >
-                      Отметить
-                    </Button>
-                  )}
-                </li>
+                <Row
+                  key={row.id}
+                  leading={<Icon size={20} aria-hidden />}
+                  title={row.message}
+                  caption={
+                    <>
+                      {formatDateTime(row.created_at)}
+                      {row.auto_generated && <Badge variant="default">Авто</Badge>}
+                      <Badge variant="light" color={status.color}>
+                        {status.label}
+                      </Badge>
+                    </>
+                  }
+                  actions={
+                    !row.delivered_at && (
+                      <Button variant="default" disabled={isMarking} onClick={() => markDelivered(row.id)}>
+                        Отметить
+                      </Button>
+                    )
+                  }
+                />
               )
-            })}
-          </ul>
+            }}
+          </RowList>
         )}
       </QueryState>
-    </section>
+    </Card>
   )
 }
 

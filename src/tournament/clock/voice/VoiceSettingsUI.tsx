@@ -3,13 +3,13 @@ import { RotateCcw, Save } from 'lucide-react'
 import { useState } from 'react'
 import { useAuth } from '@/core/session.tsx'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import { saveVoiceSettings } from './actions.ts'
 import { OwnWarnings } from './OwnWarnings.tsx'
 import { useVoiceSettings } from './queries.ts'
 import type { VoiceSettings } from './settings.ts'
-import panel from './VoicePanel.module.css'
 import classes from './VoiceSettingsUI.module.css'
 
 const LANGUAGES = [
@@ -125,8 +125,7 @@ function SettingsForm({ stored, reload }: SettingsFormProps) {
     </div>
   )
   return (
-    <section className={panel.card}>
-      <h2>Настройки голосового управления</h2>
+    <Card title="Настройки голосового управления">
       {toggle('voice_enabled', 'Голосовое управление', 'Включить/выключить голосовые команды')}
       {toggle(
         'auto_confirm_critical',
@@ -211,13 +210,13 @@ function SettingsForm({ stored, reload }: SettingsFormProps) {
         </Button>
       </div>
       <Commands />
-    </section>
+    </Card>
   )
 }
 
 const Commands = () => (
   <div className={classes.commands}>
-    <h3>Доступные голосовые команды:</h3>
+    <h4>Доступные голосовые команды:</h4>
     {COMMANDS.map(([subject, commands]) => (
       <p key={subject}>
         <strong>{subject}</strong> {commands}
