@@ -81,12 +81,12 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   await agreeOn(2)
   await agreeOn(3)
 
-  // The tablet drives the clock and goes down without a word.
+  // The tablet controls the clock and crashes.
   const devTools = await tablet.context().newCDPSession(tablet)
   devTools.send('Page.crash').catch(() => {})
   windows = [phone, desktop]
-  const driving = windows.map((page) => page.getByRole('button', { name: 'Это устройство — контроллер' }))
-  await Promise.any(driving.map((button) => expect(button).toBeVisible({ timeout: 15_000 })))
+  const controllers = windows.map((page) => page.getByRole('button', { name: 'Это устройство — контроллер' }))
+  await Promise.any(controllers.map((button) => expect(button).toBeVisible({ timeout: 15_000 })))
   await agreeOn(3)
 })
 

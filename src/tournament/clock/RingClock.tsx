@@ -8,7 +8,7 @@ import { useLevel } from './use-level.ts'
 
 const urgencyOf = (seconds: number) => (seconds > 300 ? 'calm' : seconds > 30 ? 'soon' : 'now')
 
-/** In percent. A little more closes the seam. */
+/** In percent. With exactly 100 a gap shows where the ring's ends meet. */
 const FULL_CIRCLE = 100.2
 
 /** The time left in the level, readable across a hall; the ring empties with it. */

@@ -30,7 +30,6 @@ it.each([
   ['time added beyond the length of the level', setTimeLeft(started, 1260, NOW, 900), 30, 1230],
   ['all time taken away', setTimeLeft(started, 0, NOW, 900), 0, 0],
   ['stopped and looked at later', stopTimer(started, NOW + 20_000, 900), 600, 480],
-  ['a start that waited 90 seconds for the connection', startTimer(started, NOW, 900, 510), 0, 510],
   ['a stopped clock at 0', standing(1200, 0), 0, 0],
   ['no length stored', { ...started, timer_duration: null, timer_remaining: 800 }, 0, 100],
   ['nothing stored', standing(null, null), 0, 900],

@@ -57,13 +57,9 @@ const standing = (length: number, left: number): Timer => ({
   level_started_at: null,
 })
 
-/** Start and resume. A change that waited for a connection says how much was left when it was made. */
-export const startTimer = (
-  timer: Timer,
-  now: number,
-  defaultLength: number,
-  left = secondsLeft(timer, now, defaultLength),
-) => running(fullLength(timer, defaultLength), left, now)
+/** Start and resume. */
+export const startTimer = (timer: Timer, now: number, defaultLength: number) =>
+  running(fullLength(timer, defaultLength), secondsLeft(timer, now, defaultLength), now)
 
 export const stopTimer = (timer: Timer, now: number, defaultLength: number) =>
   standing(fullLength(timer, defaultLength), secondsLeft(timer, now, defaultLength))

@@ -1,4 +1,4 @@
-/** A tab that may drive a tournament's clock. */
+/** A browser tab that may control a tournament's clock. */
 export interface Device {
   id: string
   /** How the other devices name it. */

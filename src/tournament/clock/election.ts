@@ -2,8 +2,8 @@ import type { Device } from './device.ts'
 import type { TimerControlMessage } from './messages.ts'
 
 /**
- * One device drives a tournament's clock, the others follow it. Whoever is tapped claims control, and the
- * latest claim holds. When the driving device falls silent another takes over, with a claim that ranks just
+ * One device controls a tournament's clock, the others follow it. Whoever is tapped claims control, and the
+ * latest claim holds. When the controller falls silent another takes over, with a claim that ranks just
  * above the silent one's: it gives way to anybody tapped since. All devices compare the same two claims, so
  * they agree on the winner whatever was lost or crossed on the way.
  */
@@ -41,7 +41,7 @@ const hold = (control: Control, device: Device, claimedAt: number): Control => (
 export const claimControl = (control: Control, device: Device, now: number) =>
   hold(control, device, Math.max(now, (control.claim?.claimedAt ?? 0) + 1))
 
-/** Nobody drives the clock, so this device does. A device that was away repeats its own claim. */
+/** Nobody controls the clock, so this device does. A device that was away repeats its own claim. */
 export function takeOver(control: Control, device: Device, now: number): Control {
   const { claim } = control
   if (!claim) return hold(control, device, now)

@@ -19,7 +19,7 @@ function errorOf(network: Network, ...devices: SimulatedDevice[]): number {
   return Math.max(...errors)
 }
 
-/** Three devices one minute into the first level, which the laptop drives. */
+/** Three devices one minute into the first level, which the laptop controls. */
 function openRunning() {
   const network = openNetwork({ levels: LEVELS })
   const [laptop, tablet, phone] = [network.open('laptop'), network.open('tablet'), network.open('phone')]
@@ -52,7 +52,7 @@ it('keeps every screen right for two hours, over a lossy network and with device
 
   const count = (device: SimulatedDevice, type: string) =>
     device.effects.filter((effect) => effect.type === type).length
-  // Five warnings a level on each device; whoever drives the clock also announces the new levels.
+  // Five warnings a level on each device; the controller also announces the new levels.
   const announced = devices.map((device) => count(device, 'announce'))
   expect(announced.reduce((sum, each) => sum + each)).toBe(3 * 6 * 5 + 5)
   // At 1170, 1140 … 30 seconds left of each level.
@@ -63,7 +63,7 @@ it.each([
   ['desktop in the club', CLUB_SCREEN, false, 2],
   ['phone in the club', CLUB_SCREEN, true, 9],
   ['director page', DIRECTOR_PAGE, true, 4],
-])('a %s alone with a running clock soon drives it', (_, screen, isPhone, seconds) => {
+])('a %s alone with a running clock soon controls it', (_, screen, isPhone, seconds) => {
   const { network, laptop, tablet, phone } = openRunning()
   for (const device of [laptop, tablet, phone]) device.isThere = false
   const page = network.open('page', { screen, isPhone })
@@ -112,7 +112,7 @@ it('a device that slept for an hour follows what happened meanwhile', () => {
   expect(network.row.level_started_at).toBe(stored)
 })
 
-it('two devices that both drive the clock agree on one within seconds, for good', () => {
+it('two devices that both control the clock agree on one within seconds, for good', () => {
   const { network, laptop, tablet } = openRunning()
   network.loss = 1
   network.pass(20)

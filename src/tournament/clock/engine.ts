@@ -49,7 +49,7 @@ import {
 
 /** How often the record's `timer_remaining` is refreshed, in seconds left. */
 const SAVE_EVERY = 30
-/** Nobody reacts sooner: such a tap was meant for what the clock showed before. */
+/** A tap this soon after a change was meant for what the clock showed before it. */
 const REACTION_MS = 300
 /** How long the clock shows 0 before the next level begins. */
 const ZERO_MS = 300

@@ -56,7 +56,7 @@ it('announces a change of level for a while, also back', () => {
   expect(hear(11, running(1, 0)).levelTransition).toBe(true)
 })
 
-it('offers the next level once when nobody drives the clock', () => {
+it('offers the next level once when nobody controls the clock', () => {
   const row = running(1, 600)
   const { at, effects } = openScreen(row)
   at(2)

@@ -13,7 +13,7 @@ import { fromBroadcast, parseTimerState } from './messages.ts'
 
 /**
  * The clock of a screen in the hall. It takes what it hears last, a broadcast or a change of the stored row,
- * and counts down from there. It never drives the clock; only when a level has ended and no controller has
+ * and counts down from there. It never controls the clock; only when a level has ended and no controller has
  * spoken for a while does it offer the next level to the record.
  */
 interface ExternalClock {

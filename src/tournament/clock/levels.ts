@@ -24,7 +24,7 @@ export interface NextBreak {
 
 /**
  * The next break after the current level. Screens differ in what a level between counts that has no row or
- * no length: most take 20 minutes, the hall screen nothing.
+ * no length: most take 20 minutes, the external timer nothing.
  */
 export function findNextBreak(
   levels: Levels,
@@ -60,10 +60,10 @@ export function clockText(seconds: number): string {
 export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') =>
   formatNumber(small_blind) + separator + formatNumber(big_blind)
 
-/** What to expect after the last row of the structure: half as much again, or twice as much. */
-/** Stands in until a structure has been read; a structure without levels is another list. */
+/** The list until a structure has been read. One that has no levels is a different list. */
 export const UNREAD_LEVELS: readonly BlindLevel[] = []
 
+/** What to expect after the last row of the structure: half as much again, or twice as much. */
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({
   small_blind: Math.round(small_blind * factor),
   big_blind: Math.round(big_blind * factor),

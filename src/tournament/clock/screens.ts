@@ -11,7 +11,7 @@ export interface ClockScreen {
   defaultLength: number
   /** The device's copy of the clock is stored under each of these and the tournament's id. */
   mirrorPrefixes: readonly string[]
-  /** After opening, how long a running clock may go without a controller before this device drives it. */
+  /** After opening, how long a running clock may go without a controller before this device takes control. */
   takesOverAfterMs: number
   /** Phones of club staff come and go: they leave the clock to the desktops for longer. */
   phoneTakesOverAfterMs: number

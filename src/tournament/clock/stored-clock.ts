@@ -15,7 +15,7 @@ import { toRelease } from './messages.ts'
 import { beginTakeOver, comeBack, finishTakeOver, isHalted, RETRY_MS } from './other-devices.ts'
 import type { Notice } from './screens.ts'
 
-/** A person's change that is not stored after this long is no longer sent unasked. */
+/** A person's change that is still not stored after this long is not sent without asking him. */
 const LATE_MS = 15_000
 
 const NOT_SENT: Notice = {
@@ -35,7 +35,7 @@ export function noteLateChanges({ clock, now }: ClockStep) {
   if (now - tappedAt > LATE_MS) clock.lateChanges ??= 'waiting'
 }
 
-/** Tries again to store what did not get through; late changes wait for a sign of the backend instead. */
+/** Tries again to store what did not get through; for late changes it only looks whether the backend is back. */
 export function retry(step: ClockStep) {
   const { clock, effects, now } = step
   if (!clock.lateChanges) {

@@ -2,7 +2,7 @@ import { createTimerDeviceId, type Device, getTimerDeviceLabel, isPhone } from '
 
 const STORED_ID = 'td_device_id'
 
-/** A duplicated tab begins with a copy of the other's storage, so the name is there only between two loads. */
+/** Stored only while the page reloads: a duplicated tab copies the storage, and must not get the same id. */
 function getTimerDeviceId(): string {
   const id = sessionStorage.getItem(STORED_ID) ?? createTimerDeviceId(Date.now(), Math.random())
   sessionStorage.removeItem(STORED_ID)

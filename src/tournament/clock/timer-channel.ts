@@ -14,7 +14,7 @@ const EVENTS = [
   ['control_release', 'releaseHeard'],
 ] as const
 
-/** The controlling device speaks once a second; a little less lets no tick fall through. */
+/** The controlling device sends once a second. A limit of a full second would drop some of these messages. */
 const THROTTLE_MS = 900
 
 /** What a device sends while its connection is down may arrive when it is back, and is no longer true then. */

@@ -7,7 +7,7 @@ interface TimerBroadcast {
   heard(event: TimerChannelEvent): void
 }
 
-/** Hears a tournament's clock, for screens that show it and never drive it. */
+/** Hears a tournament's clock, for screens that show it and never control it. */
 export function useTimerBroadcast({ tournamentId, heard }: TimerBroadcast) {
   const latest = useRef(heard)
   latest.current = heard

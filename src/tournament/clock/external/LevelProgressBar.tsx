@@ -8,7 +8,7 @@ interface LevelProgressBarProps {
   total: number
 }
 
-/** How far the evening has come. */
+/** How many of the levels have been played. */
 export function LevelProgressBar({ current, total }: LevelProgressBarProps) {
   if (total <= 0) return null
   const marks = Array.from({ length: Math.min(total, MOST_MARKS) }, (_, index) => index + 1)

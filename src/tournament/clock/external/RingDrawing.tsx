@@ -15,7 +15,7 @@ interface RingDrawingProps {
   isDarkTheme: boolean
 }
 
-/** A ring of 100 units, which may glow beyond its edge; the pitch has a ball in its place. */
+/** The ring round the time: how much of the level is left. The light screen draws a football inside it. */
 export function RingDrawing({ timer, length, isDarkTheme }: RingDrawingProps) {
   const id = useId()
   return (
@@ -94,7 +94,7 @@ function RunningArc({ timer, length, isDarkTheme }: RingDrawingProps) {
   )
 }
 
-/** What runs ahead of the arc: a spark, or the ball of the match. */
+/** Marks the end of the arc: a spark on the dark screen, a football on the light one. */
 function RingProgressHead({ isDarkTheme }: { isDarkTheme: boolean }) {
   if (!isDarkTheme) return <Football x={93.5} y={47.5} size={5} className={classes.rollingBall} />
   const place = { cx: CENTRE + RADIUS, cy: CENTRE }

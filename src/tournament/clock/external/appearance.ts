@@ -18,7 +18,7 @@ export const SCALE_STEPS = [
 export const openingStep = (width: number) =>
   SCALE_STEPS.findLast(({ fromWidth }) => width >= fromWidth) ?? SCALE_STEPS[0]
 
-/** The evening colours the dark screen: from a cool blue over green and olive to a dark red. */
+/** The dark screen's colour by the share of levels played: from a cool blue over green and olive to a dark red. */
 export function nightSky(progress: number) {
   if (progress < 0.3) return { hue: 220, saturation: 10, lightness: 6 }
   if (progress < 0.6) return { hue: 210 - (progress - 0.3) * 200, saturation: 12, lightness: 6 }

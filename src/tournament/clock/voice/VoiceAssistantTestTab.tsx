@@ -23,7 +23,7 @@ interface Result {
 
 const LISTENING_MS = 3000
 
-/** Finds the link of the chain that keeps silent before the hall does. */
+/** Tries out speaking and listening part by part, before an evening depends on them. */
 export function VoiceAssistantTestTab({
   selectedTournament,
 }: {

@@ -44,7 +44,7 @@ function describeDeafness(error: unknown): never {
   )
 }
 
-/** Each link of the chain by itself. No command is carried out. */
+/** Tests each part of speaking and listening by itself. No command is carried out. */
 export const CHECKS: Check[] = [
   {
     name: 'Browser TTS',

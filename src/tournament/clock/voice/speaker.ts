@@ -3,13 +3,13 @@ import { createWatchers } from '../use-clock.ts'
 
 /** A clock's sentence that had to wait for so long is no longer true. */
 const TRUE_FOR_MS = 5000
-/** Windows that have the same to say ask for the floor about together. */
+/** Several windows announce the same thing within this time of each other. */
 const TOGETHER_MS = 3000
 
 export interface SpeakingTurn {
   /** What several windows of this browser may have to say at once; only the first one says it. */
   subject?: string
-  /** Is not said at all rather than late. */
+  /** Dropped when it would come late. */
   isPassing?: boolean
 }
 

@@ -3,7 +3,7 @@ import type { Tables } from '@/core/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import type { SpeakingTurn } from './speaker.ts'
 
-/** A change that comes so soon after a command is its doing, and was answered. */
+/** A change this soon after a command was made by it, and the command has been answered aloud. */
 const COMMAND_WORKS_MS = 5000
 /** The clock of this page says more about a new level, if it says anything. */
 const AFTER_CLOCK_MS = 1000

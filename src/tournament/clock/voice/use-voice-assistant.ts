@@ -46,7 +46,7 @@ export function useVoiceAssistant(
   const [history, setHistory] = useState<HistoryEntry[]>([])
   /** False once an answer could not be spoken. */
   const [hasVoice, setHasVoice] = useState(true)
-  /** Its doings show as changes of the tournament a little later. */
+  /** When the last command was carried out. The tournament changes a moment later. */
   const commandedAt = useRef(0)
   const microphone = useListening(COMMAND_LIMIT_MS)
   const write = useWriter()

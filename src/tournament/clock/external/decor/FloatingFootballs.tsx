@@ -3,7 +3,7 @@ import classes from './FloatingFootballs.module.css'
 import { Football } from './Football.tsx'
 import { scatter } from './scatter.ts'
 
-/** Balls that nobody kicks during a break. */
+/** Footballs floating behind the clock of a break, on the light screen. */
 export function FloatingFootballs() {
   const [balls] = useState(() => scatter(10, { size: [1.1, 2.5], cycle: [10, 18], late: 4 }, Math.random))
   return (

@@ -4,7 +4,7 @@ import classes from './FootballPitch.module.css'
 const CROWD = drawCrowd()
 const BOARDS = Array.from({ length: 12 }, (_, index) => 10 + 160 * index)
 
-/** What lies behind the light screen: an evening at the stadium. */
+/** The background of the light screen: a stadium in the evening. */
 export const FootballPitch = () => (
   <>
     <div className={classes.pitch}>

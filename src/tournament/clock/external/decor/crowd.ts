@@ -9,7 +9,7 @@ const ROWS = [
   { seed: 11, count: 80, shoulders: 106, opacity: 0.85, isStill: false },
 ]
 
-/** Looks like chance and is the same each time. */
+/** Pseudo-random: the stand looks the same each time. */
 function noise(n: number) {
   const value = Math.sin(9301 * n + 49297) * 233280
   return value - Math.floor(value)

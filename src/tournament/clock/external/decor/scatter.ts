@@ -7,12 +7,12 @@ interface Scattering {
   late: number
 }
 
-/** Things strewn over the screen, each moving at its own pace. */
+/** Random places, sizes and speeds for things that float over the screen. */
 export function scatter(count: number, { size, cycle, late }: Scattering, random: () => number) {
   const between = (least: number, most: number) => least + (most - least) * random()
   return Array.from({ length: count }, (_, key) => ({
     key,
-    /** What else is left to chance. */
+    /** 0 to 1, for whatever else is random. */
     chance: random(),
     size: `${between(...size)}rem`,
     place: { left: `${between(5, 95)}%`, top: `${between(5, 90)}%` },

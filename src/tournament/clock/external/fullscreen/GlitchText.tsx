@@ -1,6 +1,6 @@
 import classes from './GlitchText.module.css'
 
-/** A title that is out of joint for the fifth part of a second, now and again. */
+/** A title that is distorted for a fifth of a second now and then. */
 export const GlitchText = ({ text }: { text: string }) => (
   <div className={`display ${classes.text}`}>
     {text}
