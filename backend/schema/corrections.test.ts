@@ -80,6 +80,43 @@ it('counts, resets and removes within a club, and leaves the rest to administrat
   }
 })
 
+it('adds a club’s own results to what a player brought along there, and all of them to his global rating', async () => {
+  const player = await database.insert(`insert into players (name) values ('Вера')`)
+  for (const [name, brought, points, places] of [
+    ['Первый', { base_elo: 350, games_played_imported: 20, wins_imported: 4, top3_imported: 9 }, 40, [1, 3]],
+    ['Второй', { base_elo: 0 }, -300, [2]],
+  ] as const) {
+    const clan_id = await database.insert('insert into clans (name) values ($1)', [name])
+    await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [clan_id, player])
+    const known = { games_played_imported: 0, wins_imported: 0, top3_imported: 0, ...brought }
+    await database.run(
+      `insert into club_ratings (clan_id, player_id, base_elo, games_played_imported, wins_imported, top3_imported)
+       select $1, $2, base_elo, games_played_imported, wins_imported, top3_imported
+       from jsonb_populate_record(null::club_ratings, $3)`,
+      [clan_id, player, JSON.stringify(known)],
+    )
+    // Two results of one tournament are one game.
+    await database.run(
+      `with played as (insert into tournaments (clan_id, name, start_time) values ($1, 'Т', now()) returning id)
+       insert into game_results (tournament_id, player_id, position, elo_change)
+       select id, $2, place, $4 from played, unnest($3::integer[]) as place`,
+      [clan_id, player, places, points],
+    )
+    await call(admin, 'recount_ratings', clan_id)
+  }
+  await call(admin, 'recount_ratings', null)
+  const { rows } = await database.run<{ figures: number[] }>(
+    `select array[elo_rating, games_played, wins, top3_finishes] as figures from club_ratings
+     where player_id = $1 order by games_played desc`,
+    [player],
+  )
+  expect(rows.map((row) => row.figures)).toEqual([
+    [430, 21, 5, 11],
+    [0, 1, 0, 1],
+  ])
+  expect((await figures(player))?.slice(3)).toEqual([0, 2, 1])
+})
+
 describe('a list of ratings', () => {
   const lines = [
     { name: 'anna', telegram_username: 'ANNA', rating: 1500.5 },
