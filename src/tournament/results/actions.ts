@@ -26,11 +26,14 @@ async function calculateRatings(request: object): Promise<Counted> {
 }
 
 /**
- * Ends a club's tournament: places, results, ratings and publication are stored together or not at all, and doing it
- * again changes nothing. Gives the results, for telling each player his.
+ * Ends a tournament: places, results and ratings are stored together or not at all, and doing it again changes
+ * nothing. Gives the results, for telling each player his.
  */
-export const finishClubTournament = async (tournamentId: string): Promise<RatedResult[]> =>
-  (await calculateRatings({ tournament_id: tournamentId, finish: true, publish: true })).results ?? []
+export const finishTournament = async (id: string, publish = false): Promise<RatedResult[]> =>
+  (await calculateRatings({ tournament_id: id, finish: true, publish })).results ?? []
+
+/** A club's tournament is shown to everybody as soon as it has ended. */
+export const finishClubTournament = (id: string) => finishTournament(id, true)
 
 /** Counts the results of a finished tournament anew; with `preview` it only tells what would change. */
 export const recalculateTournament = (tournamentId: string, preview = false) =>

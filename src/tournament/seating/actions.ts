@@ -7,6 +7,7 @@ import { Refused, unwrap } from '@/core/write.ts'
 import { expectChange, readShown } from '@/core/writing/expected-changes.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { runWrite } from '@/core/writing/run-write.ts'
+import { finishTournament } from '../results/actions.ts'
 import { changeActions } from './change-actions.ts'
 import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
 import { eliminate } from './places.ts'
@@ -71,13 +72,7 @@ const endingActions = (context: EntryContext) => ({
   finishTournamentWithRatings: () =>
     context.write({
       name: 'finish',
-      async send() {
-        const request = { tournament_id: context.tournament.id, finish: true }
-        const { data, error } = await invokeEdgeFunctionWithRetry('calculate-elo', request)
-        if (typeof data?.error === 'string') throw new Refused(data.error)
-        if (error) throw error
-        return true
-      },
+      send: () => finishTournament(context.tournament.id),
       done: ['Турнир завершен', 'Рейтинги обновлены'],
       failed: 'Не удалось завершить турнир',
     }),
