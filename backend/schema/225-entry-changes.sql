@@ -156,7 +156,7 @@ end $$;
 drop function if exists public.restore_player(uuid, uuid, integer);
 -- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
 -- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
--- or his table broken, he sits down on `p_free_seat`. Answers where he sits.
+-- or his table broken, he sits down on `p_free_seat`. Answers where he sits, 0 for no seat.
 create or replace function public.restore_player(
   p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
 ) returns integer
@@ -173,7 +173,7 @@ begin
   if entry.id is null then
     raise exception 'Регистрация уже удалена' using errcode = 'PT404';
   elsif app.is_repeated(p_key) then
-    return entry.seat_number;
+    return coalesce(entry.seat_number, 0);
   end if;
   perform app.insist_on_play(tournament);
   if entry.status <> 'eliminated' then
@@ -211,7 +211,7 @@ begin
   end if;
   perform public.move_player_seat(tournament.id, p_player_id, behind.seat_number);
   perform app.give_places(tournament.id);
-  return behind.seat_number;
+  return coalesce(behind.seat_number, 0);
 end $$;
 
 -- Enters people in their order, each with the outcome: an error, or none. A name that one player has

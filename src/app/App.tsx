@@ -1,10 +1,10 @@
 import { MantineProvider } from '@mantine/core'
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { onlineManager, QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
 import { BrowserRouter } from 'react-router'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
-import { AuthProvider } from '@/core/session.tsx'
+import { AuthProvider, useAuth } from '@/core/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
 import { SiteProvider } from '@/core/site.ts'
@@ -17,7 +17,10 @@ import { RouteTable } from './RouteTable.tsx'
 import { openSite } from './site.ts'
 
 const queries = new QueryClient()
+// It hears of changes only, and a page may open without a connection.
+onlineManager.setOnline(navigator.onLine)
 
+const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
 const ClubDomainApp = lazy(() => import('./ClubDomainApp.tsx'))
 
 /** A greeting that never ends must not keep anybody out. */
@@ -46,6 +49,7 @@ export function App() {
               </div>
               <LeavingQuestion />
               <NetworkStatusBanner />
+              <OfflineWorkOfPerson />
               {site.isClubSite ? (
                 <Suspense fallback={<WaitingState text="Загрузка клуба…" full />}>
                   <ClubDomainApp />
@@ -60,5 +64,16 @@ export function App() {
         </AuthProvider>
       </QueryClientProvider>
     </MantineProvider>
+  )
+}
+
+function OfflineWorkOfPerson() {
+  const { user } = useAuth()
+  return (
+    user && (
+      <Suspense fallback={null}>
+        <OfflineWork accountId={user.id} />
+      </Suspense>
+    )
   )
 }

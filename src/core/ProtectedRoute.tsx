@@ -18,12 +18,8 @@ export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode
     setIsLate(false)
     if (!waitsForProfile) return
     const timer = setTimeout(() => setIsLate(true), PROFILE_LIMIT_MS)
-    window.addEventListener('online', refreshProfile)
-    return () => {
-      clearTimeout(timer)
-      window.removeEventListener('online', refreshProfile)
-    }
-  }, [waitsForProfile, refreshProfile])
+    return () => clearTimeout(timer)
+  }, [waitsForProfile])
 
   if (loading) return <WaitingState full />
   if (!session) return <Navigate to="/auth" replace />

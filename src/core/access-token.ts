@@ -1,3 +1,4 @@
+import type { Session } from '@supabase/supabase-js'
 import { BACKEND_PROJECT_REF, BACKEND_URL, LEGACY_PROJECT_REF } from './settings.ts'
 
 export interface StoredToken {
@@ -5,6 +6,8 @@ export interface StoredToken {
   /** 0 when no expiry is known. */
   expiresAtMs: number
   storageKey: string
+  /** Whose it is; older builds stored the token alone. */
+  session?: Session
 }
 
 const STORAGE_KEY = /^sb-(.*)-auth-token$/
@@ -41,7 +44,13 @@ export function parseStoredSession(text: string | null, storageKey: string): Sto
     if (typeof session?.access_token !== 'string' || !session.access_token) continue
     const seconds = Number(session.expires_at)
     const expiresAtMs = Number.isFinite(seconds) && seconds > 0 ? seconds * 1000 : 0
-    return { token: session.access_token, expiresAtMs, storageKey }
+    const { user } = session as Partial<Session>
+    return {
+      token: session.access_token,
+      expiresAtMs,
+      storageKey,
+      ...(user && { session: session as Session }),
+    }
   }
   return null
 }
@@ -55,8 +64,7 @@ export function scoreAuthTokenKey(key: string, label = hostLabel, current = BACK
   return score
 }
 
-/** The signed-in user's access token for requests that go past the client; an expired one rather than none. */
-export function getBestAccessToken(): string | null {
+function findBestToken(): StoredToken | undefined {
   try {
     const now = Date.now()
     const found: StoredToken[] = []
@@ -71,11 +79,17 @@ export function getBestAccessToken(): string | null {
       (a, b) =>
         scoreAuthTokenKey(b.storageKey) - scoreAuthTokenKey(a.storageKey) || b.expiresAtMs - a.expiresAtMs,
     )
-    return best?.token ?? null
+    return best
   } catch {
-    return null
+    return undefined
   }
 }
+
+/** The signed-in user's access token for requests that go past the client; an expired one rather than none. */
+export const getBestAccessToken = (): string | null => findBestToken()?.token ?? null
+
+/** Who is signed in on this device, also while the session can't be renewed. */
+export const getStoredSession = (): Session | null => findBestToken()?.session ?? null
 
 /** Nothing stored may speak for a person who has signed out, whichever build stored it. */
 export function forgetStoredSessions() {

@@ -2,6 +2,7 @@ import { createClient } from '@supabase/supabase-js'
 import type { Database } from './database.types.ts'
 import { createLogger } from './logger.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from './settings.ts'
+import { fetchAsSignedIn } from './signed-in-fetch.ts'
 
 const log = createLogger('Backend')
 
@@ -18,6 +19,7 @@ export const backendClient = createClient<Database>(BACKEND_URL, BACKEND_ANON_KE
   },
   global: {
     headers: { apikey: BACKEND_ANON_KEY, Accept: 'application/json' },
+    fetch: fetchAsSignedIn,
   },
   db: { schema: 'public' },
   realtime: { params: { apikey: BACKEND_ANON_KEY } },

@@ -10,7 +10,10 @@ const TIME_LIMIT_MS = 5000
 const MOST_SAMPLES = 4
 const QUICK_MS = 100
 
-let offset = 0
+const STORED_OFFSET = 'backend_time_offset'
+
+/** Known from last time to a page that opens without a connection. */
+let offset = Number(globalThis.localStorage?.getItem(STORED_OFFSET)) || 0
 
 /** The backend's time in milliseconds, as far as this device knows it. What several devices see counts by it. */
 export const backendNow = () => Date.now() + offset
@@ -30,6 +33,7 @@ async function measure(): Promise<number> {
   async function sample() {
     samples.push(await ask())
     offset = measureOffset(samples) ?? offset
+    localStorage.setItem(STORED_OFFSET, String(offset))
   }
   async function improve() {
     while (samples.length < MOST_SAMPLES && !samples.some(isQuick)) await sample()

@@ -1,12 +1,16 @@
 import type { Session, User } from '@supabase/supabase-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
-import { forgetStoredSessions } from './access-token.ts'
+import { forgetStoredSessions, getStoredSession } from './access-token.ts'
 import { backendClient } from './backend-client.ts'
+import { keepCopy } from './kept-copy.ts'
 import { createLogger } from './logger.ts'
 import { ensurePlayerExists } from './player-record.ts'
 import { restRpc } from './rest.ts'
+import { isUnreachable } from './write.ts'
+import { getDeviceQueue, OFFLINE_DB_NAME } from './writing/device-queue.ts'
 
 const log = createLogger('Auth')
 
@@ -40,11 +44,40 @@ export function useAuth(): Auth {
   return auth
 }
 
+/** For a start without connection. What the person may do is checked again when it is back. */
+const keptProfile = keepCopy<{ accountId: string; profile: UserProfile | null }>('user_profile', {
+  maxAgeMs: 30 * 24 * 3600_000,
+  log,
+  title: 'profile',
+})
+
 async function fetchUserProfile(accountId: string): Promise<UserProfile | null> {
-  const answer = await restRpc<UserProfile | UserProfile[] | null>('get_user_profile', {
-    user_uuid: accountId,
-  })
-  return (Array.isArray(answer) ? answer[0] : answer) ?? null
+  try {
+    const answer = await restRpc<UserProfile | UserProfile[] | null>('get_user_profile', {
+      user_uuid: accountId,
+    })
+    const profile = (Array.isArray(answer) ? answer[0] : answer) ?? null
+    keptProfile.write({ accountId, profile })
+    return profile
+  } catch (error) {
+    const kept = keptProfile.read()?.data
+    if (isUnreachable(error) && kept?.accountId === accountId) return kept.profile
+    throw error
+  }
+}
+
+/** Changes that wait on this device are lost with everything else that it keeps of the person. */
+async function mayForgetWaiting() {
+  const waiting = getDeviceQueue()?.count()
+  return (
+    !waiting ||
+    confirm({
+      title: 'Выйти, не отправив изменения?',
+      text: `На этом устройстве ждут отправки действия: ${waiting}. После выхода они пропадут.`,
+      action: 'Выйти без них',
+      danger: true,
+    })
+  )
 }
 
 /** What the link of a letter passed on in the address. It is read at once, for it won't stay there. */
@@ -104,7 +137,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [])
 
   useEffect(() => {
-    const { data } = backendClient.auth.onAuthStateChange((event, next) => {
+    const { data } = backendClient.auth.onAuthStateChange((event, told) => {
+      // A session that can't be renewed for want of a connection isn't over.
+      const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
       if (!next) return forgetProfile()
       // The client holds its lock while it reports: calls back into it must wait for the next turn.
@@ -114,10 +149,15 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         if (event === 'SIGNED_IN') ensurePlayerExists(next.user)
       })
     })
-    const limit = setTimeout(() => setLoading(false), RESTORE_LIMIT_MS)
+    const limit = setTimeout(() => {
+      setSession((known) => known ?? getStoredSession())
+      setLoading(false)
+    }, RESTORE_LIMIT_MS)
     const restore = async () => {
       try {
-        const restored = (await sessionFromLink()) ?? (await backendClient.auth.getSession()).data.session
+        const restored =
+          (await sessionFromLink()) ??
+          (navigator.onLine ? (await backendClient.auth.getSession()).data.session : getStoredSession())
         setSession(restored)
         if (restored) await loadProfile(restored.user.id)
       } catch (error) {
@@ -135,10 +175,13 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   const accessToken = session?.access_token
   const signOut = useCallback(async () => {
+    if (!(await mayForgetWaiting())) return { error: null }
     setSession(null)
     forgetProfile()
     // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
     forgetStoredSessions()
+    keptProfile.forget()
+    indexedDB.deleteDatabase(OFFLINE_DB_NAME)
     try {
       await backendClient.auth.signOut({ scope: 'local' })
       const { error } = accessToken
@@ -167,6 +210,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     profileOf.current = null
     await loadProfile(accountId)
   }, [accountId, loadProfile])
+
+  useEffect(() => {
+    window.addEventListener('online', refreshProfile)
+    return () => window.removeEventListener('online', refreshProfile)
+  }, [refreshProfile])
 
   const auth = useMemo<Auth>(
     () => ({

@@ -5,21 +5,48 @@ export interface WaitingChange {
   /** The same for each try, so that the backend does it once. */
   id: string
   tournament_id: string
+  /** The procedure that does it. It takes the fields of `payload`, and the id as `p_key`. */
   action: string
   payload: { [field: string]: Json | undefined }
+  /** What a person calls it: read when it is refused, perhaps an hour later. */
+  title: string
 }
 
-/**
- * Stores a change on the device, and fails when there is no room. `hasArrived` is called once the change has
- * been sent and the screens have read what became of it: until then they go on showing what is expected.
- */
-export type KeepWaiting = (change: WaitingChange, hasArrived: () => void) => Promise<unknown>
+/** Changes that wait on the device, in the order in which they were made. */
+export interface DeviceQueue {
+  /**
+   * Stores a change, and fails when there is no room. Screens show what is expected of it until it has been sent
+   * and they have read what became of it.
+   */
+  keep(change: WaitingChange): Promise<void>
+  /** How many wait. Later changes build on them, so they go first. */
+  count(): number
+  /** Tries to send them now. */
+  send(): Promise<void>
+}
 
-let keep: KeepWaiting | undefined
+let queue: DeviceQueue | undefined
 
 /** The offline room plugs in here; without it a change without connection fails like any other. */
-export const connectDeviceQueue = (next: KeepWaiting | undefined) => {
-  keep = next
+export const connectDeviceQueue = (next: DeviceQueue | undefined) => {
+  queue = next
 }
 
-export const getDeviceQueue = () => keep
+export const getDeviceQueue = () => queue
+
+const sentListeners = new Set<() => void>()
+
+/** Tells that nothing waits any more. The result ends it. */
+export function onQueueSent(listener: () => void) {
+  sentListeners.add(listener)
+  return () => {
+    sentListeners.delete(listener)
+  }
+}
+
+export const tellQueueSent = () => {
+  for (const listener of sentListeners) listener()
+}
+
+/** What is kept on the device for one person. */
+export const OFFLINE_DB_NAME = 'tavrello_offline'

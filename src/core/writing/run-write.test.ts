@@ -58,19 +58,16 @@ test('a refused change is taken back; a second tap on the same change does nothi
 })
 
 test('a change whose answer never came waits on the device under the same id', async () => {
-  const { queries, shown } = await openScreen()
+  const { queries } = await openScreen()
   const keep = vi.fn(async () => {})
-  connectDeviceQueue(keep)
+  connectDeviceQueue({ keep, count: () => 0, send: async () => {} })
   const ids: string[] = []
-  const whenOffline = { tournament_id: 't', action: 'update_chips', payload: { chips: 2 } }
+  const whenOffline = { tournament_id: 't', action: 'update_chips', payload: { chips: 2 }, title: 'Стек' }
   const send = async (id: string) => {
     ids.push(id)
     throw new Error('fetch failed')
   }
-  expect(await runWrite(queries, { expected, send, whenOffline })).toBeUndefined()
-  expect(keep).toHaveBeenCalledWith({ id: ids[0], ...whenOffline }, expect.any(Function))
-  expect(shown()).toBe(2)
-  const hasArrived = (keep.mock.calls as unknown[][])[0]?.[1] as () => void
-  hasArrived()
-  expect(shown()).toBe(1)
+  const answer = 3
+  expect(await runWrite(queries, { expected, send, whenOffline: { ...whenOffline, answer } })).toBe(answer)
+  expect(keep).toHaveBeenCalledWith({ id: ids[0], ...whenOffline })
 })

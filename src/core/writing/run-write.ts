@@ -2,7 +2,7 @@ import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { toast } from '@/ui/toast.ts'
 import { liveReadingOf } from '../live-reading.ts'
 import { randomId } from '../random-id.ts'
-import { isUnreachable } from '../write.ts'
+import { isUnreachable, Refused } from '../write.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess } from './messages.ts'
@@ -16,8 +16,8 @@ export interface Write<T> extends Messages<T> {
   expected?: readonly ExpectedChange[]
   /** What has to be read again afterwards, also after a refusal. Live queries hear of changes by themselves. */
   reloads?: readonly QueryKey[]
-  /** Without connection the change waits on the device instead of failing. */
-  whenOffline?: Omit<WaitingChange, 'id'>
+  /** Without connection the change waits on the device instead of failing, and `answer` is what it gives. */
+  whenOffline?: Omit<WaitingChange, 'id'> & { answer?: T }
 }
 
 /** A finger that taps twice means it once. */
@@ -29,12 +29,12 @@ const pause = (ms: number) => new Promise((passed) => setTimeout(passed, ms))
 
 const underway = new Set<string>()
 
-/** The change waits on this device; what it gives is known only once it has arrived. */
+/** The change waits on this device. */
 class Waiting extends Error {}
 
 /**
  * The one way to change something on the backend: shows what is expected, sends, says how it ended, reads again.
- * Never throws: undefined after a failure, for a second tap, and for a change that waits on the device.
+ * Never throws: undefined after a failure and for a second tap.
  * `settled` is called when the screens show what is stored.
  */
 export async function runWrite<T>(
@@ -62,17 +62,25 @@ export async function runWrite<T>(
   }
 
   async function send() {
-    if (!write.whenOffline) return write.send(id)
-    if (navigator.onLine) {
+    const queue = getDeviceQueue()
+    const isBehindOthers = navigator.onLine && Boolean(queue?.count())
+    if (!write.whenOffline) {
+      if (isBehindOthers) await queue?.send()
+      if (isBehindOthers && queue?.count())
+        throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
+      return write.send(id)
+    }
+    if (navigator.onLine && !isBehindOthers) {
       try {
         return await write.send(id)
       } catch (error) {
         if (!isUnreachable(error)) throw error
       }
     }
-    const keep = getDeviceQueue()
-    if (!keep) return write.send(id)
-    await keep({ id, ...write.whenOffline }, hideExpected)
+    if (!queue) return write.send(id)
+    const { answer: _, ...waiting } = write.whenOffline
+    await queue.keep({ id, ...waiting })
+    hideExpected()
     throw new Waiting()
   }
 
@@ -89,11 +97,12 @@ export async function runWrite<T>(
     return result
   } catch (error) {
     isWaiting = error instanceof Waiting
-    if (isWaiting) toast.info('Сохранено на этом устройстве', 'Отправится, когда вернётся связь')
-    else {
-      hideExpected()
-      tellFailure(write, error)
+    if (isWaiting) {
+      toast.info('Сохранено на этом устройстве', 'Отправится, когда вернётся связь')
+      return write.whenOffline?.answer
     }
+    hideExpected()
+    tellFailure(write, error)
     return undefined
   } finally {
     const reading = isWaiting ? Promise.resolve() : reload()

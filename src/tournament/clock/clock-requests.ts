@@ -1,7 +1,9 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
+import { randomId } from '@/core/random-id.ts'
 import { timeoutSignal } from '@/core/rest.ts'
 import { isRefusal, unwrap } from '@/core/write.ts'
+import { getDeviceQueue } from '@/core/writing/device-queue.ts'
 import { type BlindLevel, type ClockRow, identifyingColumns } from './clock.ts'
 import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 
@@ -47,10 +49,7 @@ export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | nu
 const HAS_CHANGED = 'PT409'
 
 /** What the procedure `store_clock` takes, sent now or kept on the device until there is a connection. */
-export const toClockChange = (
-  tournamentId: string,
-  { fields, seen }: Pick<ClockWrite, 'fields' | 'seen'>,
-) => ({
+const toClockChange = (tournamentId: string, { fields, seen }: Pick<ClockWrite, 'fields' | 'seen'>) => ({
   p_tournament_id: tournamentId,
   p_seen: identifyingColumns(seen),
   p_change: fields,
@@ -71,6 +70,29 @@ export async function storeClock(
     const stored = isOutdated && (await readClock(tournamentId))
     if (stored) return { outcome: 'outdated', row: stored }
     return { outcome: isRefusal(error) && !isOutdated ? 'refused' : 'failed' }
+  }
+}
+
+/** Stores a change at once, or lets it wait on this device until the connection is back. */
+export async function storeClockNowOrLater(tournamentId: string, change: ClockWrite): Promise<ClockAnswer> {
+  const queue = getDeviceQueue()
+  if (navigator.onLine && !queue?.count()) {
+    const answer = await storeClock(tournamentId, change)
+    if (answer.outcome !== 'failed') return answer
+  }
+  if (!queue) return { outcome: 'failed' }
+  try {
+    await queue.keep({
+      id: randomId(),
+      tournament_id: tournamentId,
+      action: 'store_clock',
+      payload: toClockChange(tournamentId, change),
+      title: change.title,
+    })
+    return { outcome: 'queued' }
+  } catch (error) {
+    log.warn('not kept:', error)
+    return { outcome: 'failed' }
   }
 }
 

@@ -59,10 +59,12 @@ interface ClockOpening {
   levels: readonly BlindLevel[]
   /** The stored mirror; given only when the row comes from this device's store and not from the backend. */
   mirror?: string | null
+  /** Changes wait on this device that the row has here, but not yet in the backend. */
+  isQueued?: boolean
 }
 
 export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
-  const { row, levels, mirror = null } = opening
+  const { row, levels, mirror = null, isQueued = false } = opening
   const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
   const shown = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
   return {
@@ -78,7 +80,7 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     writing: null,
     lastWriteId: 0,
     retryAt: null,
-    queued: null,
+    queued: isQueued ? shown : null,
     ownChanges: null,
     lateChanges: null,
     isTakingOver: false,

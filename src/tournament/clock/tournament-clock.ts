@@ -2,11 +2,12 @@ import { backendNow } from '@/core/backend-time.ts'
 import { followChanges } from '@/core/live-channel.ts'
 import { createLogger } from '@/core/logger.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
+import { getDeviceQueue, onQueueSent } from '@/core/writing/device-queue.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OwnWarning, warningMoments } from './announcements.ts'
 import type { ClockRow } from './clock.ts'
-import { persistTimerRemaining, readClock, readClockLevels, storeClock } from './clock-requests.ts'
-import type { Announcement, ClockAnswer, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
+import { persistTimerRemaining, readClock, readClockLevels, storeClockNowOrLater } from './clock-requests.ts'
+import type { Announcement, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
 import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
 import { UNREAD_LEVELS } from './levels.ts'
 import { toRelease } from './messages.ts'
@@ -18,21 +19,10 @@ import { createWatchers } from './use-clock.ts'
 
 const log = createLogger('Clock')
 
-/**
- * Stores a change of the clock, or keeps it on the device until there is a connection: then it answers `queued`,
- * and `hasArrived` tells what became of it.
- */
-export type ClockWriter = (
-  tournamentId: string,
-  write: ClockWrite,
-  hasArrived: () => void,
-) => Promise<ClockAnswer>
-
 interface ClockOptions {
   tournamentId: string
   row: ClockRow
   screen: ClockScreen
-  write?: ClockWriter
   /** Warnings beside the usual ones. */
   ownWarnings(): readonly OwnWarning[] | undefined
   onAnnounce(announcement: Announcement): void
@@ -42,7 +32,7 @@ export type RunningClock = ReturnType<typeof runTournamentClock>
 
 /** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
 export function runTournamentClock(options: ClockOptions) {
-  const { tournamentId, row, screen, write = storeClock, ownWarnings, onAnnounce } = options
+  const { tournamentId, row, screen, ownWarnings, onAnnounce } = options
   const setup: ClockSetup = {
     screen,
     device: thisDevice,
@@ -51,10 +41,11 @@ export function runTournamentClock(options: ClockOptions) {
     },
   }
   const watchers = createWatchers()
-  let state = openClock({ row, levels: UNREAD_LEVELS }, backendNow(), setup)
+  // Without a connection the row comes from this device too.
+  const mirror = navigator.onLine ? null : localStorage.getItem(screen.mirrorPrefixes[0] + tournamentId)
+  const isQueued = Boolean(getDeviceQueue()?.count())
+  let state = openClock({ row, levels: UNREAD_LEVELS, mirror, isQueued }, backendNow(), setup)
   let isOpen = true
-  /** The last change that waits on the device. */
-  let lastQueued: number | undefined
   /** Requests that change the row keep their order. */
   let lastWrite: Promise<unknown> = Promise.resolve()
 
@@ -76,13 +67,7 @@ export function runTournamentClock(options: ClockOptions) {
   const readRow = async () => dispatch({ type: 'row', row: await readClock(tournamentId) })
 
   async function store(change: ClockWrite) {
-    const answer = await write(tournamentId, change, () => hasArrived(change.id))
-    if (answer.outcome === 'queued') lastQueued = change.id
-    dispatch({ type: 'answer', write: change, answer })
-  }
-
-  async function hasArrived(id: number) {
-    if (id === lastQueued) dispatch({ type: 'queueSent', row: await readClock(tournamentId) })
+    dispatch({ type: 'answer', write: change, answer: await storeClockNowOrLater(tournamentId, change) })
   }
 
   function carryOut(effect: ClockEffect) {
@@ -136,6 +121,9 @@ export function runTournamentClock(options: ClockOptions) {
       joined: readRow,
     },
   )
+  const stopWaiting = onQueueSent(async () =>
+    dispatch({ type: 'queueSent', row: await readClock(tournamentId) }),
+  )
   document.addEventListener('visibilitychange', wake)
   window.addEventListener('focus', wake)
   // The later signal often comes too late for a message to leave, but some browsers give only that one.
@@ -161,6 +149,7 @@ export function runTournamentClock(options: ClockOptions) {
       isOpen = false
       channel.close()
       stopFollowing()
+      stopWaiting()
       timer.stop()
       document.removeEventListener('visibilitychange', wake)
       window.removeEventListener('focus', wake)

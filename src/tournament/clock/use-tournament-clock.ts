@@ -6,14 +6,12 @@ import type { OwnWarning } from './announcements.ts'
 import type { ClockRow } from './clock.ts'
 import type { Announcement, ClockState } from './clock-state.ts'
 import type { ClockScreen } from './screens.ts'
-import { type ClockWriter, type RunningClock, runTournamentClock } from './tournament-clock.ts'
+import { type RunningClock, runTournamentClock } from './tournament-clock.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
 interface TournamentClockUse {
   tournament: (ClockRow & { id: string }) | undefined
   screen: ClockScreen
-  /** Where changes go. Without one they are stored at once, or lost on the way. */
-  write?: ClockWriter
   /** Moments of this person's own at which a warning is due. */
   ownWarnings?: readonly OwnWarning[]
   /** What the clock has to say aloud. */
@@ -40,7 +38,6 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
       tournamentId,
       row,
       screen,
-      write: latest.current.write,
       ownWarnings: () => latest.current.ownWarnings,
       onAnnounce: (announcement) => latest.current.onAnnounce?.(announcement),
     })

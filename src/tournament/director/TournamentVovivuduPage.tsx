@@ -3,6 +3,7 @@ import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { useSite } from '@/core/site.ts'
+import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -51,6 +52,7 @@ export default function TournamentVovivuduPage() {
       strip={VOVIVUDU_STRIP}
       sheet={{ tabs: VOVIVUDU_MORE_TABS }}
     >
+      <OfflineIndicator />
       <QueryState query={list}>
         {(tournaments) => <PanelScreen tab={openTab.tab} data={{ ...shared, tournaments }} />}
       </QueryState>

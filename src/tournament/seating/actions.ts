@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useRef } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
+import { backendNow } from '@/core/backend-time.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
 import { Refused, unwrap } from '@/core/write.ts'
@@ -9,8 +10,9 @@ import type { Messages } from '@/core/writing/messages.ts'
 import { runWrite } from '@/core/writing/run-write.ts'
 import { finishTournament } from '../results/actions.ts'
 import { changeActions } from './change-actions.ts'
+import { isInPlay } from './entries.ts'
 import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
-import { eliminate } from './places.ts'
+import { writeNowOrLater } from './late-changes.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { registerActions } from './register-actions.ts'
 import { seatActions } from './seat-actions.ts'
@@ -20,23 +22,15 @@ const endingActions = (context: EntryContext) => ({
   /** Gives the place. */
   eliminateRegistration(entry: Registration, knockerId?: string) {
     const { done, failed } = context.rules.texts.eliminate
-    return context.write({
-      name: `eliminate ${entry.id}`,
-      expected: {
-        ids: [entry.id],
-        apply: (entries) => eliminate(entries, entry.id, new Date().toISOString()),
-      },
-      send: () =>
-        unwrap(
-          backendClient.rpc('eliminate_player', {
-            p_tournament_id: context.tournament.id,
-            p_player_id: entry.player_id,
-            p_knocker_id: knockerId,
-          }),
-        ),
-      done: () => done(toDone(entry)),
+    const change = writeNowOrLater(context.tournament.id, {
+      procedure: 'eliminate_player',
+      args: { p_player_id: entry.player_id, p_knocker_id: knockerId, p_reentries: entry.reentries },
+      lateArgs: { p_gone_at: new Date(backendNow()).toISOString() },
+      entries: [entry],
+      answer: context.shown.filter(isInPlay).length,
       failed,
     })
+    return context.write({ ...change, name: `eliminate ${entry.id}`, done: () => done(toDone(entry)) })
   },
 
   /** Entries of people who didn't come. Their places go to those who wait in the queue. */
@@ -45,7 +39,13 @@ const endingActions = (context: EntryContext) => ({
     const ids = entries.map((entry) => entry.id)
     return context.write({
       name: `remove ${ids}`,
-      expected: { ids, apply: (shown) => shown.filter((entry) => !ids.includes(entry.id)) },
+      expected: [
+        expectChange<Registration[]>(
+          registrationsKey(context.tournament.id),
+          (shown) => shown.filter((entry) => !ids.includes(entry.id)),
+          ids,
+        ),
+      ],
       async send() {
         for (const id of ids)
           await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
@@ -102,11 +102,7 @@ function createEntryContext(
     get shown() {
       return readShown<Registration[]>(queries, registrationsKey(tournamentId())) ?? []
     },
-    write({ expected, ...write }) {
-      const key = registrationsKey(tournamentId())
-      const changes = expected && [expectChange(key, expected.apply, expected.ids)]
-      return runWrite(queries, { ...write, name: `${tournamentId()} ${write.name}`, expected: changes })
-    },
+    write: (write) => runWrite(queries, { ...write, name: `${tournamentId()} ${write.name}` }),
   }
 }
 

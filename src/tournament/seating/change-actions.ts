@@ -1,6 +1,4 @@
-import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
-import { unwrap } from '@/core/write.ts'
 import { toast } from '@/ui/toast.ts'
 import { addonCount } from '../record/fields.ts'
 import {
@@ -12,7 +10,7 @@ import {
 } from './entries.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
-import { recomputePlaces, withEntryChanges } from './places.ts'
+import { type SentChange, writeNowOrLater } from './late-changes.ts'
 import type { Registration } from './queries.ts'
 
 /** A change as it was decided on what the screen shows. */
@@ -35,7 +33,7 @@ const REQUESTS_SEEN = [
   'pending_addon_at',
 ] as const
 
-function toWire({ entry, change: { chips, ...changes }, seen, gained, knockerId }: Decision) {
+function toSent({ entry, change: { chips, ...changes }, seen, gained, knockerId }: Decision): SentChange {
   return {
     id: entry.id,
     seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
@@ -45,14 +43,7 @@ function toWire({ entry, change: { chips, ...changes }, seen, gained, knockerId 
   }
 }
 
-function withDecisions(entries: Registration[], decisions: Decision[]): Registration[] {
-  const after = withEntryChanges(entries, new Map(decisions.map(({ entry, change }) => [entry.id, change])))
-  return decisions.some(({ change }) => change.status)
-    ? withEntryChanges(after, recomputePlaces(after))
-    : after
-}
-
-/** Gives the number of entries that were changed. */
+/** Gives the entries that were changed. */
 function store(
   context: EntryContext,
   action: keyof EntryTexts,
@@ -60,24 +51,22 @@ function store(
   said: Partial<Done> = {},
 ) {
   const { done, failed } = context.rules.texts[action]
+  const change = writeNowOrLater(context.tournament.id, {
+    procedure: 'change_entries',
+    args: { p_changes: decisions.map(toSent) as unknown as Json },
+    entries: decisions.map(({ entry }) => entry),
+    answer: decisions.map(({ entry }) => entry.id),
+    failed,
+  })
   return context.write({
-    name: `${action} ${decisions.map(({ entry }) => entry.id)}`,
-    expected: {
-      ids: decisions.map(({ entry }) => entry.id),
-      apply: (entries) => withDecisions(entries, decisions),
-    },
-    async send() {
-      const p_changes = decisions.map(toWire) as Json
-      const changes = { p_tournament_id: context.tournament.id, p_changes }
-      return (await unwrap(backendClient.rpc('change_entries', changes))).length
-    },
-    done(count) {
+    ...change,
+    name: `${action} ${change.whenOffline.answer}`,
+    done({ length: count }) {
       const missed = decisions.length - count
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
       return done(toDone(decisions[0]?.entry, { ...said, count, missed }))
     },
-    failed,
   })
 }
 

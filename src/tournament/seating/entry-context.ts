@@ -13,11 +13,6 @@ export interface EntryRules {
   manyStartAfresh?: boolean
 }
 
-interface EntryWrite<T> extends Omit<Write<T>, 'expected' | 'reloads'> {
-  /** The entries as they will be, and which of them the change is about. */
-  expected?: { ids: readonly string[]; apply: (entries: Registration[]) => Registration[] }
-}
-
 /** What the actions of a panel know: its tournament and rules as they are by now, and how to write. */
 export interface EntryContext {
   readonly tournament: Tables<'tournaments'>
@@ -25,7 +20,7 @@ export interface EntryContext {
   /** The entries as the screen shows them. */
   readonly shown: Registration[]
   /** Shows the change at once and never throws: undefined after a failure, or for a second tap. */
-  write<T>(write: EntryWrite<T>): Promise<T | undefined>
+  write<T>(write: Write<T>): Promise<T | undefined>
 }
 
 export const placeOf = (context: EntryContext, seat: number | null | undefined) =>

@@ -1,0 +1,79 @@
+import { expect, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
+
+const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
+
+test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
+  test.setTimeout(120_000)
+  const { read, write } = await signInToBackend(request)
+  const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'running' }
+  const [{ id }] = await write('tournaments', { ...tournament, starting_chips: 1000, reentry_chips: 500 })
+  await write('blind_levels', [
+    { tournament_id: id, level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
+  ])
+  const mark = Date.now()
+  const p_people = NAMES.map((name) => ({ name: `${name} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const readEntries = async () => {
+    const query = `select=*,player:players(name)&tournament_id=eq.${id}&order=created_at`
+    return (await read(`tournament_registrations?${query}`)) as {
+      id: string
+      player_id: string
+      status: string
+      chips: number
+      reentries: number
+      seat_number: number | null
+      final_position: number | null
+    }[]
+  }
+  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+  const entered = await readEntries()
+  const p_changes = entered.map((entry) => ({ id: entry.id, ...play }))
+  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  // Everybody sits but the last one.
+  const p_seats = entered.slice(0, -1).map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
+  await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
+
+  const page = await openDirectorWindow(browser, id)
+  const other = await openDirectorWindow(browser, id)
+  const row = (name: string) => page.getByRole('listitem').filter({ hasText: `${name} ${mark}` })
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await page.getByRole('button', { name: 'Старт', exact: true }).click()
+  await expect(other.getByRole('button', { name: 'Пауза' })).toBeVisible()
+
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'Пауза' }).click()
+  await page.getByRole('tab', { name: 'Активные (8)' }).click()
+  for (const name of ['Анна', 'Борис', 'Вера'])
+    await row(name).getByRole('button', { name: 'Исключить' }).click()
+  await page.getByRole('tab', { name: 'Выбывшие (3)' }).click()
+  await row('Анна').getByRole('button', { name: 'Анна' }).click()
+  await page.getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('tab', { name: 'Рассадка' }).click()
+  await page.getByRole('button', { name: 'Авто-рассадка (2)' }).click()
+  await expect(page.getByText('Без места')).toHaveCount(0)
+  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Старт', exact: true })).toBeVisible()
+
+  // Meanwhile somebody else has noticed one of the three as well.
+  const boris = entered[1]
+  await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id })
+  await page.context().setOffline(false)
+  await expect(page.getByText('Сделанное без связи не принято')).toBeVisible()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Игрок уже выбыл' })).toHaveCount(1)
+  await page.getByRole('button', { name: 'Понятно' }).click()
+
+  const stored = await readEntries()
+  const field = stored.map(({ status, reentries }) => `${status} ${reentries}`)
+  expect(field).toEqual(['playing 1', 'eliminated 0', 'eliminated 0', ...Array(5).fill('playing 0')])
+  expect(stored.reduce((sum, { chips }) => sum + chips, 0)).toBe(8500)
+  expect(stored.filter(({ seat_number }) => seat_number)).toHaveLength(6)
+  for (const window of [page, other]) {
+    await expect(window.getByRole('tab', { name: 'Активные (6)' })).toBeVisible()
+    await expect(window.getByRole('button', { name: 'Старт', exact: true })).toBeVisible()
+  }
+})

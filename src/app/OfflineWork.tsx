@@ -1,0 +1,25 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { startOfflineActions } from '@/offline/offline-actions.ts'
+import { keepReadings } from '@/offline/readings.ts'
+import { expectClock } from '@/tournament/director/expected-clock.ts'
+import { expectEntries } from '@/tournament/seating/late-changes.ts'
+
+/** Lets a signed-in person go on without a connection: with what his screens read last, and changes that wait. */
+export default function OfflineWork({ accountId }: { accountId: string }) {
+  const queries = useQueryClient()
+  useEffect(() => {
+    const stops = [
+      startOfflineActions({
+        queries,
+        accountId,
+        expect: (change) => [...expectEntries(change), ...expectClock(change)],
+      }),
+      keepReadings(queries, accountId),
+    ]
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [queries, accountId])
+  return null
+}

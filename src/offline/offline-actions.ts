@@ -1,0 +1,143 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { useSyncExternalStore } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import { connectDeviceQueue, tellQueueSent, type WaitingChange } from '@/core/writing/device-queue.ts'
+import { type ExpectedChange, showExpected } from '@/core/writing/expected-changes.ts'
+import { counted } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
+import { type OfflineAction, OfflineStore } from './store.ts'
+import { replayOfflineAction, type SyncProgress, syncPendingActions } from './sync.ts'
+
+export const ACTIONS = ['действие', 'действия', 'действий'] as const
+
+/** The connection is often gone again right after it came back. */
+const SYNC_DELAY_MS = 2000
+const RETRY_MS = 15_000
+
+interface OfflineState {
+  pendingActionsCount: number
+  isSyncing: boolean
+  syncProgress: SyncProgress | null
+  /** Changes that the backend refused, until they have been read about. */
+  refused: readonly OfflineAction[]
+}
+
+const NOTHING: OfflineState = { pendingActionsCount: 0, isSyncing: false, syncProgress: null, refused: [] }
+
+let state = NOTHING
+const listeners = new Set<() => void>()
+
+function change(next: Partial<OfflineState>) {
+  state = { ...state, ...next }
+  for (const listener of listeners) listener()
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** What waits on this device, and how far it has been sent. */
+export const useOfflineActions = () => useSyncExternalStore(subscribe, () => state)
+
+/** One window sends at a time. On plain http there are no locks; there the keys alone keep a change single. */
+const inTurn = (work: () => Promise<void>) =>
+  navigator.locks ? navigator.locks.request('offline_actions', work) : work()
+
+/** They have been read about. */
+export async function forgetRefused() {
+  for (const { id } of state.refused) await OfflineStore.removeAction(id)
+  change({ refused: [] })
+}
+
+interface OfflineWork {
+  queries: QueryClient
+  accountId: string
+  /** What a change will make of the data on screen. */
+  expect: (change: WaitingChange) => ExpectedChange[]
+}
+
+/** Keeps one person's changes while the backend can't be reached, and sends them afterwards. The result ends it. */
+export function startOfflineActions({ queries, accountId, expect }: OfflineWork): () => void {
+  /** Takes what is expected off the screens, by the change's id. */
+  const shown = new Map<string, (() => void)[]>()
+  const windows = new BroadcastChannel('offline_actions')
+  let running: Promise<void> | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** The other windows of this device show the same. */
+  async function tellAll() {
+    windows.postMessage('changed')
+    await recount()
+  }
+
+  async function recount() {
+    const actions = await OfflineStore.getActions(accountId)
+    const pending = actions.filter(({ refusal }) => !refusal)
+    change({ pendingActionsCount: pending.length, refused: actions.filter(({ refusal }) => refusal) })
+    for (const action of pending) {
+      if (!shown.has(action.id)) shown.set(action.id, expect(action).map(showExpected))
+    }
+    const ids = new Set(pending.map(({ id }) => id))
+    const gone = [...shown].filter(([id]) => !ids.has(id))
+    if (!gone.length) return
+    for (const [id] of gone) shown.delete(id)
+    // Until they have been read anew the screens show older data than what has arrived.
+    await queries.invalidateQueries()
+    for (const [, hides] of gone) for (const hide of hides) hide()
+    if (!pending.length) tellQueueSent()
+  }
+
+  async function sync() {
+    const { data } = await backendClient.auth.getSession()
+    if (data.session?.user.id !== accountId) return
+    change({ isSyncing: true })
+    const { synced, failed } = await syncPendingActions({
+      accountId,
+      store: OfflineStore,
+      replay: replayOfflineAction,
+      onProgress: (syncProgress) => change({ syncProgress }),
+    })
+    if (synced) toast.success(`Синхронизировано ${counted(synced, ACTIONS)}`)
+    if (failed) toast.error(`${counted(failed, ACTIONS)} не удалось синхронизировать`)
+  }
+
+  async function triggerSync() {
+    clearTimeout(timer)
+    if (!navigator.onLine || !state.pendingActionsCount) return
+    running ??= inTurn(sync).finally(() => {
+      running = undefined
+      change({ isSyncing: false, syncProgress: null })
+    })
+    await running
+    await tellAll()
+    if (state.pendingActionsCount) timer = setTimeout(triggerSync, RETRY_MS)
+  }
+
+  connectDeviceQueue({
+    async keep(waiting) {
+      const more = { account_id: accountId, timestamp: Date.now(), retry_count: 0 }
+      await OfflineStore.queueAction({ ...waiting, ...more })
+      await tellAll()
+      triggerSync()
+    },
+    count: () => state.pendingActionsCount,
+    send: triggerSync,
+  })
+  const comeOnline = () => {
+    clearTimeout(timer)
+    timer = setTimeout(triggerSync, SYNC_DELAY_MS)
+  }
+  window.addEventListener('online', comeOnline)
+  windows.onmessage = recount
+  recount().then(triggerSync)
+
+  return () => {
+    connectDeviceQueue(undefined)
+    window.removeEventListener('online', comeOnline)
+    windows.close()
+    clearTimeout(timer)
+    for (const hide of [...shown.values()].flat()) hide()
+    change(NOTHING)
+  }
+}

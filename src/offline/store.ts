@@ -1,0 +1,137 @@
+import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { createLogger } from '@/core/logger.ts'
+import { Refused } from '@/core/write.ts'
+import { OFFLINE_DB_NAME, type WaitingChange } from '@/core/writing/device-queue.ts'
+
+const log = createLogger('OfflineStore')
+
+export const OFFLINE_DB_VERSION = 1
+
+/** A change that waits on this device, or one that the backend refused and nobody has read about yet. */
+export interface OfflineAction extends WaitingChange {
+  /** Who made it: nobody else may send it. */
+  account_id: string
+  /** By the device's clock, in milliseconds. */
+  timestamp: number
+  /** How often the backend failed at it. */
+  retry_count: number
+  /** Why the backend refused it. */
+  refusal?: string
+}
+
+/** What a screen last read, for a time without connection. */
+export interface KeptReading {
+  account_id: string
+  /** The query's key as text. */
+  query: string
+  /** In milliseconds. */
+  read_at: number
+  /** As JSON. */
+  data: string
+}
+
+interface OfflineDb extends DBSchema {
+  /** Numbered as they come: a clock that is set back must not change their order. */
+  offline_actions: { key: number; value: OfflineAction; indexes: { id: string } }
+  readings: { key: [string, string]; value: KeptReading; indexes: { read_at: number } }
+}
+
+/** The oldest readings give way to new ones. */
+const MOST_READINGS = 100
+
+let opening: Promise<IDBPDatabase<OfflineDb>> | undefined
+
+/** One connection for the life of the page; opened anew after the browser has closed it. */
+export function openOfflineDb(): Promise<IDBPDatabase<OfflineDb>> {
+  const forget = () => {
+    opening = undefined
+  }
+  opening ??= openDB<OfflineDb>(OFFLINE_DB_NAME, OFFLINE_DB_VERSION, {
+    upgrade(db) {
+      db.createObjectStore('offline_actions', { autoIncrement: true }).createIndex('id', 'id', {
+        unique: true,
+      })
+      db.createObjectStore('readings', { keyPath: ['account_id', 'query'] }).createIndex('read_at', 'read_at')
+    },
+    terminated: forget,
+    // A newer version of the application waits in another window.
+    blocking: (_current, _blocked, event) => {
+      ;(event.target as IDBDatabase).close()
+      forget()
+    },
+  })
+  opening.catch(forget)
+  return opening
+}
+
+/** Reads and clean-ups go without the store when the browser refuses it. */
+async function attempt<T>(failed: string, work: (db: IDBPDatabase<OfflineDb>) => Promise<T>) {
+  try {
+    return await work(await openOfflineDb())
+  } catch (error) {
+    log.warn(failed, error)
+    return undefined
+  }
+}
+
+async function changeAction(id: string, change: (action: OfflineAction) => OfflineAction | null) {
+  await attempt('Failed to update action:', async (db) => {
+    const { store, done } = db.transaction('offline_actions', 'readwrite')
+    const cursor = await store.index('id').openCursor(id)
+    const next = cursor && change(cursor.value)
+    if (next) await cursor.update(next)
+    else await cursor?.delete()
+    await done
+  })
+}
+
+/** What this device keeps for times without connection. Only `queueAction` fails: a lost change has to be told. */
+export const OfflineStore = {
+  async queueAction(action: OfflineAction): Promise<void> {
+    const add = async () => {
+      await (await openOfflineDb()).add('offline_actions', action)
+    }
+    try {
+      // Changes go before readings when there is little room.
+      await add().catch(() => OfflineStore.clearReadings().then(add))
+    } catch (error) {
+      log.error('Failed to queue action:', error)
+      throw new Refused('Нет связи, а браузер не даёт места, чтобы сохранить действие на устройстве')
+    }
+  },
+
+  /** Oldest first, those that were refused among them. */
+  getActions: async (accountId: string): Promise<OfflineAction[]> =>
+    ((await attempt('Failed to get pending actions:', (db) => db.getAll('offline_actions'))) ?? []).filter(
+      (action) => action.account_id === accountId,
+    ),
+
+  removeAction: (id: string) => changeAction(id, () => null),
+
+  refuseAction: (id: string, refusal: string) => changeAction(id, (action) => ({ ...action, refusal })),
+
+  incrementRetry: (id: string) =>
+    changeAction(id, (action) => ({ ...action, retry_count: action.retry_count + 1 })),
+
+  getReading: (accountId: string, query: string) =>
+    attempt('Failed to get a reading:', (db) => db.get('readings', [accountId, query])),
+
+  keepReading: (reading: KeptReading) =>
+    attempt('Failed to keep a reading:', async (db) => {
+      const { store, done } = db.transaction('readings', 'readwrite')
+      await store.put(reading)
+      const oldestFirst = await store.index('read_at').getAllKeys()
+      for (const key of oldestFirst.slice(0, -MOST_READINGS)) store.delete(key)
+      await done
+    }),
+
+  /** Whoever used the device before has no say here any more, nor anything to show. */
+  forgetOthers: (accountId: string) =>
+    attempt('Failed to clear readings:', async (db) => {
+      const { store, done } = db.transaction('readings', 'readwrite')
+      for (const key of await store.getAllKeys()) if (key[0] !== accountId) store.delete(key)
+      await done
+    }),
+
+  clearReadings: () => attempt('Failed to clear readings:', (db) => db.clear('readings')),
+}

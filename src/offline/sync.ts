@@ -1,0 +1,83 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { timeoutSignal } from '@/core/rest.ts'
+import { failureText, isUnreachable } from '@/core/write.ts'
+import type { OfflineAction, OfflineStore } from './store.ts'
+
+const log = createLogger('OfflineSync')
+
+/** A backend that fails so often at a change will not do it another time either. */
+export const MAX_SYNC_RETRIES = 3
+
+const TIME_LIMIT_MS = 10_000
+
+/** Without a session, or while the backend starts or is overrun, every change is turned away. */
+const SAYS_NOTHING = new Set([0, 401, 408, 429, 502, 503, 504])
+
+/** `arrived` also when the backend had it already and only the answer was lost. */
+export type Outcome = { is: 'arrived' } | { is: 'refused'; reason: string } | { is: 'failed' | 'unreachable' }
+
+export interface SyncProgress {
+  current: number
+  total: number
+  /** Refused so far. */
+  failed: number
+}
+
+/** Sends one change: the same procedure as with a connection, under the key of the first try. */
+export async function replayOfflineAction({ id, action, payload }: OfflineAction): Promise<Outcome> {
+  try {
+    const { error, status } = await backendClient
+      .rpc(action as never, { ...payload, p_key: id } as never)
+      .abortSignal(timeoutSignal(TIME_LIMIT_MS))
+    if (!error) return { is: 'arrived' }
+    log.error(`Action ${action} replay failed:`, error)
+    if (status === 500) return { is: 'failed' }
+    if (SAYS_NOTHING.has(status) || isUnreachable(error)) return { is: 'unreachable' }
+    return { is: 'refused', reason: failureText(error) }
+  } catch (error) {
+    log.warn(`Action ${action} was not sent:`, error)
+    return { is: 'unreachable' }
+  }
+}
+
+type Store = Pick<typeof OfflineStore, 'getActions' | 'removeAction' | 'refuseAction' | 'incrementRetry'>
+
+interface Run {
+  accountId: string
+  store: Store
+  replay: (action: OfflineAction) => Promise<Outcome>
+  onProgress: (progress: SyncProgress) => void
+}
+
+/**
+ * Sends what waits, one after another in the order in which it was done, also what comes in meanwhile. It stops
+ * where the backend can't be reached, since later changes build on earlier ones. Gives how many have arrived and
+ * how many were refused.
+ */
+export async function syncPendingActions({ accountId, store, replay, onProgress }: Run) {
+  let current = 0
+  let failed = 0
+  const result = () => ({ synced: current - failed, failed })
+  for (;;) {
+    const pending = (await store.getActions(accountId)).filter(({ refusal }) => !refusal)
+    if (!pending.length) return result()
+    const total = current + pending.length
+    for (const action of pending) {
+      const outcome = await replay(action)
+      if (outcome.is === 'unreachable') return result()
+      if (outcome.is === 'failed' && action.retry_count + 1 < MAX_SYNC_RETRIES) {
+        await store.incrementRetry(action.id)
+        return result()
+      }
+      if (outcome.is === 'arrived') await store.removeAction(action.id)
+      else {
+        failed++
+        const reason = outcome.is === 'refused' ? outcome.reason : 'Сервер не смог его выполнить'
+        await store.refuseAction(action.id, reason)
+      }
+      current++
+      onProgress({ current, total, failed })
+    }
+  }
+}

@@ -1,0 +1,123 @@
+import { backendClient } from '@/core/backend-client.ts'
+import type { Database, Json } from '@/core/database.types.ts'
+import type { WaitingChange } from '@/core/writing/device-queue.ts'
+import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
+import { type EntryChange, RESTORED } from './entries.ts'
+import { type EntryChanges, eliminate, recomputePlaces, withEntryChanges } from './places.ts'
+import { type Registration, registrationsKey } from './queries.ts'
+import { type SeatChange, withSeatChanges } from './seating.ts'
+
+type Procedures = Database['public']['Functions']
+/** Who does not answer has done it. */
+type AnswerOf<Name extends keyof Procedures> = Procedures[Name]['Returns'] extends undefined
+  ? true
+  : NonNullable<Procedures[Name]['Returns']>
+type ArgsOf<Name extends keyof Procedures> = Omit<Procedures[Name]['Args'], 'p_tournament_id' | 'p_key'>
+
+/** One of `change_entries`: columns as they were seen, columns to write, and chips on top of the stack. */
+export interface SentChange {
+  id: string
+  seen: Partial<Registration>
+  changes: EntryChange
+  gained?: number
+  knocker_id?: string
+}
+
+const still = (entry: Registration, seen: Partial<Registration>) =>
+  Object.entries(seen).every(([column, value]) => entry[column as keyof Registration] === value)
+
+function withSentChanges(entries: Registration[], sent: SentChange[]) {
+  const shown = new Map(entries.map((entry) => [entry.id, entry]))
+  const changes: EntryChanges = new Map()
+  for (const change of sent) {
+    const entry = shown.get(change.id)
+    if (!entry || !still(entry, change.seen)) continue
+    const chips = Math.max(0, (change.changes.chips ?? entry.chips) + (change.gained ?? 0))
+    changes.set(entry.id, { ...change.changes, chips })
+  }
+  const after = withEntryChanges(entries, changes)
+  return sent.some((change) => change.changes.status)
+    ? withEntryChanges(after, recomputePlaces(after))
+    : after
+}
+
+/**
+ * Procedures that change entries also when they come late, each with what it will make of the entries on screen.
+ * What is stored already, or what somebody else has changed since, stays as it is.
+ */
+const EXPECTED = {
+  change_entries: (entries, { p_changes }) => withSentChanges(entries, p_changes as unknown as SentChange[]),
+
+  eliminate_player(entries, { p_player_id, p_reentries, p_gone_at }) {
+    const entry = entries.find(({ player_id }) => player_id === p_player_id)
+    if (!entry || entry.reentries !== (p_reentries ?? entry.reentries)) return entries
+    return eliminate(entries, entry.id, p_gone_at ?? new Date().toISOString())
+  },
+
+  restore_player(entries, { p_player_id }) {
+    const out = entries.filter((entry) => entry.player_id === p_player_id && entry.status === 'eliminated')
+    return withEntryChanges(entries, new Map(out.map((entry) => [entry.id, RESTORED])))
+  },
+
+  move_player_seat: (entries, { p_player_id, p_seat_number = null }) =>
+    withSeatChanges(entries, [{ player_id: p_player_id, seat_number: p_seat_number }]),
+
+  assign_tournament_seats: (entries, { p_seats }) =>
+    withSeatChanges(entries, p_seats as unknown as SeatChange[]),
+} satisfies { [Name in keyof Procedures]?: (entries: Registration[], args: ArgsOf<Name>) => Registration[] }
+
+type LateProcedure = keyof typeof EXPECTED
+
+/** What a change of entries will make of those on screen, also after the page was loaded anew. */
+export function expectEntries(
+  { tournament_id, action, payload }: Pick<WaitingChange, 'tournament_id' | 'action' | 'payload'>,
+  ids?: readonly string[],
+): ExpectedChange[] {
+  const apply = EXPECTED[action as LateProcedure] as
+    | ((entries: Registration[], args: { [field: string]: Json | undefined }) => Registration[])
+    | undefined
+  if (!apply) return []
+  return [
+    expectChange<Registration[]>(registrationsKey(tournament_id), (entries) => apply(entries, payload), ids),
+  ]
+}
+
+interface LateChange<Name extends LateProcedure> {
+  procedure: Name
+  args: ArgsOf<Name>
+  /** What the procedure has to know besides when it comes late. */
+  lateArgs?: Partial<ArgsOf<Name>>
+  /** The entries that it is about. */
+  entries: readonly Registration[]
+  /** What it will probably answer. */
+  answer: AnswerOf<Name>
+  failed: string
+}
+
+/** A change that shows at once and can wait for the connection, for the writer. */
+export function writeNowOrLater<Name extends LateProcedure>(
+  tournament_id: string,
+  { procedure, args, lateArgs, entries, answer, failed }: LateChange<Name>,
+) {
+  const sent = { ...args, p_tournament_id: tournament_id }
+  const [who = 'Игрок', ...others] = entries.map(({ player }) => player?.name)
+  const change = {
+    tournament_id,
+    action: procedure,
+    payload: { ...sent, ...lateArgs } as WaitingChange['payload'],
+    title: `${failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`,
+  }
+  return {
+    failed,
+    expected: expectEntries(
+      change,
+      entries.map(({ id }) => id),
+    ),
+    whenOffline: { ...change, answer },
+    async send(key: string) {
+      const { data, error } = await backendClient.rpc(procedure, { ...sent, p_key: key } as never)
+      if (error) throw error
+      return (data ?? true) as unknown as AnswerOf<Name>
+    },
+  }
+}
