@@ -98,6 +98,7 @@ class LiveReading {
 
   /** Reads the whole, or into data that is there already only the rows that changed. */
   async read<T>(
+    signal: AbortSignal,
     shown: T | undefined,
     readAll: () => Promise<T>,
     readRows?: (ids: string[]) => Promise<unknown>,
@@ -108,6 +109,8 @@ class LiveReading {
     const data = readsRows
       ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[]) as T)
       : await readAll()
+    // A newer reading has begun and nobody takes this one: it has to read the same rows again.
+    if (signal.aborted) return data
     done()
     if (!readsRows) this.#heardUntil = Math.max(this.#heardUntil, startedAt)
     return data

@@ -64,7 +64,12 @@ export function useLiveQuery<T>({
     enabled,
     staleTime,
     select: withExpected,
-    queryFn: () =>
-      liveReadingOf(query.queryKey).read(queries.getQueryData<T>(query.queryKey), query.queryFn, readRows),
+    queryFn: ({ signal }) =>
+      liveReadingOf(query.queryKey).read(
+        signal,
+        queries.getQueryData<T>(query.queryKey),
+        query.queryFn,
+        readRows,
+      ),
   })
 }
