@@ -20,7 +20,7 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
  *     <Card title="Касса" caption="Сегодня" actions={<Button>Открыть</Button>}>…</Card>
  *     <Card title={club.name} to={`/club/${club.id}`} />
  *
- * Several side by side stand in `<SimpleGrid minColWidth="20rem">`, as many as there is room for.
+ * Several side by side stand in `<SimpleGrid minColWidth="18rem">`, as many as there is room for.
  */
 export function Card(props: CardProps) {
   const { title, caption, level = 3, actions, tone, footer, children, ...press } = props

@@ -24,7 +24,7 @@ interface PanelTabsProps {
 }
 
 /** The parts of a panel. On a phone their names scroll sideways in one line, the open one in the middle. */
-export function PanelTabs({ tabs, label, value, onChange, panelClass }: PanelTabsProps) {
+export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: PanelTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
   const strip = useCurrentInView<HTMLDivElement>(open)
@@ -43,7 +43,12 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass }: PanelTab
         ))}
       </Tabs.List>
       {tabs.map((tab) => (
-        <Tabs.Panel key={tab.id} className={panelClass} value={tab.id} keepMounted={tab.keepsInput}>
+        <Tabs.Panel
+          key={tab.id}
+          className={`${classes.panel} ${panelClass}`}
+          value={tab.id}
+          keepMounted={tab.keepsInput}
+        >
           {tab.content}
         </Tabs.Panel>
       ))}

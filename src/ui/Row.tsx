@@ -1,3 +1,4 @@
+import { ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PressArea, type Pressable } from './PressArea.tsx'
 import classes from './Row.module.css'
@@ -12,19 +13,23 @@ interface RowProps extends Pressable {
   figure?: ReactNode
   /** Buttons; they keep working when the row itself can be pressed. */
   actions?: ReactNode
-  /** It has just left the list, or does not count. */
-  isFaded?: boolean
+  /** They are long, and need a line of their own on a phone. */
+  hasLongActions?: boolean
+  /** It has just left the list: it fades, and nothing in it can be pressed any more. */
+  hasLeft?: boolean
 }
 
 /** One line of a `RowList`. With `to` or `onClick` the whole row is pressed. */
-export function Row({ leading, title, caption, figure, actions, isFaded, ...press }: RowProps) {
+export function Row(props: RowProps) {
+  const { leading, title, caption, figure, actions, hasLongActions, hasLeft, ...press } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <li
       className={classes.row}
       data-pressable={isPressable || undefined}
       data-selected={press.isSelected || undefined}
-      data-faded={isFaded || undefined}
+      data-left={hasLeft || undefined}
+      inert={hasLeft}
     >
       {leading}
       <div className={classes.about}>
@@ -34,7 +39,14 @@ export function Row({ leading, title, caption, figure, actions, isFaded, ...pres
         {caption && <div className={classes.caption}>{caption}</div>}
       </div>
       {figure && <div className={classes.figure}>{figure}</div>}
-      {actions && <div className={classes.actions}>{actions}</div>}
+      {actions && (
+        <div className={classes.actions} data-long={hasLongActions}>
+          {actions}
+        </div>
+      )}
+      {isPressable && press.isSelected === undefined && (
+        <ChevronRight className={classes.more} size={18} aria-hidden />
+      )}
     </li>
   )
 }

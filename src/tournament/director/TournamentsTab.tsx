@@ -37,7 +37,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'active',
       label: `Активные (${active.length})`,
       content: active.length ? (
-        <SimpleGrid minColWidth="20rem">
+        <SimpleGrid minColWidth="18rem">
           {active.map((tournament) => (
             <TournamentCard
               key={tournament.id}
@@ -66,7 +66,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'archive',
       label: `Архив (${archived.length})`,
       content: archived.length ? (
-        <SimpleGrid minColWidth="20rem">
+        <SimpleGrid minColWidth="18rem">
           {archived.map((tournament) => (
             <ArchivedCard key={tournament.id} tournament={tournament} />
           ))}

@@ -1,9 +1,10 @@
 import { UnstyledButton } from '@mantine/core'
-import { ChevronRight, Crown, TriangleAlert } from 'lucide-react'
+import { Crown, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
 import { addonCount, reentryCount } from '../record/fields.ts'
 import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
@@ -45,37 +46,45 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
     .slice(0, showsAllActions ? undefined : 1)
   const place = getPlace(entry)
   return (
-    <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
-      {isOut && <PlaceBadge place={place} />}
-      <PlayerAvatar player={entry.player} />
-      <div className={classes.about}>
-        <UnstyledButton className={classes.name} onClick={() => onOpen(entry.id)}>
+    <Row
+      hasLeft={hasLeft}
+      onClick={() => onOpen(entry.id)}
+      leading={
+        <>
+          {isOut && <PlaceBadge place={place} />}
+          <PlayerAvatar player={entry.player} />
+        </>
+      }
+      title={
+        <>
           {entry.player?.name ?? 'Без имени'}
-          {stacks?.leaderId === entry.id && <Crown size={16} aria-label="Чиплидер" />}
-          {stacks?.shortestId === entry.id && <TriangleAlert size={16} aria-label="Самый короткий стек" />}
-        </UnstyledButton>
-        <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
-      </div>
-      {isOut && place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>}
-      {shownActions.length > 0 && (
-        <div className={classes.actions}>
-          {shownActions.map(({ action, label, title, icon: Icon, tone, isOff }) => (
-            <UnstyledButton
-              key={action}
-              className={classes.action}
-              data-tone={tone}
-              title={title}
-              disabled={isOff?.(entry)}
-              onClick={() => act(entry, action)}
-            >
-              {Icon && <Icon size={16} aria-hidden />}
-              {label && <span>{label}</span>}
-            </UnstyledButton>
-          ))}
-        </div>
-      )}
-      <ChevronRight className={classes.more} size={18} aria-hidden />
-    </li>
+          {stacks?.leaderId === entry.id && (
+            <Crown className={classes.mark} size={16} aria-label="Чиплидер" />
+          )}
+          {stacks?.shortestId === entry.id && (
+            <TriangleAlert className={classes.mark} size={16} aria-label="Самый короткий стек" />
+          )}
+        </>
+      }
+      caption={<EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />}
+      figure={isOut && place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>}
+      actions={
+        shownActions.length > 0 &&
+        shownActions.map(({ action, label, title, icon: Icon, tone, isOff }) => (
+          <UnstyledButton
+            key={action}
+            className={classes.action}
+            data-tone={tone}
+            title={title}
+            disabled={isOff?.(entry)}
+            onClick={() => act(entry, action)}
+          >
+            {Icon && <Icon size={16} aria-hidden />}
+            {label && <span>{label}</span>}
+          </UnstyledButton>
+        ))
+      }
+    />
   )
 })
 
@@ -88,7 +97,7 @@ export function EntryDetails({
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
   const seat = isInPlay(entry) && entry.seat_number
   return (
-    <div className={classes.details}>
+    <>
       {entry.pending_reentry && <span className={classes.request}>RE</span>}
       {entry.pending_addon && (
         <span className={classes.request}>{requestedSets(entry) > 1 ? 'ДОП x2' : 'ДОП'}</span>
@@ -103,6 +112,6 @@ export function EntryDetails({
       {reentries > 0 && <span>Re {reentries}</span>}
       {addons > 0 && <span>Доп {addons}</span>}
       <span className={classes.rating}>RPS {entry.player?.elo_rating ?? 0}</span>
-    </div>
+    </>
   )
 }

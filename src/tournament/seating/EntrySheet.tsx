@@ -40,7 +40,9 @@ export function EntrySheet({ entry, playersPerTable, rowActions, act, setChips, 
           <PlayerAvatar player={last.player} size={48} />
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
-            <EntryDetails entry={last} playersPerTable={playersPerTable} />
+            <Group gap="sm" c="dimmed" fz="sm">
+              <EntryDetails entry={last} playersPerTable={playersPerTable} />
+            </Group>
           </div>
         </Group>
       }

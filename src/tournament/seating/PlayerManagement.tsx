@@ -1,21 +1,21 @@
-import { Button } from '@mantine/core'
+import { Box, Button, SimpleGrid } from '@mantine/core'
 import { Check, UserCheck, Users, UserX } from 'lucide-react'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { openEntries } from '../record/entry-windows.ts'
 import { rpsPool } from '../record/money.ts'
 import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
-import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
 import { MANAGEMENT_TEXTS } from './entry-texts.ts'
 import { FinishTournament } from './FinishTournament.tsx'
-import { ListHeading } from './ListHeading.tsx'
 import { PostToTelegram } from './PostToTelegram.tsx'
 import type { Registration } from './queries.ts'
 import { RegisterByList } from './RegisterByList.tsx'
@@ -73,16 +73,14 @@ export function PlayerManagement(props: PlayerManagementProps) {
       label: 'Регистрация',
       keepsInput: true,
       content: (
-        <div className={classes.cards}>
-          <section className={classes.card}>
-            <h3>Добавить игрока</h3>
+        <SimpleGrid minColWidth="18rem" autoFlow="auto-fit">
+          <Card title="Добавить игрока">
             <RegisterByName {...form} />
-          </section>
-          <section className={classes.card}>
-            <h3>Массовая регистрация</h3>
+          </Card>
+          <Card title="Массовая регистрация">
             <RegisterByList {...form} />
-          </section>
-        </div>
+          </Card>
+        </SimpleGrid>
       ),
     },
     {
@@ -90,7 +88,11 @@ export function PlayerManagement(props: PlayerManagementProps) {
       label: `Ожидают (${registered.length})`,
       content: (
         <>
-          <ListHeading title="Ожидают подтверждения" text={counted(registered.length, PLAYERS)}>
+          <SectionHeading
+            level={3}
+            title="Ожидают подтверждения"
+            caption={counted(registered.length, PLAYERS)}
+          >
             <PostToTelegram tournamentId={tournament.id} label="Telegram" disabled={!registered.length} />
             {registered.length > 0 && (
               <Button
@@ -100,7 +102,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
                 Все ({registered.length})
               </Button>
             )}
-          </ListHeading>
+          </SectionHeading>
           <EntryList
             {...rows}
             entries={registered}
@@ -129,7 +131,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
             act={act}
             confirmRequests={confirmRequests}
           />
-          <ListHeading title="Активные участники" text={counted(playing.length, PLAYERS)} />
+          <SectionHeading level={3} title="Активные участники" caption={counted(playing.length, PLAYERS)} />
           <EntryList
             {...rows}
             entries={playing}
@@ -144,7 +146,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
       label: `Выбывшие (${eliminated.length})`,
       content: (
         <>
-          <ListHeading title="Выбывшие игроки" text="Порядок выбывания" />
+          <SectionHeading level={3} title="Выбывшие игроки" caption="Порядок выбывания" />
           <EntryList
             {...rows}
             entries={eliminated}
@@ -164,7 +166,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
       label: 'Завершение',
       content: (
         <>
-          <ListHeading title="Завершение турнира" text="Автоматический расчет рейтингов" />
+          <SectionHeading level={3} title="Завершение турнира" caption="Автоматический расчет рейтингов" />
           <FinishTournament
             tournament={tournament}
             entries={registrations}
@@ -179,7 +181,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
   return (
     <section aria-label="Игроки турнира">
       <PanelTabs tabs={tabs} label="Игроки турнира" />
-      <div className={classes.totals}>
+      <Box mt="lg">
         <Figures
           items={[
             ['Всего', figures.entries],
@@ -188,7 +190,7 @@ export function PlayerManagement(props: PlayerManagementProps) {
             ['RPS пул', formatNumber(rpsPool(tournament, registrations, 'total down'))],
           ]}
         />
-      </div>
+      </Box>
       {dialog}
     </section>
   )

@@ -1,8 +1,11 @@
-import { Badge, Button, Modal, TextInput } from '@mantine/core'
-import { Search } from 'lucide-react'
+import { Badge, Button, Modal } from '@mantine/core'
 import { useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { isFound } from '@/ui/search.ts'
 import { freePlaces } from '../record/fields.ts'
 import classes from './PlayerPicker.module.css'
 import { usePlayerEmails } from './queries.ts'
@@ -13,9 +16,6 @@ interface PlayerPickerProps extends RegisterFormProps {
   opened: boolean
   onClose: () => void
 }
-
-/** As many as somebody looks through before he types another letter. */
-const SHOWN = 100
 
 /** Enters known players, one tap each; stays open for the next one. */
 export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
@@ -30,22 +30,18 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
     return players.filter((player) => !entered.has(player.id))
   }, [players, entries])
   const [shown, left] = useLingering(available)
-  const text = searched.trim().toLocaleLowerCase('ru')
-  const found = shown.filter(({ id, name }) =>
-    [name, emails?.get(id)].some((value) => value?.toLocaleLowerCase('ru').includes(text)),
-  )
+  const found = shown.filter(({ id, name }) => isFound(searched, name, emails?.get(id)))
 
   return (
     <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
       <div className={classes.search}>
-        <TextInput
+        <SearchField
           ref={searchField}
+          label="Поиск участников"
           placeholder="Поиск участников..."
-          aria-label="Поиск участников"
-          leftSection={<Search size={18} aria-hidden />}
           value={searched}
-          onChange={(event) => setSearched(event.currentTarget.value)}
-          data-autofocus
+          onChange={setSearched}
+          isFirst
         />
         <Badge size="lg" variant="default">
           Мест: {Number.isFinite(free) ? free : '∞'}
@@ -57,8 +53,8 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
             Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
           </p>
         )}
-        <ul className={classes.players}>
-          {found.slice(0, SHOWN).map((player) => (
+        <RowList rows={found}>
+          {(player) => (
             <PickerRow
               key={player.id}
               player={player}
@@ -71,11 +67,8 @@ export function PlayerPicker({ opened, onClose, ...form }: PlayerPickerProps) {
                 if (searched) searchField.current?.select()
               }}
             />
-          ))}
-        </ul>
-        {found.length > SHOWN && (
-          <p className={classes.note}>Показаны первые {SHOWN}. Введите имя, чтобы найти остальных</p>
-        )}
+          )}
+        </RowList>
         {!found.length && <p className={classes.note}>Никто не найден</p>}
       </div>
     </Modal>
@@ -93,15 +86,16 @@ function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRow
     if (await actions.registerExistingPlayer(player)) onRegistered()
   })
   return (
-    <li data-left={hasLeft || undefined} inert={hasLeft}>
-      <PlayerAvatar player={player} />
-      <div className={classes.about}>
-        <strong>{player.name}</strong>
-        <span>Рейтинг: {player.elo_rating}</span>
-      </div>
-      <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
-        Добавить
-      </Button>
-    </li>
+    <Row
+      hasLeft={hasLeft}
+      leading={<PlayerAvatar player={player} />}
+      title={player.name}
+      caption={`Рейтинг: ${player.elo_rating}`}
+      actions={
+        <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
+          Добавить
+        </Button>
+      }
+    />
   )
 }

@@ -1,14 +1,17 @@
-import { Button } from '@mantine/core'
-import { BellRing, Check, X } from 'lucide-react'
+import { Button, Stack } from '@mantine/core'
+import { Check, X } from 'lucide-react'
 import { useMemo } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Card } from '@/ui/Card.tsx'
 import { formatNumber } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { addonChips, reentryChips } from '../record/fields.ts'
 import type { Act } from './EntryRow.tsx'
 import { type EntryOperation, requestedSets } from './entries.ts'
 import { groupByTable } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
-import classes from './RequestList.module.css'
 import { describeSeat } from './seats.ts'
 import { useLingering } from './use-lingering.ts'
 
@@ -70,32 +73,30 @@ export function RequestList({
   const tables = groupByTable(shown, playersPerTable)
   const hasNeighbours = tables.some(({ entries }) => entries.length > 1)
   return (
-    <section className={classes.requests} aria-label="Запросы игроков">
-      <header className={classes.heading}>
-        <BellRing size={20} aria-hidden />
-        <h3>
-          {title} ({requests.length})
-        </h3>
-        {requests.length > 1 && (
+    <Card
+      tone="warning"
+      title={`${title} (${requests.length})`}
+      actions={
+        requests.length > 1 && (
           <Button color="warning" onClick={() => confirmRequests(requests)}>
             Подтвердить все
           </Button>
-        )}
-      </header>
+        )
+      }
+    >
       {tables.map(({ table, entries }) => (
-        <div key={table ?? 'none'}>
+        <Stack key={table ?? 'none'} gap="xs">
           {tables.length > 1 && hasNeighbours && (
-            <div className={classes.table}>
-              <span>{table ? `Стол ${table}` : 'Без места'}</span>
+            <SectionHeading level={4} title={table ? `Стол ${table}` : 'Без места'}>
               {entries.length > 1 && (
                 <Button variant="subtle" color="warning" onClick={() => confirmRequests(entries)}>
                   Все за стол
                 </Button>
               )}
-            </div>
+            </SectionHeading>
           )}
-          <ul className={classes.list}>
-            {entries.map((entry) => (
+          <RowList rows={entries}>
+            {(entry) => (
               <RequestRow
                 key={entry.id}
                 entry={entry}
@@ -105,11 +106,11 @@ export function RequestList({
                 hasLeft={left.has(entry.id)}
                 act={act}
               />
-            ))}
-          </ul>
-        </div>
+            )}
+          </RowList>
+        </Stack>
       ))}
-    </section>
+    </Card>
   )
 }
 
@@ -134,15 +135,16 @@ function RequestRow(props: RequestRowProps) {
   const addon = (addonChips(tournament) || chipsWhenUnset) * sets
   const chips = { reentry, addon, both: reentry + addon }
   return (
-    <li className={classes.row} data-left={hasLeft || undefined} inert={hasLeft}>
-      <PlayerAvatar player={entry.player} />
-      <div className={classes.about}>
-        <strong>{entry.player?.name}</strong>
-        <span>{describeAsker(entry, tournament.players_per_table)}</span>
-      </div>
-      {shown.map(({ id, label, confirm, reject }) => (
-        <Button.Group key={id} className={classes.answer}>
+    <Row
+      hasLeft={hasLeft}
+      leading={<PlayerAvatar player={entry.player} />}
+      title={entry.player?.name}
+      caption={describeAsker(entry, tournament.players_per_table)}
+      hasLongActions
+      actions={shown.map(({ id, label, confirm, reject }) => (
+        <Button.Group key={id}>
           <Button
+            fullWidth
             color="live"
             leftSection={<Check size={18} aria-hidden />}
             disabled={answered.has(id)}
@@ -161,6 +163,6 @@ function RequestRow(props: RequestRowProps) {
           </Button>
         </Button.Group>
       ))}
-    </li>
+    />
   )
 }

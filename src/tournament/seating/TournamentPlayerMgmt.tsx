@@ -1,20 +1,20 @@
-import { Badge, Button } from '@mantine/core'
+import { Badge, Button, SimpleGrid } from '@mantine/core'
 import { UserCheck, UserPlus, Users, UserX } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { openEntries } from '../record/entry-windows.ts'
 import { rpsPool } from '../record/money.ts'
 import { formatRps } from '../results/points.ts'
 import { TableSeating } from './board/TableSeating.tsx'
 import { EntryList } from './EntryList.tsx'
-import classes from './EntryPanel.module.css'
 import { getEntryFigures } from './entry-lists.ts'
 import { PLAYERS_TAB_TEXTS } from './entry-texts.ts'
-import { ListHeading } from './ListHeading.tsx'
 import { PlayerPicker } from './PlayerPicker.tsx'
 import { PostToTelegram } from './PostToTelegram.tsx'
 import { sortByPlace } from './places.ts'
@@ -77,16 +77,17 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
       label: 'Обзор',
       content: (
         <>
-          <ListHeading
+          <SectionHeading
+            level={3}
             title={tournament.name}
-            text={
+            caption={
               hasRoom(form)
                 ? undefined
                 : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`
             }
           >
             {addButton}
-          </ListHeading>
+          </SectionHeading>
           <FieldFigures tournament={tournament} entries={registrations} lists={lists} />
         </>
       ),
@@ -96,9 +97,10 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
       label: `Регистрация (${registered.length})`,
       content: (
         <>
-          <ListHeading
+          <SectionHeading
+            level={3}
             title="Ожидают подтверждения"
-            text="Подтвердите участие игроков когда они придут на турнир"
+            caption="Подтвердите участие игроков когда они придут на турнир"
           >
             <Badge size="lg" variant="default">
               {registered.length + playing.length} / {tournament.max_players || '∞'}
@@ -108,7 +110,7 @@ export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
               label="В Telegram"
               disabled={!(registered.length + playing.length)}
             />
-          </ListHeading>
+          </SectionHeading>
           <EntryList
             {...rows}
             entries={registered}
@@ -189,9 +191,8 @@ interface FieldFiguresProps {
 function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
   const { fees, chips, averageStack } = getEntryFigures(entries, tournament)
   return (
-    <div className={classes.cards}>
-      <section className={classes.card}>
-        <h3>Статистика участников</h3>
+    <SimpleGrid minColWidth="18rem">
+      <Card title="Статистика участников">
         <Figures
           items={[
             ['Всего', entries.length],
@@ -200,9 +201,8 @@ function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
             ['Выбыло', lists.eliminated.length],
           ]}
         />
-      </section>
-      <section className={classes.card}>
-        <h3>Призовой фонд</h3>
+      </Card>
+      <Card title="Призовой фонд">
         <Figures
           items={[
             ['Орг взносы', formatMoney(fees.entries)],
@@ -211,16 +211,15 @@ function FieldFigures({ tournament, entries, lists }: FieldFiguresProps) {
             ['Общий в RPS', formatRps(rpsPool(tournament, entries, 'each part'))],
           ]}
         />
-      </section>
-      <section className={classes.card}>
-        <h3>Статистика фишек</h3>
+      </Card>
+      <Card title="Статистика фишек">
         <Figures
           items={[
             ['Всего фишек', formatNumber(chips)],
             ...(lists.playing.length ? ([['Средний стек', formatNumber(averageStack)]] as const) : []),
           ]}
         />
-      </section>
-    </div>
+      </Card>
+    </SimpleGrid>
   )
 }

@@ -27,7 +27,7 @@ export function TemplateList({ title, count, empty, onCreate, children }: Templa
       <SectionHeading title={title} caption={count}>
         {create}
       </SectionHeading>
-      <SimpleGrid minColWidth="20rem">{children}</SimpleGrid>
+      <SimpleGrid minColWidth="18rem">{children}</SimpleGrid>
     </Stack>
   )
 }

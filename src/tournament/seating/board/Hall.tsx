@@ -3,6 +3,7 @@ import { useMediaQuery } from '@mantine/hooks'
 import { ArrowLeftRight, Check } from 'lucide-react'
 import { lazy, Suspense, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Card } from '@/ui/Card.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
 import type { Registration } from '../queries.ts'
 import type { EntryAction, RowAction } from '../row-actions.ts'
@@ -63,9 +64,8 @@ export function Hall({ board, entries, rowActions, leaderId, opensViewer }: Hall
   return (
     <div ref={hall} className={classes.hall}>
       {unseated.length > 0 && (
-        <section className={classes.tray} data-late={board.isSeated || undefined} aria-label="Без места">
-          <h4>Без места: {unseated.length}</h4>
-          <ul>
+        <Card level={4} title={`Без места: ${unseated.length}`} tone={board.isSeated ? 'warning' : undefined}>
+          <ul className={classes.unseated}>
             {unseated.map((entry) => (
               <li key={entry.id}>
                 <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
@@ -75,7 +75,7 @@ export function Hall({ board, entries, rowActions, leaderId, opensViewer }: Hall
               </li>
             ))}
           </ul>
-        </section>
+        </Card>
       )}
       <TableMap
         tables={tables}

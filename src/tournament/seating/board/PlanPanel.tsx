@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, Check } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
@@ -15,13 +16,11 @@ export function PlanPanel({ board }: { board: Board }) {
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
     <section className={classes.panel} aria-label={title}>
-      <header>
-        <div>
-          <h3>{title}</h3>
-          <p>
-            {plan.isStored ? 'Готово' : 'Предпросмотр'} • {counted(movers, PLAYERS)}
-          </p>
-        </div>
+      <SectionHeading
+        level={3}
+        title={title}
+        caption={`${plan.isStored ? 'Готово' : 'Предпросмотр'} • ${counted(movers, PLAYERS)}`}
+      >
         <Button variant="default" onClick={board.dropPlan}>
           {plan.isStored ? 'Закрыть' : 'Отмена'}
         </Button>
@@ -30,7 +29,7 @@ export function PlanPanel({ board }: { board: Board }) {
             Применить
           </Button>
         )}
-      </header>
+      </SectionHeading>
       {reason && !plan.isStored && <p className={classes.reason}>{reason}</p>}
       {!isForAll(plan) && (
         <ul>

@@ -1,14 +1,15 @@
-import { Badge, UnstyledButton } from '@mantine/core'
+import { Badge } from '@mantine/core'
 import { Users } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
+import { Choices } from '@/ui/Choices.tsx'
 import { counted } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { openEntries } from '../../record/entry-windows.ts'
 import { allowsReentry } from '../../record/formats.ts'
 import { EntryList } from '../EntryList.tsx'
 import { getStackExtremes } from '../entry-lists.ts'
-import { ListHeading } from '../ListHeading.tsx'
 import { sortByChips } from '../places.ts'
 import type { Registration } from '../queries.ts'
 import { RequestList } from '../RequestList.tsx'
@@ -94,21 +95,22 @@ function ActivePlayers({ board, ...rows }: Rows & { board: Board }) {
     : sortByChips(playing)
   return (
     <section>
-      <ListHeading title="Активные игроки" text={`${playing.length} чел.`}>
+      <SectionHeading level={3} title="Активные игроки" caption={`${playing.length} чел.`}>
         {tables.length > 1 && (
-          <div className={classes.filter}>
-            {[null, ...tables].map((one) => (
-              <UnstyledButton
-                key={one?.table_number ?? 'all'}
-                aria-pressed={(one?.table_number ?? null) === table}
-                onClick={() => setChosen(one?.table_number ?? null)}
-              >
-                {one ? `С${one.table_number} (${one.active_players})` : 'Все'}
-              </UnstyledButton>
-            ))}
-          </div>
+          <Choices
+            label="Стол"
+            value={table}
+            onChange={setChosen}
+            options={[
+              { value: null, label: 'Все' },
+              ...tables.map(({ table_number, active_players }) => ({
+                value: table_number,
+                label: `С${table_number} (${active_players})`,
+              })),
+            ]}
+          />
         )}
-      </ListHeading>
+      </SectionHeading>
       <EntryList
         {...rows}
         entries={shown}
