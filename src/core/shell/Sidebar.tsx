@@ -1,9 +1,12 @@
-import { Tooltip, UnstyledButton } from '@mantine/core'
+import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, type LucideIcon } from 'lucide-react'
-import { createContext, type ReactNode, use } from 'react'
+import { createContext, lazy, type ReactNode, Suspense, use } from 'react'
 import { NavLink } from 'react-router'
 import { WaitingCount } from '@/ui/WaitingCount.tsx'
 import classes from './Sidebar.module.css'
+
+/** Not needed before somebody collapses the sidebar, and heavier than the rest of it. */
+const SidebarHint = lazy(() => import('./SidebarHint.tsx'))
 
 const IsExpanded = createContext(true)
 
@@ -64,16 +67,18 @@ export function SidebarItem(props: SidebarItemProps) {
       <WaitingCount count={waiting} isOnCorner={!isExpanded} />
     </>
   )
+  const item = to ? (
+    <NavLink to={to} {...shared}>
+      {content}
+    </NavLink>
+  ) : (
+    <UnstyledButton {...shared}>{content}</UnstyledButton>
+  )
+  if (isExpanded) return item
   return (
-    <Tooltip label={label} position="right" disabled={isExpanded}>
-      {to ? (
-        <NavLink to={to} {...shared}>
-          {content}
-        </NavLink>
-      ) : (
-        <UnstyledButton {...shared}>{content}</UnstyledButton>
-      )}
-    </Tooltip>
+    <Suspense fallback={item}>
+      <SidebarHint label={label}>{item}</SidebarHint>
+    </Suspense>
   )
 }
 
