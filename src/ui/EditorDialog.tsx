@@ -1,7 +1,7 @@
 import { Modal } from '@mantine/core'
-import { type ReactNode, useId, useState } from 'react'
+import { type ReactNode, useId } from 'react'
 import classes from './EditorDialog.module.css'
-import { mayLeave, UnsavedWorkContext } from './unsaved-work.ts'
+import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.ts'
 import { useScreen } from './use-screen.ts'
 
 interface EditorDialogProps {
@@ -21,7 +21,7 @@ interface EditorDialogProps {
  */
 export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
   const isPhone = useScreen('phone')
-  const [unsaved] = useState(() => new Set<symbol>())
+  const [unsaved, unsavedContext] = useUnsavedInside()
   const close = async () => {
     if (await mayLeave(unsaved)) onClose()
   }
@@ -41,7 +41,7 @@ export function EditorDialog({ opened, onClose, title, text, size = 'lg', childr
         </>
       }
     >
-      <UnsavedWorkContext value={unsaved}>{children}</UnsavedWorkContext>
+      <UnsavedWorkContext value={unsavedContext}>{children}</UnsavedWorkContext>
     </Modal>
   )
 }

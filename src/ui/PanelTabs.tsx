@@ -1,6 +1,7 @@
 import { Tabs } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import classes from './PanelTabs.module.css'
+import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.ts'
 import { useCurrentInView } from './use-current-in-view.ts'
 import { WaitingCount } from './WaitingCount.tsx'
 
@@ -28,9 +29,13 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
   const strip = useCurrentInView<HTMLDivElement>(open)
+  const [unsaved, unsavedContext] = useUnsavedInside()
+  const choose = async (id: string | null) => {
+    if (id && (await mayLeave(unsaved))) (onChange ?? setChosen)(id)
+  }
 
   return (
-    <Tabs value={open} onChange={(id) => id && (onChange ?? setChosen)(id)} keepMounted={false}>
+    <Tabs value={open} onChange={choose} keepMounted={false}>
       <Tabs.List ref={strip} className={classes.list} aria-label={label}>
         {tabs.map((tab) => (
           <Tabs.Tab
@@ -49,7 +54,11 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
           value={tab.id}
           keepMounted={tab.keepsInput}
         >
-          {tab.content}
+          {tab.keepsInput ? (
+            tab.content
+          ) : (
+            <UnsavedWorkContext value={unsavedContext}>{tab.content}</UnsavedWorkContext>
+          )}
         </Tabs.Panel>
       ))}
     </Tabs>

@@ -84,6 +84,9 @@ const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть
 /** The cross itself, not the room around it, ends where the content does. */
 const close = { marginRight: -10 }
 
+/** The kit keeps an icon from its words by its smallest spacing, which is smaller here. */
+const besideText = { '--mantine-spacing-xs': spacing.sm }
+
 /** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
 export const theme = createTheme({
   colors: { accent, live, warning, danger, dark },
@@ -104,7 +107,8 @@ export const theme = createTheme({
   breakpoints: { xs: '40em', sm: '40em', md: '64em', lg: '64em', xl: '80em' },
   components: {
     // A finger in a noisy hall needs 44 pixels.
-    Button: { defaultProps: { size: 'md' } },
+    Button: { defaultProps: { size: 'md' }, styles: { section: besideText } },
+    Badge: { styles: { root: besideText } },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
     InputWrapper: { styles: { label: { fontSize: fontSizes.sm } } },
     TextInput: { defaultProps: { size: 'md' } },
@@ -116,7 +120,7 @@ export const theme = createTheme({
     Checkbox: { defaultProps: { size: 'md', radius: '0.3rem' } },
     Pagination: { styles: { control: { minWidth: 44, height: 44 } } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
-    Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md } } },
+    Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md }, itemSection: besideText } },
     Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: { close } },
     Modal: {
       defaultProps: {

@@ -1,13 +1,20 @@
-import { createContext, use, useEffect } from 'react'
+import { createContext, use, useEffect, useMemo, useState } from 'react'
 import { confirm } from './confirm.tsx'
 
-/** Whether something typed would be lost, for the dialog around a form and for the whole page. */
+/** Whether something typed would be lost: with the page, with a dialog or with a tab. */
 type UnsavedWork = Set<symbol>
 
 const onPage: UnsavedWork = new Set()
 
-/** A dialog collects here what its own forms hold. */
-export const UnsavedWorkContext = createContext<UnsavedWork>(onPage)
+/** All that would take a form away, from the page to what lies closest around it. */
+export const UnsavedWorkContext = createContext<readonly UnsavedWork[]>([onPage])
+
+/** For a dialog or a tab: what the forms inside hold, and the context that lets them tell it. */
+export function useUnsavedInside(): [own: UnsavedWork, context: readonly UnsavedWork[]] {
+  const around = use(UnsavedWorkContext)
+  const [own] = useState<UnsavedWork>(() => new Set())
+  return [own, useMemo(() => [...around, own], [around, own])]
+}
 
 export const hasUnsavedWork = () => onPage.size > 0
 
@@ -29,13 +36,11 @@ export function useUnsavedWork(isUnsaved: boolean) {
   useEffect(() => {
     if (!isUnsaved) return
     const work = Symbol('unsaved')
-    around.add(work)
-    onPage.add(work)
+    for (const one of around) one.add(work)
     const holdBack = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', holdBack)
     return () => {
-      around.delete(work)
-      onPage.delete(work)
+      for (const one of around) one.delete(work)
       window.removeEventListener('beforeunload', holdBack)
     }
   }, [isUnsaved, around])

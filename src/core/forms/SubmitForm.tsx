@@ -28,7 +28,7 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
     if (!form.isBusy) lastFocus.current?.focus()
   }, [form.isBusy])
 
-  const unsaved = use(UnsavedWorkContext)
+  const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {
     if (await mayLeave(unsaved)) onCancel?.()
   }

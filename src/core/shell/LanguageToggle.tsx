@@ -14,7 +14,7 @@ export function LanguageToggle({ compact }: { compact?: boolean }) {
       c="dimmed"
       px={compact ? 2 : 12}
       leftSection={<Globe size={compact ? 16 : 20} aria-hidden />}
-      styles={compact ? { section: { marginInlineEnd: 4 } } : undefined}
+      styles={{ section: { marginInlineEnd: compact ? 4 : 12 } }}
       aria-label={next === 'en' ? 'Switch to English' : 'Переключить на русский'}
       onClick={() => chooseLanguage(next)}
     >
