@@ -1,3 +1,4 @@
+import { counted, PLAYERS } from '@/ui/format.ts'
 import { createLogger } from '../logger.ts'
 import { randomId } from '../random-id.ts'
 import { type NotificationType, type Priority, priorityOf, soundOf, VIBRATIONS } from './kinds.ts'
@@ -208,7 +209,7 @@ export class NotificationManager {
   }
 
   handForHand(playersLeft: number, tournamentId: string) {
-    const message = `Режим синхронной игры. Осталось ${playersLeft} игроков`
+    const message = `Режим синхронной игры. Осталось ${counted(playersLeft, PLAYERS)}`
     return this.notify('hand_for_hand', 'Hand-for-Hand', message, { tournamentId, priority: 'high' })
   }
 

@@ -4,7 +4,7 @@ import { sum } from '@/core/sum.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { Refused, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { formatSigned } from '@/ui/format.ts'
+import { counted, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { STARTING_RATING } from './points.ts'
 
 const PLAYER = 'id, name, elo_rating, games_played, wins, manual_rank, avatar_url'
@@ -124,7 +124,7 @@ export function useRatingCorrections(clubId?: string) {
     },
     {
       done({ count, name }) {
-        if (!name) return ['Игроки удалены', `Удалено ${count} игроков`]
+        if (!name) return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
         return clubId
           ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`]
           : ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`]

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Send } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { counted } from '@/ui/format.ts'
 import { publishRegistrationsToTelegram } from './actions.ts'
 
 interface PostToTelegramProps {
@@ -12,7 +13,10 @@ interface PostToTelegramProps {
 
 export function PostToTelegram({ tournamentId, label, disabled }: PostToTelegramProps) {
   const [publish, isPublishing] = useWrite(() => publishRegistrationsToTelegram(tournamentId), {
-    done: (count) => ['Опубликовано в Telegram!', `Список из ${count} участников отправлен в канал`],
+    done: (count) => [
+      'Опубликовано в Telegram!',
+      `Список из ${counted(count, ['участника', 'участников', 'участников'])} отправлен в канал`,
+    ],
     failed: 'Ошибка публикации',
   })
   return (

@@ -1,5 +1,5 @@
 import type { Message } from '@/core/writing/messages.ts'
-import { formatNumber, formatSigned } from '@/ui/format.ts'
+import { counted, formatNumber, formatSigned } from '@/ui/format.ts'
 import type { EntryOperation } from './entries.ts'
 import type { SeatPlace } from './seats.ts'
 
@@ -80,7 +80,10 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
     failed: 'Не удалось подтвердить игрока',
   },
   confirmMany: {
-    done: ({ count }) => ['Все игроки подтверждены', `${count} игроков добавлено в турнир`],
+    done: ({ count }) => [
+      'Все игроки подтверждены',
+      `${counted(count, ['игрок добавлен', 'игрока добавлено', 'игроков добавлено'])} в турнир`,
+    ],
     failed: 'Не удалось подтвердить игроков',
   },
   setChips: { done: () => 'Стек обновлён', failed: 'Не удалось обновить стек' },

@@ -2,6 +2,7 @@ import { Badge, Modal, Text } from '@mantine/core'
 import { Eye } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useStructureTemplateActions } from './actions.ts'
@@ -27,7 +28,7 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
         <>
           <TemplateList
             title="Структуры блайндов"
-            count={`${list.length} структур • VPS БД`}
+            count={`${counted(list.length, ['структура', 'структуры', 'структур'])} • VPS БД`}
             empty={{ title: 'Нет структур', text: 'Создайте первую или используйте встроенные пресеты.' }}
             onCreate={() => editor.open()}
           >

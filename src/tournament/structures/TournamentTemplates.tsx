@@ -1,6 +1,6 @@
 import { Badge } from '@mantine/core'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { counted, formatMoney, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
@@ -23,7 +23,7 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
         <>
           <TemplateList
             title="Шаблоны турниров"
-            count={`${list.length} шаблонов • VPS БД`}
+            count={`${counted(list.length, ['шаблон', 'шаблона', 'шаблонов'])} • VPS БД`}
             empty={{ title: 'Нет шаблонов', text: 'Создайте первый для быстрого запуска турниров.' }}
             onCreate={() => editor.open()}
           >

@@ -17,6 +17,7 @@ import { getTableNumber } from '../seats.ts'
 import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
+import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS, clubRowActions } from './club-panel.ts'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { Hall } from './Hall.tsx'
@@ -27,8 +28,6 @@ interface SeatingPlayersPanelProps {
   tournament: Tables<'tournaments'>
   registrations: Registration[]
 }
-
-const TABLES = ['стол', 'стола', 'столов'] as const
 
 /** Seating and players of a club's tournament in one panel, under the clock. */
 export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayersPanelProps) {

@@ -1,6 +1,6 @@
 import { ActionIcon, Button, Tooltip } from '@mantine/core'
 import { Expand, Split } from 'lucide-react'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import type { TableBreakInfo } from '../seating.ts'
 import type { SeatingTable, TakenSeat } from '../seats.ts'
 import { SeatCard } from './SeatCard.tsx'
@@ -19,9 +19,16 @@ export interface TableCardProps {
   onEnlarge?: (tableNumber: number) => void
 }
 
+const MOVED = [
+  'игрок будет рандомно рассажен',
+  'игрока будут рандомно рассажены',
+  'игроков будут рандомно рассажены',
+] as const
+const AVAILABLE = ['место доступно', 'места доступно', 'мест доступно'] as const
+
 const explainBreak = ({ canDissolve, playersToMove, availableSeats }: TableBreakInfo) =>
   canDissolve
-    ? `Расформировать стол - ${playersToMove} игроков будут рандомно рассажены (${availableSeats} мест доступно)`
+    ? `Расформировать стол - ${counted(playersToMove, MOVED)} (${counted(availableSeats, AVAILABLE)})`
     : `Нужно ${playersToMove} мест, доступно ${availableSeats}`
 
 /** One table with everybody who sits there. */

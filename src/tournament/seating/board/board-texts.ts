@@ -1,6 +1,10 @@
 import type { Message } from '@/core/writing/messages.ts'
+import { counted, PLAYERS } from '@/ui/format.ts'
 import type { BalanceAnalysis } from '../seating.ts'
 import type { SeatingTable } from '../seats.ts'
+
+export const TABLES = ['стол', 'стола', 'столов'] as const
+const SEATED = ['игрок рассажен', 'игрока рассажено', 'игроков рассажено'] as const
 
 /** What a board plans before it is stored. */
 export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'
@@ -51,14 +55,14 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
     seatAll: {
       done: ({ players, tableSizes }) => [
         'Рассадка завершена',
-        `${players} игроков рассажено за ${tableSizes.length} столов (${sizeRange(tableSizes)} игроков/стол)`,
+        `${counted(players, SEATED)} за ${counted(tableSizes.length, TABLES)} (${sizeRange(tableSizes)} игроков/стол)`,
       ],
       failed: 'Не удалось сохранить рассадку',
     },
     seatLate: {
       done: ({ players, tableSizes }) => [
         'Авто-рассадка завершена',
-        `${players} игроков рассажено. Всего столов: ${tableSizes.length}`,
+        `${counted(players, SEATED)}. Всего столов: ${tableSizes.length}`,
       ],
       failed: 'Не удалось сохранить рассадку',
     },
@@ -69,14 +73,14 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
     breakTable: {
       done: ({ players }) => [
         '🎲 Стол расформирован',
-        `${players} игроков рандомно рассажены за другие столы`,
+        `${counted(players, ['игрок рандомно рассажен', 'игрока рандомно рассажены', 'игроков рандомно рассажены'])} за другие столы`,
       ],
       failed: 'Не удалось расформировать стол',
     },
     finalTable: {
       done: ({ players }) => [
         '🏆 ФИНАЛЬНЫЙ СТОЛ СФОРМИРОВАН!',
-        `${players} игроков рассажено за финальный стол`,
+        `${counted(players, SEATED)} за финальный стол`,
       ],
       failed: 'Не удалось сохранить рассадку',
     },
@@ -84,7 +88,7 @@ export const PLATFORM_BOARD_TEXTS: BoardTexts = {
   allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
   balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
   unbalanced: ({ difference, needPlayers, canGive }) => [
-    `Требуется балансировка (разница ${difference} игроков)`,
+    `Требуется балансировка (разница ${counted(difference, PLAYERS)})`,
     [
       ...needPlayers.map((table) => `🔻 ${countPlayers(table)} (нужны игроки)`),
       ...canGive.map((table) => `🔺 ${countPlayers(table)} (можно переместить игроков)`),
@@ -105,11 +109,11 @@ export const CLUB_PANEL_TEXTS: BoardTexts = {
     seatAll: {
       done: ({ players, tableSizes }) => [
         'Рассадка выполнена',
-        `${players} игроков за ${tableSizes.length} столов`,
+        `${counted(players, PLAYERS)} за ${counted(tableSizes.length, TABLES)}`,
       ],
       failed: 'Ошибка рассадки',
     },
-    seatLate: { done: ({ players }) => ['Авто-рассадка', `${players} игроков рассажено`], failed: 'Ошибка' },
+    seatLate: { done: ({ players }) => ['Авто-рассадка', counted(players, SEATED)], failed: 'Ошибка' },
     balance: { done: () => '✅ Балансировка выполнена', failed: 'Ошибка' },
     breakTable: { done: () => '🎲 Стол расформирован', failed: 'Ошибка' },
     finalTable: { done: () => '🏆 ФИНАЛЬНЫЙ СТОЛ!', failed: 'Ошибка' },
