@@ -22,5 +22,6 @@ export const useClubTournamentList = (clubId: string) =>
     queryKey: clubTournamentsKey(clubId),
     queryFn: () => readAllRows(() => selectTournaments(clubId)),
     readRows: (ids) => unwrap(selectTournaments(clubId).in('id', ids)),
+    newRows: 'first',
     follows: `club:${clubId}:tournaments`,
   })

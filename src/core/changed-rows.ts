@@ -32,8 +32,13 @@ export class ChangedRows {
   }
 }
 
-/** The list with the rows that were read again: changed ones in place, gone ones left out, new ones at the end. */
-export function mergeRows<Row extends RowWithId>(list: Row[], ids: readonly string[], fresh: Row[]): Row[] {
+/** The list with the rows that were read again: changed ones in place, gone ones left out, new ones at one end. */
+export function mergeRows<Row extends RowWithId>(
+  list: Row[],
+  ids: readonly string[],
+  fresh: Row[],
+  newRows: 'first' | 'last' = 'last',
+): Row[] {
   const read = new Map(fresh.map((row) => [row.id, row]))
   const asked = new Set(ids)
   const kept = list.flatMap((row) => {
@@ -41,5 +46,5 @@ export function mergeRows<Row extends RowWithId>(list: Row[], ids: readonly stri
     read.delete(row.id)
     return now ?? (asked.has(row.id) ? [] : row)
   })
-  return [...kept, ...read.values()]
+  return newRows === 'first' ? [...read.values(), ...kept] : [...kept, ...read.values()]
 }

@@ -25,13 +25,8 @@ interface SubjectFollower {
 
 /** One channel a subject, however many screens follow it. The result ends the following. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
-  // A transaction of several statements adds to the row that its first one has written.
-  const feeds = (['INSERT', 'UPDATE'] as const).map((event) => ({
-    table: 'live_changes' as const,
-    filter: `subject=eq.${subject}`,
-    event,
-  }))
-  return followChanges(`live:${subject}`, feeds, {
+  const feed = { table: 'live_changes', filter: `subject=eq.${subject}`, event: 'INSERT' } as const
+  return followChanges(`live:${subject}`, [feed], {
     joined: () => follower.joined(),
     lost: () => follower.lost(),
     changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),

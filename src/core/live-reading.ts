@@ -102,12 +102,13 @@ class LiveReading {
     shown: T | undefined,
     readAll: () => Promise<T>,
     readRows?: (ids: string[]) => Promise<unknown>,
+    newRows?: 'first' | 'last',
   ): Promise<T> {
     const startedAt = Date.now()
     const { ids, done } = this.#changed.take()
     const readsRows = readRows && shown && ids
     const data = readsRows
-      ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[]) as T)
+      ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[], newRows) as T)
       : await readAll()
     // A newer reading has begun and nobody takes this one: it has to read the same rows again.
     if (signal.aborted) return data

@@ -18,6 +18,8 @@ interface LiveQuery<T>
    * `ids` are those that the followed subjects tell of, and the rows' own.
    */
   readRows?: (ids: string[]) => Promise<T>
+  /** Where rows that are new to such a list are put. */
+  newRows?: 'first' | 'last'
   /** Changes that come close together cause one reading. */
   gatherMs?: number
   /** How often to ask while the connection is down; for screens that can't rely on it. */
@@ -36,6 +38,7 @@ const STALE_MS = 5 * 60_000
 export function useLiveQuery<T>({
   follows,
   readRows,
+  newRows,
   gatherMs = GATHER_MS,
   pollMs = POLL_MS,
   enabled = true,
@@ -70,6 +73,7 @@ export function useLiveQuery<T>({
         queries.getQueryData<T>(query.queryKey),
         query.queryFn,
         readRows,
+        newRows,
       ),
   })
 }

@@ -1,5 +1,5 @@
 import { Button, SimpleGrid, Stack } from '@mantine/core'
-import { Archive, Plus, Trophy } from 'lucide-react'
+import { Plus, Trophy } from 'lucide-react'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -8,15 +8,14 @@ import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { forgetMirror } from '../clock/tournament-clock.ts'
 import { TemplatesTab } from '../structures/TemplatesTab.tsx'
 import { TournamentModal } from '../structures/TournamentModal.tsx'
-import { ArchivedCard } from './ArchivedCard.tsx'
-import { type Tournament, useTournamentList } from './queries.ts'
+import { Archive } from './Archive.tsx'
+import { type Tournament, useArchiveSize, useTournamentList } from './queries.ts'
 import { TournamentCard } from './TournamentCard.tsx'
 import type { DirectorPanel } from './tabs.ts'
 
 export default function TournamentsTab(panel: DirectorPanel) {
   const { tournaments, selectedTournament, selectTournament, clock, openTab } = panel
-  const active = tournaments.filter((tournament) => !tournament.is_archived)
-  const archived = tournaments.filter((tournament) => tournament.is_archived)
+  const { data: archiveSize } = useArchiveSize()
   const { refetch: loadTournaments } = useTournamentList()
   const editor = useDialog<Tournament>()
   const create = () => {
@@ -35,10 +34,10 @@ export default function TournamentsTab(panel: DirectorPanel) {
   const tabs = [
     {
       id: 'active',
-      label: `Активные (${active.length})`,
-      content: active.length ? (
+      label: `Активные (${tournaments.length})`,
+      content: tournaments.length ? (
         <SimpleGrid minColWidth="18rem">
-          {active.map((tournament) => (
+          {tournaments.map((tournament) => (
             <TournamentCard
               key={tournament.id}
               tournament={tournament}
@@ -64,16 +63,8 @@ export default function TournamentsTab(panel: DirectorPanel) {
     },
     {
       id: 'archive',
-      label: `Архив (${archived.length})`,
-      content: archived.length ? (
-        <SimpleGrid minColWidth="18rem">
-          {archived.map((tournament) => (
-            <ArchivedCard key={tournament.id} tournament={tournament} />
-          ))}
-        </SimpleGrid>
-      ) : (
-        <EmptyState icon={Archive} title="Архив пуст" text="Завершённые турниры появятся здесь" />
-      ),
+      label: archiveSize === undefined ? 'Архив' : `Архив (${archiveSize})`,
+      content: <Archive />,
     },
     { id: 'templates', label: 'Шаблоны', content: <TemplatesTab /> },
   ]

@@ -1,7 +1,8 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { changedRows, Refused, unwrap } from '@/core/write.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { type Tournament, tournamentsKey } from './queries.ts'
+import { archiveKey, currentTournamentsKey, type Tournament } from './queries.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
 const STEPS = {
@@ -15,15 +16,17 @@ const STEPS = {
 export type TournamentStep = keyof typeof STEPS
 
 export function useTournamentActions() {
-  /** The card must show what is stored, also after a refusal. */
-  const reloads = [tournamentsKey]
+  /** The card must show what is stored, also after a refusal; of the list only its row is read again. */
+  const readCardAgain = (id: string) => [
+    expectChange<Tournament[]>(currentTournamentsKey, (tournaments) => tournaments, [id]),
+  ]
 
   const [takeStep, isStepping] = useWrite(
     async (id: string, step: TournamentStep) => {
       await unwrap(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
       return STEPS[step].done
     },
-    { reloads, done: (text) => text, failed: 'Статус не изменён' },
+    { expected: readCardAgain, done: (text) => text, failed: 'Статус не изменён' },
   )
 
   const [togglePublished, isPublishing] = useWrite(
@@ -33,7 +36,7 @@ export function useTournamentActions() {
       return change.is_published
     },
     {
-      reloads,
+      expected: ({ id }) => readCardAgain(id),
       done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Публикация снята'),
       failed: 'Публикация не изменена',
     },
@@ -46,7 +49,8 @@ export function useTournamentActions() {
       return id
     },
     {
-      reloads,
+      expected: readCardAgain,
+      reloads: [archiveKey],
       done: ['Турнир архивирован', 'Турнир перемещен в архив'],
       failed: 'Не удалось архивировать турнир',
     },
@@ -61,7 +65,7 @@ export function useTournamentActions() {
       return id
     },
     {
-      reloads,
+      expected: readCardAgain,
       done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'],
       failed: 'Не удалось удалить турнир',
     },

@@ -4,22 +4,59 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
-export const tournamentsKey = ['director', 'tournaments']
+const tournamentsKey = ['director', 'tournaments']
+export const currentTournamentsKey = [...tournamentsKey, 'current']
+export const archiveKey = [...tournamentsKey, 'archive']
 
-/** Every tournament the director may see, newest first. */
-export function useTournamentList() {
-  return useLiveQuery<Tournament[]>({
-    queryKey: tournamentsKey,
-    queryFn: () =>
-      readAllRows(() =>
-        backendClient.from('tournaments').select('*').order('created_at', { ascending: false }).order('id'),
-      ),
+const selectTournaments = () =>
+  backendClient
+    .from('tournaments')
+    .select('*')
+    .not('is_archived', 'is', true)
+    .order('created_at', { ascending: false })
+    .order('id')
+
+/** Every tournament the director may see, newest first, but for the archive. */
+export const useTournamentList = () =>
+  useLiveQuery<Tournament[]>({
+    queryKey: currentTournamentsKey,
+    queryFn: () => readAllRows(selectTournaments),
+    readRows: (ids) => unwrap(selectTournaments().in('id', ids)),
+    newRows: 'first',
     follows: 'tournaments:all',
   })
-}
+
+const readArchive = () =>
+  readAllRows(() =>
+    backendClient
+      .from('tournaments')
+      .select('id, name, status, start_time, participation_fee, buy_in')
+      .eq('is_archived', true)
+      .order('created_at', { ascending: false })
+      .order('id'),
+  )
+
+export type ArchivedTournament = Awaited<ReturnType<typeof readArchive>>[number]
+
+/** Read when somebody opens it. */
+export const useArchivedTournaments = () =>
+  useQuery({ queryKey: [...archiveKey, 'list'], queryFn: readArchive })
+
+/** How many there are, without reading them. */
+export const useArchiveSize = () =>
+  useQuery({
+    queryKey: [...archiveKey, 'size'],
+    queryFn: async () => {
+      const rows = backendClient.from('tournaments').select('id', { count: 'exact', head: true })
+      const { count, error } = await rows.eq('is_archived', true)
+      if (error) throw error
+      return count ?? 0
+    },
+  })
 
 const readPlayers = () =>
   readAllRows(() => backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name').order('id'))

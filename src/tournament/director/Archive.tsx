@@ -1,0 +1,45 @@
+import { Archive as ArchiveIcon } from 'lucide-react'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatDate, formatMoney } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { entryFee } from '../record/fields.ts'
+import { isFinished } from '../record/statuses.ts'
+import { type ArchivedTournament, useArchivedTournaments } from './queries.ts'
+
+const COLUMNS: Column<ArchivedTournament>[] = [
+  { id: 'name', heading: 'Турнир', value: ({ name }) => name },
+  {
+    id: 'start',
+    heading: 'Дата',
+    value: ({ start_time }) => start_time,
+    cell: ({ start_time }) => formatDate(start_time),
+  },
+  {
+    id: 'fee',
+    heading: 'Взнос',
+    isFigure: true,
+    value: entryFee,
+    cell: (tournament) => formatMoney(entryFee(tournament)),
+  },
+  {
+    id: 'status',
+    heading: 'Статус',
+    value: ({ status }) => (isFinished(status) ? 'Завершён' : status),
+  },
+]
+
+/** Tournaments that are put away; they are read when the archive is opened. */
+export function Archive() {
+  const tournaments = useArchivedTournaments()
+  return (
+    <DataTable
+      label="Архив турниров"
+      rows={tournaments.data}
+      query={tournaments}
+      columns={COLUMNS}
+      searchedBy={({ name }) => [name]}
+      empty={<EmptyState icon={ArchiveIcon} title="Архив пуст" text="Завершённые турниры появятся здесь" />}
+    />
+  )
+}
