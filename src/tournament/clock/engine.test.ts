@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { openClock } from './engine.ts'
+import { toMirror } from './mirror.ts'
 import { CLUB_SCREEN, DIRECTOR_PAGE } from './screens.ts'
 import { level, openNetwork } from './simulation.ts'
 
@@ -420,4 +422,24 @@ it('whatever directors, sleep and the network do, all devices end up with one cl
     expect(devices.map(isCounting), `seed ${seed}`).toEqual(devices.map(() => isRunning))
     if (isRunning) expect(network.controllers(), `seed ${seed}`).toHaveLength(1)
   }
+})
+
+it('opened without a connection, the clock goes on from the copy on the device', () => {
+  const { network, laptop } = openRunning()
+  const before = network.row
+  laptop.dispatch({ type: 'addTime', seconds: 300 })
+  const { shown } = laptop.state
+  const setup = {
+    screen: CLUB_SCREEN,
+    device: { id: 'laptop', label: '', isPhone: false },
+    warningMoments: [],
+  }
+  const open = (mirror: object) =>
+    openClock({ row: before, levels: LEVELS, mirror: JSON.stringify(mirror) }, network.now() + 10_000, setup)
+  const mirror = toMirror(shown, network.now(), 900)
+  const stored = open({}).currentTime
+  expect(Math.abs(open(mirror).currentTime - stored - 300)).toBeLessThanOrEqual(1)
+  // Neither the copy of another level nor one that makes no sense counts.
+  expect(open({ ...mirror, currentLevel: 2 }).currentTime).toBe(stored)
+  expect(open({ ...mirror, remainingAtStart: 'x' }).currentTime).toBe(stored)
 })

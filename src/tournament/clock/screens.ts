@@ -10,7 +10,7 @@ export interface ClockScreen {
   /** Seconds of a level that has no length of its own. */
   defaultLength: number
   /** The device's copy of the clock is stored under each of these and the tournament's id. */
-  mirrorPrefixes: readonly string[]
+  mirrorPrefixes: readonly [string, ...string[]]
   /** After opening, how long a running clock may go without a controller before this device takes control. */
   takesOverAfterMs: number
   /** Phones of club staff come and go: they leave the clock to the desktops for longer. */
