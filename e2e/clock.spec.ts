@@ -109,12 +109,31 @@ test('a pause without a connection reaches the others only when its director say
   await phone.getByRole('button', { name: 'Пауза', exact: true }).click()
   await expect(phone.getByText('Нет связи: зал этого не видит')).toBeVisible()
   const stopped = await clockOf(phone)
-  await expect.poll(() => clockOf(desktop), { timeout: 30_000 }).toBeLessThan(stopped - 17)
+  await phone.evaluate(makeWaitingChangesOlder, 5 * 60_000)
 
   await phone.context().setOffline(false)
   const question = phone.getByRole('dialog', { name: 'Какие часы верны?' })
   await expect(question).toBeVisible({ timeout: 30_000 })
-  expect(await clockOf(desktop)).toBeLessThan(stopped - 17)
+  await expect.poll(() => clockOf(desktop)).toBeLessThan(stopped - 3)
   await question.getByRole('button', { name: 'Мои часы' }).click()
-  await expect.poll(() => clockOf(desktop)).toBe(stopped)
+  await expect.poll(() => clockOf(desktop), { timeout: 15_000 }).toBe(stopped)
+  expect(await clockOf(phone)).toBe(stopped)
 })
+
+/** As if the page had been without a connection for longer. */
+async function makeWaitingChangesOlder(ms: number) {
+  const db = await new Promise<IDBDatabase>((opened) => {
+    const opening = indexedDB.open('tavrello_offline')
+    opening.onsuccess = () => opened(opening.result)
+  })
+  const store = db.transaction('offline_actions', 'readwrite').objectStore('offline_actions')
+  await new Promise<void>((done) => {
+    store.openCursor().onsuccess = ({ target }) => {
+      const cursor = (target as IDBRequest<IDBCursorWithValue | null>).result
+      if (!cursor) return done()
+      cursor.update({ ...cursor.value, timestamp: cursor.value.timestamp - ms })
+      cursor.continue()
+    }
+  })
+  db.close()
+}

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { startOfflineActions } from '@/offline/offline-actions.ts'
 import { keepReadings } from '@/offline/readings.ts'
+import { askAboutLateClock, isLateClock } from '@/tournament/clock/late-changes.tsx'
 import { expectClock } from '@/tournament/director/expected-clock.ts'
 import { expectEntries } from '@/tournament/seating/late-changes.ts'
 
@@ -14,6 +15,7 @@ export default function OfflineWork({ accountId }: { accountId: string }) {
         queries,
         accountId,
         expect: (change) => [...expectEntries(change), ...expectClock(change)],
+        late: { has: isLateClock, ask: askAboutLateClock },
       }),
       keepReadings(queries, accountId),
     ]

@@ -6,7 +6,7 @@ import { type ExpectedChange, showExpected } from '@/core/writing/expected-chang
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OfflineAction, OfflineStore } from './store.ts'
-import { replayOfflineAction, type SyncProgress, syncPendingActions } from './sync.ts'
+import { type LateChanges, replayOfflineAction, type SyncProgress, syncPendingActions } from './sync.ts'
 
 export const ACTIONS = ['действие', 'действия', 'действий'] as const
 
@@ -55,10 +55,11 @@ interface OfflineWork {
   accountId: string
   /** What a change will make of the data on screen. */
   expect: (change: WaitingChange) => ExpectedChange[]
+  late: LateChanges
 }
 
 /** Keeps one person's changes while the backend can't be reached, and sends them afterwards. The result ends it. */
-export function startOfflineActions({ queries, accountId, expect }: OfflineWork): () => void {
+export function startOfflineActions({ queries, accountId, expect, late }: OfflineWork): () => void {
   /** Takes what is expected off the screens, by the change's id. */
   const shown = new Map<string, (() => void)[]>()
   const windows = new BroadcastChannel('offline_actions')
@@ -94,6 +95,7 @@ export function startOfflineActions({ queries, accountId, expect }: OfflineWork)
     change({ isSyncing: true })
     const { synced, failed } = await syncPendingActions({
       accountId,
+      late,
       store: OfflineStore,
       replay: replayOfflineAction,
       onProgress: (syncProgress) => change({ syncProgress }),

@@ -4,6 +4,9 @@ import { type Outcome, syncPendingActions } from './sync.ts'
 
 vi.mock('@/core/backend-client.ts', () => ({ backendClient: {} }))
 
+/** What the person says to late changes. */
+const ANSWERS: Record<string, boolean> = { 'late, wanted': true, 'late, not wanted': false }
+
 /** Actions by name, each with what becomes of every try. */
 async function sync(
   outcomes: Record<string, Outcome['is'][]>,
@@ -12,7 +15,8 @@ async function sync(
 ) {
   const actions: OfflineAction[] = []
   const add = (id: string) => {
-    const change = { id, tournament_id: 't', action: 'eliminate_player', payload: {}, title: id }
+    const action = id.includes('late') ? 'store_clock' : 'eliminate_player'
+    const change = { id, tournament_id: 't', action, payload: {}, title: id }
     actions.push({ ...change, account_id: 'me', timestamp: 0, retry_count: 0 })
   }
   Object.keys(outcomes).forEach(add)
@@ -31,10 +35,14 @@ async function sync(
     const is = outcomes[id]?.shift() ?? 'arrived'
     return is === 'refused' ? { is, reason: 'Игрок уже выбыл' } : { is }
   }
+  const late = {
+    has: ({ id }: OfflineAction) => id.startsWith('late'),
+    ask: async ([first]: OfflineAction[]) => ANSWERS[first?.id ?? ''],
+  }
   const onProgress = vi.fn()
   let result = {}
   for (let run = 0; run < runs; run++)
-    result = await syncPendingActions({ accountId: 'me', store, replay, onProgress })
+    result = await syncPendingActions({ accountId: 'me', late, store, replay, onProgress })
   const left = actions.map(({ id, refusal }) => (refusal ? `${id}: ${refusal}` : id))
   return { sent, left, result, progress: onProgress.mock.calls.flat() }
 }
@@ -65,4 +73,13 @@ it('gives up a change at which the backend breaks each time, so that the others 
   const { sent, left } = await sync({ a: ['failed', 'failed', 'failed'], b: [] }, 3)
   expect(sent).toEqual(['a', 'a', 'a', 'b'])
   expect(left).toEqual(['a: Сервер не смог его выполнить'])
+})
+
+it('asks about late changes when all others have arrived', async () => {
+  const wanted = await sync({ 'late, wanted': [], 'after late': [], a: [] })
+  expect(wanted.sent).toEqual(['a', 'late, wanted', 'after late'])
+  const dropped = await sync({ 'late, not wanted': [], 'after late': [], a: [] })
+  expect([dropped.sent, dropped.left]).toEqual([['a'], []])
+  const unanswered = await sync({ late: [], a: [] })
+  expect([unanswered.sent, unanswered.left]).toEqual([['a'], ['late']])
 })

@@ -43,8 +43,16 @@ export async function replayOfflineAction({ id, action, payload }: OfflineAction
 
 type Store = Pick<typeof OfflineStore, 'getActions' | 'removeAction' | 'refuseAction' | 'incrementRetry'>
 
+/** Changes that may no longer fit when they arrive late. */
+export interface LateChanges {
+  has(action: OfflineAction): boolean
+  /** Whether they are still to be made; undefined when that can't be found out now. */
+  ask(actions: OfflineAction[]): Promise<boolean | undefined>
+}
+
 interface Run {
   accountId: string
+  late: LateChanges
   store: Store
   replay: (action: OfflineAction) => Promise<Outcome>
   onProgress: (progress: SyncProgress) => void
@@ -52,18 +60,36 @@ interface Run {
 
 /**
  * Sends what waits, one after another in the order in which it was done, also what comes in meanwhile. It stops
- * where the backend can't be reached, since later changes build on earlier ones. Gives how many have arrived and
- * how many were refused.
+ * where the backend can't be reached, since later changes build on earlier ones. What may no longer fit comes last
+ * and is asked about. Gives how many have arrived and how many were refused.
  */
-export async function syncPendingActions({ accountId, store, replay, onProgress }: Run) {
+export async function syncPendingActions({ accountId, late, store, replay, onProgress }: Run) {
   let current = 0
   let failed = 0
+  const confirmed = new Set<string>()
   const result = () => ({ synced: current - failed, failed })
   for (;;) {
     const pending = (await store.getActions(accountId)).filter(({ refusal }) => !refusal)
     if (!pending.length) return result()
     const total = current + pending.length
-    for (const action of pending) {
+    // What was done to the same thing afterwards builds on it.
+    const held = new Set<string>()
+    const ready = pending.filter((action) => {
+      const thing = `${action.tournament_id} ${action.action}`
+      if (late.has(action) && !confirmed.has(action.id)) held.add(thing)
+      return !held.has(thing)
+    })
+    if (!ready.length) {
+      const asked = pending.filter((action) => action.tournament_id === pending[0]?.tournament_id)
+      const isWanted = await late.ask(asked)
+      if (isWanted === undefined) return result()
+      for (const { id } of asked) {
+        if (isWanted) confirmed.add(id)
+        else await store.removeAction(id)
+      }
+      continue
+    }
+    for (const action of ready) {
       const outcome = await replay(action)
       if (outcome.is === 'unreachable') return result()
       if (outcome.is === 'failed' && action.retry_count + 1 < MAX_SYNC_RETRIES) {

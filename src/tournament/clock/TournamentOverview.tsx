@@ -43,7 +43,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const status = useClock(clock, ({ shown }) => shown.status)
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const isStopped = status === 'running' && !isCounting
-  const isUnheard = useClock(clock, ({ ownChanges }) => ownChanges?.isDelayed ?? false)
+  const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
   const field = registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING)
   const [isFullWindow, setIsFullWindow] = useState(false)
   const [slogan, setSlogan] = useState('')

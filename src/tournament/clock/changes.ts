@@ -41,7 +41,7 @@ export function save({ clock, effects, now }: ClockStep, options: ChangeOptions 
     isDelayed: clock.ownChanges?.isDelayed ?? false,
     status,
   }
-  if (clock.lateChanges) return
+  if (clock.isLate) return
   const id = clock.lastWriteId + 1
   const seen = clock.writing?.leadsTo ?? clock.queued ?? clock.stored
   const fields = { ...clockColumnsOf(clock.shown), ...(status && { status }) }

@@ -52,10 +52,10 @@ export interface ClockState {
   /** The row that the changes in the offline queue lead to. */
   queued: ClockRow | null
   /**
-   * A person's changes have waited so long that play may have gone on without them. The device keeps its
-   * clock to itself until the connection is back and the person has been asked which clock is right.
+   * A person's changes could not be stored for so long that play may have gone on without them. The others no
+   * longer hear of them, and once the stored clock can be read it counts here too.
    */
-  lateChanges: 'waiting' | 'asking' | null
+  isLate: boolean
   /** The stored row was asked for, and then this device controls the clock. */
   isTakingOver: boolean
   /** A move to a level that the list lacked: it is made once the list was read again. */
@@ -117,5 +117,5 @@ export const isControllingTime = ({ control, shown }: ClockState) => control.isC
 /** This device shows changes that the stored row lacks. */
 export const isAhead = ({ ownChanges, queued }: ClockState) => ownChanges !== null || queued !== null
 
-/** Nothing is said to the other devices, nor taken from them, before it is settled what becomes of late changes. */
-export const isApart = ({ lateChanges, queued }: ClockState) => lateChanges !== null || queued !== null
+/** Nothing is said to the other devices, nor taken from them, before it is settled what becomes of these changes. */
+export const isApart = ({ isLate, queued }: ClockState) => isLate || queued !== null

@@ -196,10 +196,10 @@ it('stands while the tournament is paused, whoever paused it', () => {
 })
 
 it.each([
-  ['from the offline queue', { hasQueue: true }, true],
-  ['by a word of its director', {}, true],
-  ['not, when he says so', { insists: false }, false],
-])('what was tapped without a connection reaches the others afterwards %s', (_, options, counts) => {
+  ['reaches the others from the offline queue', { hasQueue: true }, true],
+  ['gives way when its director takes it back', { hasQueue: true, insists: false }, false],
+  ['gives way after a while when nothing could keep it', {}, false],
+])('what was tapped without a connection %s', (_, options, counts) => {
   const { network, laptop } = openRunning()
   const tablet = network.open('cut off', options)
   tablet.dispatch({ type: 'nextLevel' })
@@ -209,19 +209,15 @@ it.each([
   tablet.dispatch({ type: 'stop' })
   tablet.dispatch({ type: 'addTime', seconds: 60 })
   network.pass(1)
-  const isTold = tablet.notices().includes('Нет связи: в зале этого не видно')
-  expect(isTold).toBe(!('hasQueue' in options))
+  expect(tablet.notices()).toContain('Нет связи: в зале этого не видно')
   network.pass(30)
   // Another device has taken the clock over, knowing nothing of it.
   expect(network.controllers()).toHaveLength(2)
   expect(laptop.shown().level).toBe(2)
+  expect(tablet.shown()).toEqual({ level: 3, seconds: 1260 })
 
   tablet.comeBack()
-  if (!('hasQueue' in options)) {
-    network.pass(2)
-    expect(tablet.state.lateChanges).toBe('asking')
-    expect(errorOf(network, laptop)).toBeLessThanOrEqual(1)
-  }
+  network.pass(2, () => expect(laptop.shown().level).toBe(2))
   network.pass(10)
   if (counts) expect(network.stored()).toEqual({ level: 3, seconds: 1260 })
   else expect(network.stored().level).toBe(2)

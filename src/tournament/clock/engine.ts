@@ -37,8 +37,6 @@ import { moveLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
 import { applyMirror } from './mirror.ts'
 import { beginTakeOver, comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
 import {
-  applyLateChanges,
-  dropLateChanges,
   noteLateChanges,
   receiveAnswer,
   receiveLevels,
@@ -82,7 +80,7 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     retryAt: null,
     queued: isQueued ? shown : null,
     ownChanges: null,
-    lateChanges: null,
+    isLate: false,
     isTakingOver: false,
     move: null,
   }
@@ -99,8 +97,6 @@ export type ClockEvent =
   | { type: 'startTournament' | 'pauseTournament' | 'resumeTournament' }
   /** The page has started the tournament by another road, such as a card or the voice. */
   | { type: 'started' }
-  // What becomes of changes that were made without a connection long ago.
-  | { type: 'applyLateChanges' | 'dropLateChanges' }
   // The tournament's channel has brought a message.
   | { type: 'stateHeard' | 'claimHeard' | 'releaseHeard'; payload: unknown }
   // The backend has answered or told of a change; null stands for what could not be read.
@@ -134,8 +130,6 @@ const HANDLERS: Handlers = {
   pauseTournament,
   resumeTournament,
   started: takeOverStarted,
-  applyLateChanges,
-  dropLateChanges,
   stateHeard: (step, { payload }) => receiveState(step, payload),
   claimHeard: (step, { payload }) => receiveClaim(step, payload),
   releaseHeard: (step, { payload }) => receiveRelease(step, payload),

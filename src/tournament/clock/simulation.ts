@@ -20,7 +20,7 @@ interface DeviceOptions {
   mayWrite?: boolean
   /** Changes made without a connection wait in a queue, to be replayed as they were. */
   hasQueue?: boolean
-  /** What its director says, seconds later, when asked whether the clock of this device is right. */
+  /** What its director says when he is asked about a clock that waited in the queue. */
   insists?: boolean
 }
 
@@ -148,10 +148,6 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         isOnline: true,
         dispatch(event) {
           const { state, effects } = stepClock(device.state, event, deviceNow(), setup)
-          if (state.lateChanges === 'asking' && device.state.lateChanges !== 'asking') {
-            const type = insists ? 'applyLateChanges' : 'dropLateChanges'
-            after(3000, () => device.dispatch({ type }))
-          }
           device.state = state
           device.effects.push(...effects)
           effects.forEach(carryOut)
@@ -174,7 +170,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
             const isConnected = device.isThere && device.isOnline
             if (!isConnected || !queue.length) return
             queue.splice(0).forEach((write, index) => {
-              after(index * 50, () => network.store(write))
+              if (insists) after(index * 50, () => network.store(write))
             })
             after(1000, () => device.dispatch({ type: 'queueSent', row: network.row }))
           })

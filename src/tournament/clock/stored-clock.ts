@@ -1,4 +1,4 @@
-import { broadcastTimerState, change, halt, save, takeControl } from './changes.ts'
+import { broadcastTimerState, change, halt, save } from './changes.ts'
 import {
   awaitFirstLevel,
   type BlindLevel,
@@ -15,7 +15,7 @@ import { toRelease } from './messages.ts'
 import { beginTakeOver, comeBack, finishTakeOver, isHalted, RETRY_MS } from './other-devices.ts'
 import type { Notice } from './screens.ts'
 
-/** A person's change that is still not stored after this long is not sent without asking him. */
+/** A person's change that is still not stored after this long may no longer fit. */
 const LATE_MS = 15_000
 
 const NOT_SENT: Notice = {
@@ -32,13 +32,13 @@ const OVERTAKEN: Notice = {
 
 export function noteLateChanges({ clock, now }: ClockStep) {
   const tappedAt = clock.ownChanges?.tappedAt ?? Number.POSITIVE_INFINITY
-  if (now - tappedAt > LATE_MS) clock.lateChanges ??= 'waiting'
+  clock.isLate ||= now - tappedAt > LATE_MS
 }
 
 /** Tries again to store what did not get through; for late changes it only looks whether the backend is back. */
 export function retry(step: ClockStep) {
   const { clock, effects, now } = step
-  if (!clock.lateChanges) {
+  if (!clock.isLate) {
     save(step)
     return
   }
@@ -58,12 +58,10 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
   }
   const isNews = row && Date.parse(row.updated_at) >= Date.parse(clock.stored.updated_at)
   if (isNews && !clock.queued) {
-    const isUnchanged = clock.ownChanges && isSameClock(row, clock.stored)
-    if (!isUnchanged) adopt(step, row)
-    else {
-      clock.stored = row
-      if (clock.lateChanges) askAboutLateChanges(step)
-    }
+    // What failed to reach the row is still to be written, unless somebody else has changed it since.
+    const isAwaited = clock.ownChanges && !clock.isLate && isSameClock(row, clock.stored)
+    if (isAwaited) clock.stored = row
+    else adopt(step, row)
   }
   if (clock.isTakingOver) finishTakeOver(step)
 }
@@ -74,8 +72,8 @@ function adopt(step: ClockStep, row: ClockRow) {
   const before = clock.shown
   const isOvertaken = Boolean(clock.ownChanges?.tappedAt) && !isSameClock(before, row)
   if (isOvertaken) effects.push({ type: 'notify', notice: OVERTAKEN })
-  if (clock.lateChanges) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
-  Object.assign(clock, { ownChanges: null, lateChanges: null, retryAt: null, stored: row })
+  if (clock.isLate) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
+  Object.assign(clock, { ownChanges: null, isLate: false, retryAt: null, stored: row })
   clock.shown = awaitFirstLevel(row, clock.levels, setup.screen.defaultLength)
   if (isControllingTime(clock) && isHalted(row.status)) halt(step)
   else if (isSameClock(before, clock.shown)) return
@@ -83,32 +81,6 @@ function adopt(step: ClockStep, row: ClockRow) {
   else if (Number.isFinite(clock.control.takesOverAt)) {
     clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
   }
-}
-
-function askAboutLateChanges({ clock }: ClockStep) {
-  clock.lateChanges = 'asking'
-  clock.retryAt = null
-  clock.isTakingOver = false
-}
-
-/** The person has looked at both clocks: the one of this device is right. */
-export function applyLateChanges(step: ClockStep) {
-  const { clock, now } = step
-  if (clock.lateChanges !== 'asking' || !clock.ownChanges) return
-  clock.lateChanges = null
-  clock.ownChanges = { ...clock.ownChanges, tappedAt: now }
-  takeControl(step)
-  broadcastTimerState(step, true)
-  save(step)
-}
-
-/** The clock that the others see is right. */
-export function dropLateChanges(step: ClockStep) {
-  const { clock, effects } = step
-  if (clock.lateChanges !== 'asking') return
-  clock.ownChanges = null
-  adopt(step, clock.stored)
-  effects.push({ type: 'readRow' })
 }
 
 /** How a write ended. */
@@ -121,7 +93,10 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   const isKept = answer.outcome === 'done' || answer.outcome === 'queued'
   if (write.done && isKept) effects.push({ type: 'notify', notice: write.done })
   const leadsTo = { ...write.seen, ...write.fields }
-  if (answer.outcome === 'queued') clock.queued = leadsTo
+  if (answer.outcome === 'queued') {
+    if (!clock.queued) effects.push({ type: 'notify', notice: NOT_SENT })
+    clock.queued = leadsTo
+  }
   if (clock.writing?.id !== write.id) {
     const { ownChanges } = clock
     if (isKept && ownChanges?.tappedAt) clock.ownChanges = { ...ownChanges, tappedAt: now }
@@ -134,8 +109,8 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   else if (answer.outcome === 'failed') keepForLater(step)
   else if (answer.outcome === 'done' || isSameClock(answer.row, leadsTo)) {
     clock.ownChanges = null
-    if (clock.lateChanges) beginTakeOver(step)
-    clock.lateChanges = null
+    if (clock.isLate) beginTakeOver(step)
+    clock.isLate = false
     receiveRow(step, answer.row)
   } else meetOtherChange(step, write, answer.row)
   if (heard) receiveRow(step, heard)
@@ -172,7 +147,7 @@ function takeBack(step: ClockStep, { refused }: ClockWrite) {
   Object.assign(clock, {
     isTakingOver: false,
     ownChanges: null,
-    lateChanges: null,
+    isLate: false,
     writing: null,
     retryAt: null,
   })
@@ -194,6 +169,7 @@ export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
   if (!clock.queued) return
   clock.stored = { ...clock.queued, updated_at: (row ?? clock.stored).updated_at }
   clock.queued = null
+  if (row) receiveRow(step, row)
   comeBack(step)
 }
 

@@ -7,7 +7,6 @@ import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { LateChanges } from '../clock/LateChanges.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { useTournamentClock, useTournamentNow } from '../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
@@ -56,7 +55,6 @@ export default function TournamentVovivuduPage() {
       <QueryState query={list}>
         {(tournaments) => <PanelScreen tab={openTab.tab} data={{ ...shared, tournaments }} />}
       </QueryState>
-      {clock && <LateChanges clock={clock} />}
     </Panel>
   )
 }
