@@ -35,6 +35,15 @@ it('tells a caller with a bad token so, and takes none for an anonymous one', as
   expect((await ask(`Bearer ${kit.settings.backendAnonKey}`)).status).toBe(200)
 })
 
+it('compresses what is worth it', async () => {
+  await kit.database.run(`insert into players (name) select 'Игрок ' || n from generate_series(1, 100) n`)
+  const ask = (limit: number) => fetch(`${kit.url}/rest/v1/players?select=id,name&limit=${limit}`)
+  const [few, many] = [await ask(2), await ask(100)]
+  expect([few, many].map(({ headers }) => headers.get('content-encoding'))).toEqual([null, 'gzip'])
+  expect(Number(many.headers.get('content-length'))).toBeLessThan(4000)
+  expect(await many.json()).toHaveLength(100)
+})
+
 it('answers nonsense without giving anything away', async () => {
   const body = Buffer.alloc(33 * 1024 * 1024)
   expect((await fetch(`${kit.url}/rest/v1/clans`, { method: 'POST', body })).status).toBe(413)

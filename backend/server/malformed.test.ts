@@ -152,6 +152,7 @@ afterAll(async () => {
   await kit.close()
 })
 
+// `MALFORMED_REQUESTS=12000` asks for more of them.
 it('answers thousands of malformed requests without a fault of its own', { timeout: 120_000 }, async () => {
   for (const way of ['error', 'info'] as const) vi.spyOn(console, way).mockImplementation(() => {})
   const { hostname, port } = new URL(kit.url)

@@ -5,12 +5,12 @@ it('runs functions only, and keeps the reason of a failure to itself', async () 
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubEnv('BACKEND_URL', '')
   const service = createFunctionsService()
-  const ask = (path: string) =>
+  const ask = (path: string, headers: Record<string, string> = { authorization: 'Bearer key' }) =>
     service({
       method: 'POST',
       path,
       query: new URLSearchParams(),
-      headers: { authorization: 'Bearer key' },
+      headers,
       body: Buffer.from('{"club_id":"1"}'),
       caller: { role: 'anon', claims: {} },
       peer: '127.0.0.1',
@@ -18,6 +18,7 @@ it('runs functions only, and keeps the reason of a failure to itself', async () 
     })
   for (const path of ['nothing', 'shared', 'director-functions.test', '..%2fserver%2fmain', ''])
     expect((await ask(path)).status).toBe(404)
+  expect((await ask('get-bot-info', {})).status).toBe(401)
   // Without a backend to ask, this one fails.
   expect(await ask('get-bot-info')).toMatchObject({ status: 500, body: '{"error":"The function failed"}' })
   expect(logged).toHaveBeenCalledOnce()

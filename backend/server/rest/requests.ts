@@ -52,13 +52,14 @@ const preferences =
   /^(return=(representation|minimal|headers-only)|count=(exact|planned|estimated)|resolution=(merge|ignore)-duplicates|missing=(default|null)|handling=(strict|lenient)|tx=(commit|rollback)|max-affected=\d+)$/
 
 function readPreferences(text: string): Map<string, string> {
-  const all = text.split(',').map((one) => one.trim())
-  const unknown = all.filter((one) => one && !preferences.test(one))
-  if (unknown.length && all.includes('handling=strict')) {
+  const all = text.split(',').flatMap((one) => one.trim() || [])
+  const known = all.filter((one) => preferences.test(one))
+  const unknown = all.filter((one) => !known.includes(one))
+  if (unknown.length && known.includes('handling=strict')) {
     const message = 'Invalid preferences given with handling=strict'
     throw refusal(400, 'PGRST122', message, `Invalid preferences: ${unknown.join(', ').slice(0, 200)}`)
   }
-  return new Map(all.filter((one) => preferences.test(one)).map((one) => one.split('=') as [string, string]))
+  return new Map(known.map((one) => one.split('=') as [string, string]))
 }
 
 export function readWishes({ method, headers }: Incoming): Wishes {
