@@ -7,7 +7,6 @@ import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session.tsx'
-import { useSite } from '@/core/site.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { useClubTournamentList } from './queries.ts'
@@ -17,7 +16,6 @@ import { CLUB_ADMIN_TABS } from './tabs.ts'
 export function ClubAdminDashboard() {
   const { club, role } = useOpenClub()
   const { signOut } = useAuth()
-  const { hasScreen } = useSite()
   const navigate = useNavigate()
   const list = useClubTournamentList(club.id)
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
@@ -31,7 +29,6 @@ export function ClubAdminDashboard() {
   const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }
   const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }
   const exit: PanelAction = { label: 'Выйти', icon: LogOut, onClick: leave, isDanger: true }
-  const open = (actions: PanelAction[]) => actions.filter(({ to }) => !to || hasScreen(to))
   return (
     <Panel
       tabs={tabs}
@@ -44,10 +41,10 @@ export function ClubAdminDashboard() {
         </>
       }
       caption={openTab.tab.label}
-      actions={open([director, exit, site])}
+      actions={[director, exit, site]}
       startsExpanded
-      sidebarActions={open([site, director, exit])}
-      sheet={{ actions: open([director, { label: 'Сайт', icon: Globe, to: '/' }, exit]) }}
+      sidebarActions={[site, director, exit]}
+      sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
       <QueryState query={list}>
         {(tournaments) => (

@@ -2,6 +2,7 @@ import { ActionIcon, Button } from '@mantine/core'
 import { type LucideIcon, PanelLeft } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
+import { useMayOpen } from '../may-open.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '../shell/Sidebar.tsx'
 import type { PanelNavigation } from './open-tab.ts'
 import classes from './Panel.module.css'
@@ -9,7 +10,7 @@ import { PanelBar, type PanelSheet } from './PanelBar.tsx'
 import { PanelStrip } from './PanelStrip.tsx'
 import { groupBySection, pickTabs } from './tabs.ts'
 
-/** A way out of the panel, or something done to all of it. */
+/** A way out of the panel, shown to those for whom it opens, or something done to all of it. */
 export interface PanelAction {
   label: string
   icon: LucideIcon
@@ -43,6 +44,8 @@ interface PanelProps<Id extends string> extends PanelNavigation<Id> {
 export function Panel<Id extends string>(props: PanelProps<Id>) {
   const { tabs, openTab, waiting = {}, label, logo, title, caption, subject, actions, children } = props
   const { sidebarTop, sidebarActions, strip, bar, sheet } = props
+  const mayOpen = useMayOpen()
+  const offer = (actions: readonly PanelAction[] = []) => actions.filter(({ to }) => !to || mayOpen(to))
   const [isExpanded, setIsExpanded] = useState(props.startsExpanded ?? false)
   const toggle = () => setIsExpanded(!isExpanded)
   const navigation = { tabs, openTab, waiting, label }
@@ -54,7 +57,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
         foot={
           sidebarActions && (
             <>
-              {sidebarActions.map((action) => (
+              {offer(sidebarActions).map((action) => (
                 <SidebarItem key={action.label} {...action} />
               ))}
               <SidebarToggle label="Свернуть" isExpanded={isExpanded} onToggle={toggle} />
@@ -96,7 +99,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
           </div>
           {subject && <div className={classes.subject}>{subject}</div>}
           <nav className={classes.actions} aria-label="Другие разделы">
-            {actions.map((action) => (
+            {offer(actions).map((action) => (
               <HeaderAction key={action.label} {...action} />
             ))}
           </nav>
@@ -108,7 +111,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
         )}
         <main className={classes.content}>{children}</main>
       </div>
-      <PanelBar {...navigation} bar={bar} sheet={sheet} />
+      <PanelBar {...navigation} bar={bar} sheet={sheet} actions={offer(sheet?.actions)} />
     </div>
   )
 }

@@ -18,14 +18,15 @@ export interface PanelSheet<Id extends string> {
 
 interface PanelBarProps<Id extends string> extends PanelNavigation<Id> {
   bar?: readonly Id[]
-  sheet?: PanelSheet<Id>
+  sheet?: Omit<PanelSheet<Id>, 'actions'>
+  actions: readonly PanelAction[]
 }
 
 const ROOM = 4
 
 /** The phone's navigation: a bar for the thumb and a sheet for the rest. */
 export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
-  const { tabs, openTab, waiting = {}, label, bar, sheet = {} } = props
+  const { tabs, openTab, waiting = {}, label, bar, sheet = {}, actions } = props
   const navigate = useNavigate()
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
@@ -67,9 +68,9 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
                 {tabs.map(entry)}
               </div>
             ))}
-            {sheet.actions && (
+            {actions.length > 0 && (
               <div className={classes.actions}>
-                {sheet.actions.map(({ label, icon, to, onClick, isDanger }) => (
+                {actions.map(({ label, icon, to, onClick, isDanger }) => (
                   <Entry
                     key={label}
                     icon={icon}
@@ -89,7 +90,7 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
       )}
       <nav className={classes.bar} aria-label={label}>
         {inBar.map(entry)}
-        {(inSheet.length > 0 || sheet.actions) && (
+        {inSheet.length + actions.length > 0 && (
           <Entry
             icon={(!isOpen && openInSheet?.icon) || Menu}
             label={(!isOpen && openInSheet?.label) || 'Ещё'}

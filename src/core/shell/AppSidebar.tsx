@@ -4,12 +4,13 @@ import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
+import { useMayOpen } from '../may-open.ts'
 import { accountName } from '../player-record.ts'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './AppSidebar.module.css'
 import { LanguageToggle } from './LanguageToggle.tsx'
-import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem, useOpenItems } from './navigation.ts'
+import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem } from './navigation.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from './Sidebar.tsx'
 
 const BRANDS = {
@@ -22,7 +23,7 @@ export function AppSidebar() {
   const { t } = useTranslation()
   const { mode, hasScreen } = useSite()
   const { user, signOut } = useAuth()
-  const openItems = useOpenItems()
+  const mayOpen = useMayOpen()
   const navigate = useNavigate()
   const [isExpanded, setIsExpanded] = useState(true)
 
@@ -69,7 +70,7 @@ export function AppSidebar() {
       }
     >
       {groups.map(([heading, items]) => {
-        const open = openItems(items)
+        const open = items.filter(({ url }) => mayOpen(url))
         if (!open.length) return null
         return (
           <SidebarGroup key={heading} heading={t(heading)}>

@@ -1,10 +1,11 @@
 import { LogIn, User } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { NavLink } from 'react-router'
+import { useMayOpen } from '../may-open.ts'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './MobileBottomNav.module.css'
-import { MAIN_ITEMS, type NavigationItem, useOpenItems } from './navigation.ts'
+import { MAIN_ITEMS, type NavigationItem } from './navigation.ts'
 import { useShownWhileScrolling } from './use-shown-while-scrolling.ts'
 
 const PROFILE: NavigationItem = { title: 'nav.profile', url: '/profile', icon: User }
@@ -14,11 +15,13 @@ const SIGN_IN: NavigationItem = { title: 'nav.signIn', url: '/auth', icon: LogIn
 export function MobileBottomNav() {
   const { t } = useTranslation()
   const { mode } = useSite()
-  const openItems = useOpenItems()
+  const mayOpen = useMayOpen()
   const { isAuthenticated } = useAuth()
   const isShown = useShownWhileScrolling()
 
-  const items = openItems([...MAIN_ITEMS[mode].slice(0, 4), isAuthenticated ? PROFILE : SIGN_IN])
+  const items = [...MAIN_ITEMS[mode].slice(0, 4), isAuthenticated ? PROFILE : SIGN_IN].filter(({ url }) =>
+    mayOpen(url),
+  )
   // The way home alone is no choice, and the header has it.
   if (items.length < 2) return null
   return (

@@ -5,10 +5,11 @@ import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { backendClient } from '../backend-client.ts'
+import { useMayOpen } from '../may-open.ts'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './MobileHeader.module.css'
-import { ADMIN_ITEMS, CLUB_ADMIN, useOpenItems } from './navigation.ts'
+import { ADMIN_ITEMS, CLUB_ADMIN } from './navigation.ts'
 
 async function countLive() {
   const { count, error } = await backendClient
@@ -24,10 +25,10 @@ export function MobileHeader() {
   const { t } = useTranslation()
   const { mode } = useSite()
   const { isAuthenticated } = useAuth()
-  const openItems = useOpenItems()
+  const mayOpen = useMayOpen()
   const { data: liveCount = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
   const isPortal = mode === 'aggregator'
-  const links = openItems(isAuthenticated ? [...ADMIN_ITEMS, CLUB_ADMIN] : [])
+  const links = [...ADMIN_ITEMS, CLUB_ADMIN].filter(({ url }) => isAuthenticated && mayOpen(url))
 
   return (
     <header className={classes.header}>

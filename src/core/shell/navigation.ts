@@ -12,8 +12,6 @@ import {
   Trophy,
   Users,
 } from 'lucide-react'
-import { useAuth } from '../session.tsx'
-import { useSite } from '../site.ts'
 import type { SiteMode } from '../site-mode.ts'
 import type { Texts } from '../texts/texts.ts'
 
@@ -53,16 +51,3 @@ export const ADMIN_ITEMS: NavigationItem[] = [
   { title: 'nav.vovivudu', url: '/vovivudu', icon: Timer },
   { title: 'nav.admin', url: '/admin', icon: Settings },
 ]
-
-/** What of the navigation this person sees: addresses that this site has, and that open for him. */
-export function useOpenItems() {
-  const { findRoute } = useSite()
-  const { isAuthenticated, isAdmin } = useAuth()
-  return (items: readonly NavigationItem[]) =>
-    items.filter(({ url }) => {
-      const route = findRoute(url)
-      if (!route) return false
-      if (!route.access) return true
-      return route.access === 'administrator' ? isAdmin : isAuthenticated
-    })
-}

@@ -2,7 +2,6 @@ import { Globe, Settings } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
-import { useSite } from '@/core/site.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
@@ -18,7 +17,6 @@ import { useSelectedTournament } from './use-selected-tournament.ts'
 
 /** Runs the selected tournament: its clock, its players and its structure. */
 export default function TournamentVovivuduPage() {
-  const { hasScreen } = useSite()
   const list = useTournamentList()
   const { selected: listed, selectTournament } = useSelectedTournament(list.data)
   const clock = useTournamentClock({ tournament: listed, screen: DIRECTOR_PAGE, ...useClockVoice() })
@@ -45,7 +43,7 @@ export default function TournamentVovivuduPage() {
       }
       actions={[
         { label: 'Сайт', icon: Globe, to: '/' },
-        ...(hasScreen('/admin') ? [{ label: 'Админка', icon: Settings, to: '/admin' }] : []),
+        { label: 'Админка', icon: Settings, to: '/admin' },
       ]}
       sidebarTop={(isExpanded) => isExpanded && selected && <ActiveTournament tournament={selected} />}
       strip={VOVIVUDU_STRIP}
