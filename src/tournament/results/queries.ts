@@ -111,15 +111,17 @@ export const useTopPlayers = () =>
 export const useFinishedTournaments = (clubId?: string | null) =>
   useLiveQuery({
     queryKey: ['tournaments', 'finished', clubId ?? 'all'],
-    queryFn: () => {
-      const finished = backendClient
-        .from('tournaments')
-        .select(
-          'id, name, status, clan_id, participation_fee, buy_in, finished_at, entries:tournament_registrations(count)',
-        )
-        .in('status', ['finished', 'completed'])
-        .order('finished_at', { ascending: false, nullsFirst: false })
-      return unwrap(clubId ? finished.eq('clan_id', clubId) : finished)
-    },
+    queryFn: () =>
+      readAllRows(() => {
+        const finished = backendClient
+          .from('tournaments')
+          .select(
+            'id, name, status, clan_id, participation_fee, buy_in, finished_at, entries:tournament_registrations(count)',
+          )
+          .in('status', ['finished', 'completed'])
+          .order('finished_at', { ascending: false, nullsFirst: false })
+          .order('id')
+        return clubId ? finished.eq('clan_id', clubId) : finished
+      }),
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:all',
   })

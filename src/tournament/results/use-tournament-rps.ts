@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
@@ -22,12 +23,13 @@ const COUNTED = ['registered', 'playing', 'eliminated', 'winner'] as const
 
 async function readTournamentRps(tournamentId: string) {
   const [entries, payouts] = await Promise.all([
-    unwrap(
+    readAllRows(() =>
       backendClient
         .from('tournament_registrations')
         .select('reentries, additional_sets, rebuys, addons')
         .eq('tournament_id', tournamentId)
-        .in('status', COUNTED),
+        .in('status', COUNTED)
+        .order('id'),
     ),
     unwrap(
       backendClient
