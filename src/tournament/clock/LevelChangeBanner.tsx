@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import classes from './LevelChangeBanner.module.css'
 import { blindsText } from './levels.ts'
 import type { RunningClock } from './tournament-clock.ts'
+import { useClock } from './use-clock.ts'
 import { useLevel } from './use-level.ts'
 
 interface LevelChangeBannerProps {
@@ -38,12 +39,12 @@ export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: Leve
 /** Shows the banner for every change of level but not for the level that the screen opens with. */
 export function LevelChanges({ clock }: { clock: RunningClock }) {
   const { number, blinds, isBreak } = useLevel(clock)
-  const [seen, setSeen] = useState({ number, isNews: false })
-  if (seen.number !== number) setSeen({ number, isNews: true })
-  if (!seen.isNews) return null
+  const changedAt = useClock(clock, ({ leftLevels }) => leftLevels[0]?.at)
+  const [openedAt] = useState(changedAt)
+  if (changedAt === openedAt) return null
   return (
     <LevelChangeBanner
-      key={number}
+      key={changedAt}
       level={number}
       smallBlind={blinds.small_blind}
       bigBlind={blinds.big_blind}

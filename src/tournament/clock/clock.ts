@@ -97,6 +97,13 @@ export const isSameClock = (a: ClockRow, b: ClockRow) =>
   countsFrom(a) === countsFrom(b) &&
   (isRunning(a) || a.timer_remaining === b.timer_remaining)
 
+/** Whether another level is played. The same one gets another number when levels before it come or go. */
+export const hasNewLevel = (before: ClockColumns, after: ClockColumns) =>
+  (before.current_level ?? 1) !== (after.current_level ?? 1) &&
+  (countsFrom(before) !== countsFrom(after) ||
+    before.current_small_blind !== after.current_small_blind ||
+    before.current_big_blind !== after.current_big_blind)
+
 /** What the record says once a level has begun, or waits to begin. Blinds mean nothing in a break. */
 export function enterLevel(
   level: BlindLevel,

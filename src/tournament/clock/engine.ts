@@ -6,6 +6,7 @@ import {
   type ClockRow,
   countsFrom,
   fullLength,
+  hasNewLevel,
   isRunning,
   nextSecondAt,
   secondsLeft,
@@ -156,15 +157,14 @@ function noteChanges(
   { clock, now, setup }: ClockStep,
   isTap: boolean,
 ) {
-  const level = before.current_level ?? 1
-  const hasNewLevel = level !== (clock.shown.current_level ?? 1)
-  if (hasNewLevel) {
+  const isNewLevel = hasNewLevel(before, clock.shown)
+  if (isNewLevel) {
     const left = secondsLeft(before, now, setup.screen.defaultLength)
-    clock.leftLevels = rememberLeftLevel(clock, level, left, now)
+    clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)
   }
   if (isTap) return
   clock.changedAt = {
-    level: hasNewLevel ? now : changedAt.level,
+    level: isNewLevel ? now : changedAt.level,
     isRunning: isRunning(before) === isRunning(clock.shown) ? changedAt.isRunning : now,
   }
 }

@@ -56,6 +56,15 @@ it('announces a change of level for a while, also back', () => {
   expect(hear(11, running(1, 0)).levelTransition).toBe(true)
 })
 
+it('announces nothing when the same level only gets another number', () => {
+  const row = running(2, 30)
+  const { at } = openScreen(row)
+  expect(at(1, { type: 'row', row: { ...row, current_level: 1 } })).toMatchObject({
+    currentTime: 869,
+    levelTransition: false,
+  })
+})
+
 it('offers the next level once when nobody controls the clock', () => {
   const row = running(1, 600)
   const { at, effects } = openScreen(row)

@@ -3,6 +3,7 @@ import {
   type BlindLevel,
   type ClockRow,
   enterLevel,
+  hasNewLevel,
   isRunning,
   nextSecondAt,
   secondsLeft,
@@ -112,9 +113,7 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
     clock.isBroadcast = false
     effects.push({ type: 'readRow' })
   }
-  if ((before.shown.current_level ?? 1) !== (clock.shown.current_level ?? 1)) {
-    clock.levelChangedAt = now
-  }
+  if (hasNewLevel(before.shown, clock.shown)) clock.levelChangedAt = now
   clock.levelTransition = now - clock.levelChangedAt < TRANSITION_MS
   clock.currentTime = secondsLeft(clock.shown, now, DEFAULT_LENGTH)
 

@@ -23,4 +23,5 @@ it.each<[PoolRounding, number]>([
 
 it('takes another rate of points per rouble', () => {
   expect(rpsPool({ participation_fee: 1000 }, ENTRIES, 'total down', 0.2)).toBe(600)
+  expect(rpsPool({ participation_fee: 100 }, [{}], 'each entry down', 0.29)).toBe(29)
 })

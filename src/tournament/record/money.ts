@@ -48,17 +48,19 @@ export function rpsPool(
   coefficient = POINTS_PER_ROUBLE,
 ): number {
   const { total, ...parts } = entryRevenue(tournament, entries)
+  // 100 roubles at 0.29 are 29 points, though the machine makes 28.99… of them.
+  const pointsFor = (roubles: number) => Number((roubles * coefficient).toFixed(6))
   switch (rounding) {
     case 'each part':
-      return sum(Object.values(parts).map((roubles) => Math.round(roubles * coefficient)))
+      return sum(Object.values(parts).map((roubles) => Math.round(pointsFor(roubles))))
     case 'each entry down':
-      return sum(entries.map((entry) => Math.floor(entryMoney(tournament, entry) * coefficient)))
+      return sum(entries.map((entry) => Math.floor(pointsFor(entryMoney(tournament, entry)))))
     case 'total down':
-      return Math.floor(total * coefficient)
+      return Math.floor(pointsFor(total))
     case 'total':
-      return Math.round(total * coefficient)
+      return Math.round(pointsFor(total))
     case 'none':
-      return total * coefficient
+      return pointsFor(total)
   }
 }
 
