@@ -18,6 +18,11 @@ export class ChangedRows {
     else this.#lastOfAll = this.#changes
   }
 
+  /** Whether there is something that the next reading has to look at. */
+  get isWaiting() {
+    return this.#ids.size > 0 || this.#lastOfAll > this.#wholeReadAt
+  }
+
   /** `ids` is null when the whole list has to be read. */
   take(): { ids: string[] | null; done(): void } {
     const until = this.#changes

@@ -23,6 +23,8 @@ class LiveReading {
   /** Everything up to this moment is in the data, or known to have changed. */
   #heardUntil = 0
   #followers = 0
+  /** Reads soon; changes that come close together are read at once. */
+  #readSoon: (() => void) | undefined
   #stop: (() => void) | undefined
 
   follow(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs }: Following): () => void {
@@ -42,12 +44,17 @@ class LiveReading {
     let gathering: ReturnType<typeof setTimeout> | undefined
     let polling: ReturnType<typeof setInterval> | undefined
 
-    const hasChanged = (ids: ChangedIds) => {
-      this.#changed.add(ids)
+    const readSoon = () => {
       gathering ??= setTimeout(() => {
         gathering = undefined
-        queries.invalidateQueries({ queryKey, exact: true })
+        // A reading that is under way ends first: were each change to begin it anew, a busy list would stand still.
+        queries.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false })
       }, gatherMs)
+    }
+    this.#readSoon = readSoon
+    const hasChanged = (ids: ChangedIds) => {
+      this.#changed.add(ids)
+      readSoon()
     }
     /** Asks for what happened while nobody listened. */
     const catchUp = async () => {
@@ -84,6 +91,7 @@ class LiveReading {
       }),
     )
     return () => {
+      this.#readSoon = undefined
       if (isLive) this.#heardUntil = Date.now()
       for (const stop of stops) stop()
       clearTimeout(gathering)
@@ -113,6 +121,7 @@ class LiveReading {
     // A newer reading has begun and nobody takes this one: it has to read the same rows again.
     if (signal.aborted) return data
     done()
+    if (this.#changed.isWaiting) this.#readSoon?.()
     if (!readsRows) this.#heardUntil = Math.max(this.#heardUntil, startedAt)
     return data
   }
