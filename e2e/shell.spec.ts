@@ -39,6 +39,7 @@ test('a tournament that a director publishes appears before visitors without a r
 test('an address opens where it exists and for whom it is meant', async ({ page }) => {
   await page.goto('/vovivudu?mode=aggregator')
   await expect(page.getByText('404')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByRole('complementary')).toHaveCount(0)
   await page.goto('/vovivudu')
   await expect(page).toHaveURL(/\/auth$/)
   await signIn(page, 'player@tavrello.local')

@@ -1,5 +1,5 @@
 import { matchPath } from 'react-router'
-import type { Site } from '@/core/site.ts'
+import type { AppRoute, Site } from '@/core/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site-mode.ts'
 import { ROUTES } from './routes.ts'
 
@@ -8,12 +8,14 @@ export function openSite(): Site {
   const mode = getSiteMode()
   const isClubSite = Boolean(getClubSubdomain() || getCustomDomain())
   const routes = ROUTES.filter(({ sites }) => sites.includes(isClubSite ? 'club' : mode))
-  const findRoute = (path: string) => routes.find((route) => matchPath(route.path, path))
+  const findIn = (rows: AppRoute[], path: string) => rows.find((row) => matchPath(row.path, path))
+  const findRoute = (path: string) => findIn(routes, path)
   return {
     mode,
     isClubSite,
     routes,
     findRoute,
+    isFullScreen: (path) => Boolean((findRoute(path) ?? findIn(ROUTES, path))?.isFullScreen),
     // A club's own site answers at every address that is not among the routes.
     hasScreen: (path) => path === '/' || Boolean(findRoute(path)),
   }

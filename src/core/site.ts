@@ -23,6 +23,8 @@ export interface Site {
   routes: readonly AppRoute[]
   /** The row that an address leads to; none where it leads to no screen. */
   findRoute(path: string): AppRoute | undefined
+  /** Whether the page there has no navigation of the site around it, also where only another site has a screen. */
+  isFullScreen(path: string): boolean
   /** Whether an address leads to a screen here. Links are shown to nothing else. */
   hasScreen(path: string): boolean
 }

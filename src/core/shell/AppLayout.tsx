@@ -8,8 +8,8 @@ const Shell = lazy(() => import('./Shell.tsx'))
 /** Puts the site's navigation around a screen, unless it brings a frame of its own. */
 export function AppLayout({ children }: { children: ReactNode }) {
   const { pathname } = useLocation()
-  const { findRoute } = useSite()
-  if (findRoute(pathname)?.isFullScreen) return children
+  const { isFullScreen } = useSite()
+  if (isFullScreen(pathname)) return children
   return (
     <Suspense fallback={<WaitingState full />}>
       <Shell>{children}</Shell>
