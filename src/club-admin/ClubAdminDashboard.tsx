@@ -7,9 +7,7 @@ import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
 import { useOpenClub } from './club-context.tsx'
-import { useClubTournamentList } from './queries.ts'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
@@ -17,7 +15,6 @@ export function ClubAdminDashboard() {
   const { club, role } = useOpenClub()
   const { signOut } = useAuth()
   const navigate = useNavigate()
-  const list = useClubTournamentList(club.id)
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabOnPage(tabs)
 
@@ -46,20 +43,7 @@ export function ClubAdminDashboard() {
       sidebarActions={[site, director, exit]}
       sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
-      <QueryState query={list}>
-        {(tournaments) => (
-          <PanelScreen
-            tab={openTab.tab}
-            data={{
-              club,
-              clanId: club.id,
-              tournaments,
-              selectedTournament: tournaments.find(({ status }) => status === 'running') ?? tournaments[0],
-              openTab,
-            }}
-          />
-        )}
-      </QueryState>
+      <PanelScreen tab={openTab.tab} data={{ club, clanId: club.id, openTab }} />
     </Panel>
   )
 }

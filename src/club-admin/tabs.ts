@@ -3,18 +3,33 @@ import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { Club } from './club-context.tsx'
-import type { Tournament } from './queries.ts'
 
-export type ClubAdminTab = 'templates'
+export type ClubAdminTab =
+  | 'overview'
+  | 'tournaments'
+  | 'players'
+  | 'leaderboard'
+  | 'schedule'
+  | 'finance'
+  | 'voice'
+  | 'ratings'
+  | 'analysis'
+  | 'rps'
+  | 'templates'
+  | 'sync'
+  | 'export'
+  | 'audit'
+  | 'staff'
+  | 'settings'
 
-/** What the club's panel knows; every tab gets it. The role and the club's record also come from `useOpenClub`. */
+/**
+ * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about the club's
+ * tournaments take `ClubTournamentsPanel` and are wrapped: `withTournaments(lazy(…))`.
+ */
 export interface ClubPanel {
   club: Club
   clanId: string
-  /** The newest first. */
-  tournaments: Tournament[]
-  /** The one that runs, otherwise the newest. */
-  selectedTournament: Tournament | undefined
+  /** `openTab.open('tournaments', { tournament: id })` leads to that tournament; tabs find it in `openTab.details`. */
   openTab: OpenTab<TabEntry<ClubAdminTab>>
 }
 

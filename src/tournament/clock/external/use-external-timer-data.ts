@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend-time.ts'
+import { useTournament } from '../../record/queries.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, EXTERNAL_TIMER_COUNTING } from '../statistics.ts'
 import { useTimerBroadcast } from '../use-timer-broadcast.ts'
 import { type ExternalTimer, runExternalTimer } from './external-timer.ts'
-import { useTournament } from './queries.ts'
 
 export type Counts = ReturnType<typeof countTournament>
 

@@ -5,11 +5,19 @@ import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
-/** One tournament's record; null when there is none, or not yet. */
-export const useTournament = (id: string) =>
+/** One tournament's whole record; null when there is none, or not yet. */
+export const useTournament = (id: string | undefined) =>
   useLiveQuery<Tournament | null>({
     queryKey: ['tournament', id, 'record'],
-    queryFn: () => unwrap(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle()),
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('tournaments')
+          .select('*')
+          .eq('id', id ?? '')
+          .maybeSingle(),
+      ),
+    enabled: Boolean(id),
     follows: [`tournament:${id}:record`, `tournament:${id}:clock`],
     gatherMs: 50,
   })
