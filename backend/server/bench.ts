@@ -1,52 +1,79 @@
-import { Agent, get } from 'node:http'
+import { Agent, request } from 'node:http'
 import { chromium } from '@playwright/test'
 import { createClient } from '@supabase/supabase-js'
+import pg from 'pg'
 import { WebSocket } from 'ws'
 import { findBrowser } from '../../e2e/browser.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
+import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
-/** Prints what the speed of the system rests on: REST, live changes, and the size of a first visit. */
+/** Prints what the speed of the system rests on: REST, live changes with many screens, and a first visit. */
 
-const PLAYERS = 500
-const ENTRIES = 100
-const TOURNAMENT = '00000000-0000-4000-8000-000000003001'
+const SCREENS = 100
+const SMALL = '00000000-0000-4000-8000-000000003001'
+const LARGE = '00000000-0000-4000-8000-000000003002'
+const fields = { [SMALL]: 100, [LARGE]: 1000 }
 
-const questions = [
+interface Question {
+  name: string
+  /** The same work, once as the application asks for it and once as one statement. */
+  rest: [method: string, path: string, body?: object]
+  sql: string
+  values?: unknown[]
+}
+
+const readEntries = (tournament: keyof typeof fields): Question => ({
+  name: `${fields[tournament]} entries with players`,
+  rest: [
+    'GET',
+    `tournament_registrations?select=id,status,chips,seat_number,player:players(id,name,avatar_url)&tournament_id=eq.${tournament}&order=seat_number`,
+  ],
+  sql: `select json_agg(row_to_json(entry)) from (
+    select r.id, r.status, r.chips, r.seat_number, (
+      select row_to_json(player) from (select p.id, p.name, p.avatar_url from players p where p.id = r.player_id) player
+    ) as player
+    from tournament_registrations r where r.tournament_id = $1 order by r.seat_number) entry`,
+  values: [tournament],
+})
+
+const questions: Question[] = [
   {
     name: 'one tournament',
-    path: `tournaments?select=id,name,status,timer_remaining&id=eq.${TOURNAMENT}`,
-    sql: 'select id, name, status, timer_remaining from tournaments where id = $1',
-    values: [TOURNAMENT],
+    rest: ['GET', `tournaments?select=id,name,status,timer_remaining&id=eq.${SMALL}`],
+    sql: `select json_agg(row_to_json(found)) from (
+      select id, name, status, timer_remaining from tournaments where id = $1) found`,
+    values: [SMALL],
+  },
+  readEntries(SMALL),
+  readEntries(LARGE),
+  {
+    name: 'a new player',
+    rest: ['POST', 'players', { name: 'Новый' }],
+    sql: `insert into players (name) values ('Новый')`,
   },
   {
-    name: `${ENTRIES} entries with players`,
-    path: `tournament_registrations?select=id,status,chips,seat_number,player:players(id,name,avatar_url)&tournament_id=eq.${TOURNAMENT}&order=seat_number`,
-    sql: `select r.id, r.status, r.chips, r.seat_number, p.id as player_id, p.name, p.avatar_url
-      from tournament_registrations r join players p on p.id = r.player_id
-      where r.tournament_id = $1 order by r.seat_number`,
-    values: [TOURNAMENT],
-  },
-  {
-    name: `${PLAYERS} players by rating`,
-    path: 'players?select=id,name,elo_rating,games_played,wins&order=elo_rating.desc',
-    sql: 'select id, name, elo_rating, games_played, wins from players order by elo_rating desc',
-    values: [],
+    name: 'a changed tournament',
+    rest: ['PATCH', `tournaments?id=eq.${SMALL}`, { current_level: 2 }],
+    sql: 'update tournaments set current_level = 2 where id = $1',
+    values: [SMALL],
   },
 ]
 
 async function fill({ database }: TestBackend) {
   await database.run(`insert into players (name, elo_rating)
-    select 'Игрок ' || n, n from generate_series(1, ${PLAYERS - 4}) n`)
-  await database.run(
-    `insert into tournaments (id, name, start_time, is_published, max_players) values ($1, 'Вечерний', now(), true, 0)`,
-    [TOURNAMENT],
-  )
-  await database.run(
-    `insert into tournament_registrations (tournament_id, player_id, seat_number)
-     select $1, id, row_number() over () from players where user_id is null limit ${ENTRIES}`,
-    [TOURNAMENT],
-  )
-  await database.script('analyze')
+    select 'Игрок ' || n, n from generate_series(1, ${fields[LARGE]}) n`)
+  for (const [id, size] of Object.entries(fields)) {
+    await database.run(
+      `insert into tournaments (id, name, start_time, is_published, max_players) values ($1, 'Вечерний', now(), true, 0)`,
+      [id],
+    )
+    await database.run(
+      `insert into tournament_registrations (tournament_id, player_id, seat_number)
+       select $1, id, row_number() over () from players where user_id is null limit ${size}`,
+      [id],
+    )
+  }
+  await database.script('vacuum (analyze)')
 }
 
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0
@@ -61,62 +88,73 @@ async function time(work: () => Promise<unknown>, rounds = 300): Promise<number>
   return median(times)
 }
 
-const agent = new Agent({ keepAlive: true })
-const load = (url: string, headers: Record<string, string>) =>
-  new Promise<void>((done, failed) => {
-    get(url, { agent, headers }, (response) => {
-      if (response.statusCode !== 200) failed(new Error(`${url}: ${response.statusCode}`))
-      response.resume().on('end', done)
-    }).on('error', failed)
-  })
+const print = (name: string, ...figures: number[]) =>
+  console.log(name.padEnd(28) + figures.map((figure) => figure.toFixed(2).padStart(10)).join(''))
 
-async function benchRest({ url, database, tokens, accounts }: TestBackend) {
-  const caller = { role: 'authenticated', claims: { sub: accounts.player } } as const
-  const headers = { authorization: `Bearer ${await tokens.sign(caller.claims, 3600)}` }
-  console.log('\nREST, median in ms            database   by REST     added')
-  for (const { name, path, sql, values } of questions) {
-    const direct = await time(() => database.transaction((run) => run(sql, values), caller))
-    const rest = await time(() => load(`${url}/rest/v1/${path}`, headers))
-    const figures = [direct, rest, rest - direct].map((figure) => figure.toFixed(2).padStart(10))
-    console.log(name.padEnd(28) + figures.join(''))
-  }
+/** Sends one request after the other over a connection that stays, as a browser does. */
+function createSender(url: string, token: string) {
+  const agent = new Agent({ keepAlive: true })
+  const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+  return ([method, path, body]: Question['rest']) =>
+    new Promise<void>((done, failed) => {
+      const sent = request(`${url}/rest/v1/${path}`, { method, agent, headers }, (response) => {
+        if (Number(response.statusCode) >= 300) failed(new Error(`${path}: ${response.statusCode}`))
+        response.resume().on('end', done)
+      })
+      sent.on('error', failed).end(body && JSON.stringify(body))
+    })
 }
 
-async function benchChanges({ url, settings, database }: TestBackend) {
-  console.log('\nA change reaches all, median in ms')
-  for (const count of [1, 100]) {
+async function benchRest({ url, tokens, accounts }: TestBackend, address: string) {
+  const claims = { sub: accounts.admin }
+  const send = createSender(url, await tokens.sign(claims, 3600))
+  const direct = new pg.Client({ connectionString: address })
+  await direct.connect()
+  await direct.query(`set role authenticated`)
+  await direct.query(`select set_config('request.jwt.claims', $1, false)`, [JSON.stringify(claims)])
+  console.log('\nMedian in ms             one statement   by REST     added')
+  for (const { name, rest, sql, values } of questions) {
+    const alone = await time(() => direct.query({ name, text: sql, values }))
+    const whole = await time(() => send(rest))
+    print(name, alone, whole, whole - alone)
+  }
+  await direct.end()
+}
+
+async function benchScreens({ url, settings, database, tokens, accounts }: TestBackend) {
+  console.log('\nA change, median in ms          heard  read again')
+  const token = await tokens.sign({ sub: accounts.player }, 3600)
+  for (const count of [1, SCREENS]) {
     let missing = 0
     let everybodyHeard = () => {}
-    const clients = Array.from({ length: count }, () =>
-      createClient(url, settings.backendAnonKey, { realtime: { transport: WebSocket as never } }),
-    )
+    const screens = Array.from({ length: count }, () => ({
+      client: createClient(url, settings.backendAnonKey, { realtime: { transport: WebSocket as never } }),
+      send: createSender(url, token),
+    }))
     const filter = {
       event: 'UPDATE',
       schema: 'public',
       table: 'tournaments',
-      filter: `id=eq.${TOURNAMENT}`,
+      filter: `id=eq.${LARGE}`,
     } as const
-    const join = (client: (typeof clients)[number]) =>
+    const join = ({ client }: (typeof screens)[number]) =>
       new Promise<void>((joined) => {
         const channel = client.channel('bench').on('postgres_changes', filter, () => {
           if (--missing === 0) everybodyHeard()
         })
-        channel.subscribe((state) => state === 'SUBSCRIBED' && joined())
+        channel.on('system', {}, () => joined()).subscribe()
       })
-    await Promise.all(clients.map(join))
+    await Promise.all(screens.map(join))
     const change = () =>
       new Promise<void>((done) => {
         missing = count
         everybodyHeard = done
-        database.run('update tournaments set current_level = coalesce(current_level, 0) + 1 where id = $1', [
-          TOURNAMENT,
-        ])
+        const sql = 'update tournaments set current_level = coalesce(current_level, 0) + 1 where id = $1'
+        void database.run(sql, [LARGE])
       })
-    console.log(
-      `${String(count).padStart(3)} subscribers`.padEnd(28) +
-        (await time(change, 30)).toFixed(1).padStart(10),
-    )
-    await Promise.all(clients.map((client) => client.removeAllChannels()))
+    const readAll = () => Promise.all(screens.map(({ send }) => send(readEntries(LARGE).rest)))
+    print(`${count} screens, 1000 entries`, await time(change, 30), await time(readAll, 10))
+    await Promise.all(screens.map(({ client }) => client.removeAllChannels()))
   }
 }
 
@@ -136,10 +174,13 @@ async function benchVisit({ url }: TestBackend) {
   await browser.close()
 }
 
+const server = await startTestServer({ isLasting: true })
+process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()
 await fill(backend)
-await benchRest(backend)
-await benchChanges(backend)
+await benchRest(backend, backend.database.address)
+await benchScreens(backend)
 await benchVisit(backend)
 await backend.close()
+await server.stop()
 process.exit()

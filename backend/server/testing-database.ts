@@ -8,7 +8,7 @@ import { makeAdministrator } from './administrator.ts'
 import { hashPassword } from './auth/passwords.ts'
 import type { Database } from './database.ts'
 import { openEmbedded } from './embedded-database.ts'
-import { type Server, startServer } from './postgres/server.ts'
+import { type Options, type Server, startServer } from './postgres/server.ts'
 import { prepareDatabase, readSqlFiles } from './prepare.ts'
 import { openServer } from './server-database.ts'
 
@@ -83,11 +83,11 @@ export async function prepareFolder(): Promise<string> {
 }
 
 /** A PostgreSQL of one run's own, whose database `postgres` is the prepared one. */
-export async function startTestServer(): Promise<Server> {
+export async function startTestServer(options: Options = { isLasting: false }): Promise<Server> {
   const place = await mkdtemp(join(tmpdir(), 'tavrello-postgres-'))
   const folder = join(place, 'postgres')
   await cp(await prepareFolder(), folder, { recursive: true })
-  const server = await startServer(folder, { isLasting: false })
+  const server = await startServer(folder, options)
   return {
     address: server.address,
     async stop() {
@@ -113,6 +113,7 @@ async function fromOutside(sql: string) {
 }
 
 export interface TestDatabase extends Database {
+  address: string
   /** Adds a row and gives its id. */
   insert(sql: string, values?: unknown[]): Promise<string>
   /** One statement on behalf of an account, under its row rules. Lists and objects are sent as JSON. */
@@ -122,9 +123,11 @@ export interface TestDatabase extends Database {
 export async function openCopy(): Promise<TestDatabase> {
   const name = `copy_${randomUUID().slice(0, 8)}`
   await fromOutside(`create database ${name} template postgres`)
-  const database = await openServer(addressOf(name))
+  const address = addressOf(name)
+  const database = await openServer(address)
   return {
     ...database,
+    address,
     async insert(sql, values) {
       const { rows } = await database.run<{ id: string }>(`${sql} returning id`, values)
       return String(rows[0]?.id)
