@@ -2,12 +2,13 @@ import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
+import type { EntryCounts } from '@/tournament/record/money.ts'
 
 export const clubTournamentsKey = (clubId: string) => ['club-tournaments', clubId]
 
 /** What lists of hundreds show of each. A tournament's whole record comes from `useTournament`. */
 const LISTED =
-  'id, name, status, start_time, started_at, finished_at, created_at, is_published, is_archived, registration_open, tournament_format, participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, max_players, players_per_table, current_level, background_image_url'
+  'id, name, status, start_time, started_at, finished_at, created_at, is_published, is_archived, registration_open, tournament_format, participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, starting_chips, max_players, players_per_table, current_level, background_image_url, counts:tournament_counts(entries, reentries, additional_sets)'
 
 const selectTournaments = (clubId: string) =>
   backendClient
@@ -17,7 +18,20 @@ const selectTournaments = (clubId: string) =>
     .order('created_at', { ascending: false })
     .order('id')
 
-const readTournaments = (clubId: string) => readAllRows(() => selectTournaments(clubId))
+type ListedRow = NonNullable<Awaited<ReturnType<typeof selectTournaments>>['data']>[number]
+
+/** Nobody has entered yet. */
+const NO_ENTRIES: EntryCounts = { entries: 0, reentries: 0, additional_sets: 0 }
+
+const withCounts = ({ counts: [counts], ...tournament }: ListedRow) => ({
+  ...tournament,
+  counts: (counts ?? NO_ENTRIES) as EntryCounts,
+})
+
+async function readTournaments(clubId: string) {
+  const rows = await readAllRows(() => selectTournaments(clubId))
+  return rows.map(withCounts)
+}
 
 export type ClubTournament = Awaited<ReturnType<typeof readTournaments>>[number]
 
@@ -26,7 +40,7 @@ export const useClubTournamentList = (clubId: string) =>
   useLiveQuery<ClubTournament[]>({
     queryKey: clubTournamentsKey(clubId),
     queryFn: () => readTournaments(clubId),
-    readRows: (ids) => unwrap(selectTournaments(clubId).in('id', ids)),
+    readRows: async (ids) => (await unwrap(selectTournaments(clubId).in('id', ids))).map(withCounts),
     newRows: 'first',
     follows: `club:${clubId}:tournaments`,
   })

@@ -20,15 +20,35 @@ export const entryMoney = (tournament: FeeColumns, entry: EntryCounters) =>
   reentryCount(entry) * reentryFee(tournament) +
   addonCount(entry) * addonFee(tournament)
 
+/** How much was sold; for lists of tournaments the database adds it up. */
+export interface EntryCounts {
+  entries: number
+  reentries: number
+  additional_sets: number
+}
+
+export const countEntries = (entries: Entries): EntryCounts => ({
+  entries: entries.length,
+  reentries: sum(entries.map(reentryCount)),
+  additional_sets: sum(entries.map(addonCount)),
+})
+
 /** Roubles that all have paid, by what they paid for. Who is out has paid too. */
-export function entryRevenue(tournament: FeeColumns, entries: Entries) {
+export function revenueOf(tournament: FeeColumns, counts: EntryCounts) {
   const revenue = {
-    entries: entries.length * entryFee(tournament),
-    reentries: sum(entries.map(reentryCount)) * reentryFee(tournament),
-    addons: sum(entries.map(addonCount)) * addonFee(tournament),
+    entries: counts.entries * entryFee(tournament),
+    reentries: counts.reentries * reentryFee(tournament),
+    addons: counts.additional_sets * addonFee(tournament),
   }
   return { ...revenue, total: revenue.entries + revenue.reentries + revenue.addons }
 }
+
+export const entryRevenue = (tournament: FeeColumns, entries: Entries) =>
+  revenueOf(tournament, countEntries(entries))
+
+/** Not rounded, but 100 roubles at 0.29 are 29 points, though the machine makes 28.99… of them. */
+export const pointsFor = (roubles: number, coefficient = POINTS_PER_ROUBLE) =>
+  Number((roubles * coefficient).toFixed(6))
 
 /** What is rounded to whole points. Screens ask for different steps, so their figures differ by a few points. */
 export type PoolRounding =
@@ -48,19 +68,18 @@ export function rpsPool(
   coefficient = POINTS_PER_ROUBLE,
 ): number {
   const { total, ...parts } = entryRevenue(tournament, entries)
-  // 100 roubles at 0.29 are 29 points, though the machine makes 28.99… of them.
-  const pointsFor = (roubles: number) => Number((roubles * coefficient).toFixed(6))
+  const points = (roubles: number) => pointsFor(roubles, coefficient)
   switch (rounding) {
     case 'each part':
-      return sum(Object.values(parts).map((roubles) => Math.round(pointsFor(roubles))))
+      return sum(Object.values(parts).map((roubles) => Math.round(points(roubles))))
     case 'each entry down':
-      return sum(entries.map((entry) => Math.floor(pointsFor(entryMoney(tournament, entry)))))
+      return sum(entries.map((entry) => Math.floor(points(entryMoney(tournament, entry)))))
     case 'total down':
-      return Math.floor(pointsFor(total))
+      return Math.floor(points(total))
     case 'total':
-      return Math.round(pointsFor(total))
+      return Math.round(points(total))
     case 'none':
-      return pointsFor(total)
+      return points(total)
   }
 }
 
