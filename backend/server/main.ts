@@ -127,6 +127,8 @@ async function end(code: number) {
 process.on('SIGINT', () => end(0))
 process.on('SIGTERM', () => end(0))
 endWithParent(() => end(0))
+// Whoever read what it says may have gone; that is no reason to end.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
 
 try {
   const settings = readSettings()

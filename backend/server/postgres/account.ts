@@ -71,13 +71,18 @@ function hasName(): boolean {
   }
 }
 
-async function canRun(account: Account, program: string, options = '--version'): Promise<boolean> {
-  const [command = '', ...rest] = [...account.before, program, options]
+const canRun = async (account: Account, program: string, options = '--version') =>
+  (await tryAs(account, program, options)) === 0
+
+/** The exit code; none where there is no such program. */
+export async function tryAs(account: Account, ...words: string[]): Promise<number | undefined> {
+  const [command = '', ...rest] = [...account.before, ...words]
   try {
     await promisify(execFile)(command, rest, account.options)
-    return true
-  } catch {
-    return false
+    return 0
+  } catch (error) {
+    const { code } = error as { code?: unknown }
+    return typeof code === 'number' ? code : undefined
   }
 }
 

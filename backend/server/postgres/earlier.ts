@@ -2,28 +2,37 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import pg from 'pg'
+import { type Account, tryAs } from './account.ts'
 
 const PATIENCE = 30_000
+const LOCKED = 75
 
 /**
- * Where this process's forerunner was killed, the PostgreSQL it had started may still be at work. It left a
- * note with its process number, but after a crash that number can be another program's: so it is asked first.
+ * Two servers on one folder would destroy it, and those of two containers don't see each other. So it runs under a
+ * lock on the folder, which falls when its last process has ended. Empty where the system has no such lock.
  */
-export async function endEarlier(data: string, password: string) {
+export async function findLock(account: Account, folder: string): Promise<string[]> {
+  const lock = ['flock', '--no-fork', '--nonblock', '--conflict-exit-code', String(LOCKED), folder]
+  const code = await tryAs(account, ...lock, 'true')
+  return code === 0 || code === LOCKED ? lock : []
+}
+
+/** Where this process's forerunner was killed, the PostgreSQL it had started may still be at work. */
+export async function endEarlier(data: string, password: string, isLocked: () => Promise<boolean>) {
   const file = join(data, 'postmaster.pid')
-  const note = await readFile(file, 'utf8').catch(() => '')
-  const [pid = 0, , , port = 0] = note.split('\n').map(Number)
-  const until = Date.now() + PATIENCE
-  while (pid > 0 && isAlive(pid) && Date.now() < until) {
-    const answer = await ask(port, password)
-    if (answer === 'nobody') {
-      // Under our own number, PostgreSQL takes the note for an old one.
-      await writeFile(file, note.replace(/^\d+/, String(process.pid)))
-      return
-    }
+  for (const until = Date.now() + PATIENCE; Date.now() < until; await sleep(100)) {
+    const note = await readFile(file, 'utf8').catch(() => '')
+    const [pid = 0, , , port = 0] = note.split('\n').map(Number)
+    const isThere = pid > 0 && isAlive(pid)
+    // After a crash the number can be another program's, so it is asked before it is ended.
+    const answer = isThere ? await ask(port, password) : 'nobody'
     if (answer === 'at work') process.kill(pid, 'SIGINT')
-    await sleep(50)
+    if (answer !== 'nobody' || (await isLocked())) continue
+    // Under our own number, PostgreSQL takes the note for an old one.
+    if (isThere) await writeFile(file, note.replace(/^\d+/, String(process.pid)))
+    return
   }
+  throw new Error(`${data} is in use by another server, perhaps in another container`)
 }
 
 function isAlive(pid: number): boolean {

@@ -4,8 +4,8 @@ import { type AddressInfo, createServer } from 'node:net'
 import { dirname, join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { chooseAccount, runAs } from './account.ts'
-import { endEarlier } from './earlier.ts'
+import { chooseAccount, runAs, tryAs } from './account.ts'
+import { endEarlier, findLock } from './earlier.ts'
 import { ensureFolder, explain, readPassword, readVersion } from './folder.ts'
 import { findPrograms } from './programs.ts'
 
@@ -40,7 +40,9 @@ export async function startServer(folder: string, { isLasting = true }: Options 
   // A copy that was put back may be open to others, which PostgreSQL refuses.
   await chmod(data, 0o700)
   const password = await readPassword(folder)
-  await endEarlier(data, password)
+  const lock = await findLock(account, folder)
+  const isLocked = async () => lock.length > 0 && (await tryAs(account, ...lock, 'true')) !== 0
+  await endEarlier(data, password, isLocked)
 
   const ending = new AbortController()
   const rest = (time: number) => sleep(time, null, { signal: ending.signal }).catch(() => {})
@@ -50,7 +52,8 @@ export async function startServer(folder: string, { isLasting = true }: Options 
   /** Tries until it answers, is no longer wanted, or `failed` throws. */
   async function bringUp(failed: (reason: string) => void | Promise<void>) {
     for (let pause = 100; !ending.signal.aborted; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
-      const child = runAs(account, postgres, ['-D', data, ...list(settings(port, isLasting))], {
+      const [program = '', ...options] = [...lock, postgres, '-D', data, ...list(settings(port, isLasting))]
+      const child = runAs(account, program, options, {
         stdio: ['ignore', 'ignore', 'pipe'],
         // Away from the terminal, whose Ctrl-C would end it before the last answers are given.
         detached: true,
