@@ -33,6 +33,13 @@ create index if not exists players_created_by_idx on players (created_by);
 create index if not exists players_elo_rating_idx on players (elo_rating desc);
 create index if not exists players_created_at_idx on players (created_at);
 create index if not exists players_name_idx on players (lower(name));
+-- How names are compared: «2. Артём  Ёлкин», as a numbered list has him, is also «артем елкин».
+create or replace function app.name_key(name text) returns text
+language sql immutable parallel safe as $$
+  select btrim(regexp_replace(
+    replace(regexp_replace(lower(name), '^\s*\d+\s*[.)]', ''), 'ё', 'е'), '\s+', ' ', 'g'))
+$$;
+create index if not exists players_name_key_idx on players (app.name_key(name));
 create index if not exists players_email_idx on players (lower(email));
 create index if not exists players_telegram_username_idx on players (lower(telegram_username));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts.

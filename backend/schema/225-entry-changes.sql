@@ -214,50 +214,7 @@ begin
   return coalesce(behind.seat_number, 0);
 end $$;
 
--- Enters people in their order, each with the outcome: an error, or none. A name that one player has
--- means him, also when another director has only just entered it; any other name makes a new player.
-create or replace function public.register_players(
-  p_tournament_id uuid, p_people jsonb, p_ignores_case boolean default false
-) returns table (player_id uuid, error text)
-language plpgsql security definer set search_path = '' as $$
-declare
-  tournament public.tournaments := app.take_tournament(p_tournament_id);
-  person record;
-begin
-  for person in
-    select * from jsonb_to_recordset(p_people) as person (
-      player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer)
-  loop
-    player_id := coalesce(person.player_id, (
-      select min(known.id::text)::uuid from public.players as known
-      where lower(known.name) = lower(person.name) and (p_ignores_case or known.name = person.name)
-      having count(*) = 1));
-    error := case when tournament.max_players <= (
-      select count(*) from public.tournament_registrations as entry where entry.tournament_id = tournament.id)
-      and tournament.max_players > 0 then 'Tournament is full' end;
-    if error is null then
-      if player_id is null then
-        insert into public.players (name, email, phone, telegram)
-          values (person.name, person.email, person.phone, person.telegram) returning id into player_id;
-      end if;
-      select outcome.error into error
-        from public.register_tournament_safe(tournament.id, player_id) as outcome;
-    end if;
-    if error is null then
-      -- Lists go by the time of registering, which would be the same for all.
-      update public.tournament_registrations as entry
-        set chips = coalesce(person.chips, entry.chips), created_at = clock_timestamp()
-        where entry.tournament_id = tournament.id and entry.player_id = register_players.player_id;
-      if person.seat_number is not null then
-        perform public.move_player_seat(tournament.id, player_id, person.seat_number);
-      end if;
-    end if;
-    return next;
-  end loop;
-end $$;
-
 call app.offer_to('authenticated',
   'public.change_entries(uuid, jsonb, uuid)',
   'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid)',
-  'public.restore_player(uuid, uuid, integer, uuid)',
-  'public.register_players(uuid, jsonb, boolean)');
+  'public.restore_player(uuid, uuid, integer, uuid)');

@@ -2632,6 +2632,26 @@ export type Database = {
         }
         Returns: string | null
       }
+      find_entrants: {
+        Args: {
+          p_tournament_id: string
+          p_sought?: string
+          p_club_only?: boolean
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+        }[]
+      }
+      find_named_players: {
+        Args: {
+          p_tournament_id: string
+          p_names: string[]
+        }
+        Returns: string[] | null
+      }
       find_players: {
         Args: {
           p_clan_id: string
@@ -2827,7 +2847,6 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_people: Json
-          p_ignores_case?: boolean
         }
         Returns: {
           player_id: string | null

@@ -1,4 +1,11 @@
 import { notifications, notificationsStore } from '@mantine/notifications'
+import { createElement } from 'react'
+import { type ToastOffer, ToastText } from './ToastText.tsx'
+
+/** Time to see that it was a mistake. */
+const OFFER_MS = 9000
+
+let count = 0
 
 const MOST_SHOWN = 3
 
@@ -17,13 +24,18 @@ function makeRoom(title: string) {
   })
 }
 
-const show = (color: string, closeAfter: number) => (title: string, message?: string) => {
+const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
   makeRoom(title)
+  const id = `toast ${++count}`
+  const close = () => notifications.hide(id)
   notifications.show({
+    id,
     color,
-    autoClose: closeAfter,
+    autoClose: offer ? OFFER_MS : closeAfter,
     withBorder: true,
-    ...(message ? { title, message } : { message: title }),
+    ...(text || offer
+      ? { title, message: offer ? createElement(ToastText, { text, offer, close }) : text }
+      : { message: title }),
   })
 }
 

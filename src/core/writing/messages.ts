@@ -1,11 +1,12 @@
+import type { ToastOffer } from '@/ui/ToastText.tsx'
 import { toast } from '@/ui/toast.ts'
 import { createLogger } from '../logger.ts'
 import { failureText, Refused } from '../write.ts'
 
 const log = createLogger('Write')
 
-/** A headline, with a line below it when there is more to say. */
-export type Message = string | readonly [title: string, text: string]
+/** A headline, with a line below it when there is more to say, and a button for what can still be done about it. */
+export type Message = string | readonly [title: string, text: string, offer?: ToastOffer]
 
 /** What the person is told about a change. */
 export interface Messages<T> {

@@ -6,6 +6,7 @@ import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { LevelTime } from '../clock/LevelTime.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { useTournamentClock, useTournamentNow } from '../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
@@ -37,6 +38,7 @@ export default function TournamentVovivuduPage() {
         selected && (
           <>
             {selected.status === 'running' && <LiveDot />}
+            {clock && <LevelTime clock={clock} />}
             <span>{selected.name}</span>
           </>
         )

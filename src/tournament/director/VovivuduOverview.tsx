@@ -9,10 +9,10 @@ import type { RunningClock } from '../clock/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { isFinished } from '../record/statuses.ts'
-import { PlayerManagement } from '../seating/PlayerManagement.tsx'
+import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
 import { useRegistrations } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
-import { type Tournament, usePlayerList } from './queries.ts'
+import type { Tournament } from './queries.ts'
 
 interface VovivuduOverviewProps {
   clock: RunningClock
@@ -22,7 +22,6 @@ interface VovivuduOverviewProps {
 /** The selected tournament as the director runs it. */
 export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
   const registrations = useRegistrations(tournament.id)
-  const players = usePlayerList()
   const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
   return (
     <TournamentOverview
@@ -36,9 +35,7 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
         {(entries) => (
           <PlayerManagement
             tournament={tournament}
-            players={players.data ?? []}
             registrations={entries}
-            onRegistrationUpdate={players.refetch}
             onEliminated={async (name, place, remaining) => {
               await announcePlayerElimination(name, place)
               if (remaining <= 1) await playAnnouncement(LAST_PLAYER_TEXT)

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
-import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
 
@@ -57,11 +56,3 @@ export const useArchiveSize = () =>
       return count ?? 0
     },
   })
-
-const readPlayers = () =>
-  readAllRows(() => backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).order('name').order('id'))
-
-const playersKey = ['director', 'players']
-
-/** Everybody who can be entered into a tournament, by name. */
-export const usePlayerList = () => useQuery({ queryKey: playersKey, queryFn: readPlayers })

@@ -5,12 +5,14 @@ import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
+import { RowTick } from '@/ui/RowTick.tsx'
+import type { Selection } from '@/ui/selection.ts'
 import { addonCount, reentryCount } from '../record/fields.ts'
 import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
 import { getPlace } from './places.ts'
 import type { Registration } from './queries.ts'
-import { actionsFor, type EntryAction, type RowAction } from './row-actions.ts'
+import { type EntryAction, isOffered, type RowAction } from './row-actions.ts'
 import { describeSeat, getStackInBigBlinds } from './seats.ts'
 
 export type Act = (entry: Registration, action: EntryAction) => void
@@ -32,6 +34,8 @@ interface EntryRowProps {
   stacks?: StackMarks
   /** He has just left this list. */
   hasLeft: boolean
+  isTicked?: boolean
+  onTick?: Selection[1]
   act: Act
   onOpen: (id: string) => void
 }
@@ -39,9 +43,9 @@ interface EntryRowProps {
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const { entry, playersPerTable, paidPlaces, rowActions, showsAllActions, stacks, hasLeft } = props
-  const { act, onOpen } = props
+  const { isTicked, onTick, act, onOpen } = props
   const isOut = entry.status === 'eliminated'
-  const shownActions = actionsFor(entry, rowActions)
+  const shownActions = rowActions
     .filter((rowAction) => !isOut || rowAction.showsWhenOut)
     .slice(0, showsAllActions ? undefined : 1)
   const place = getPlace(entry)
@@ -51,6 +55,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
       onClick={() => onOpen(entry.id)}
       leading={
         <>
+          {onTick && <RowTick id={entry.id} isTicked={isTicked} onTick={onTick} />}
           {isOut && <PlaceBadge place={place} />}
           <PlayerAvatar player={entry.player} />
         </>
@@ -70,19 +75,24 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
       figure={isOut && place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>}
       actions={
         shownActions.length > 0 &&
-        shownActions.map(({ action, label, title, icon: Icon, tone, isOff }) => (
-          <UnstyledButton
-            key={action}
-            className={classes.action}
-            data-tone={tone}
-            title={title}
-            disabled={isOff?.(entry)}
-            onClick={() => act(entry, action)}
-          >
-            {Icon && <Icon size={16} aria-hidden />}
-            {label && <span>{label}</span>}
-          </UnstyledButton>
-        ))
+        shownActions.map((rowAction) => {
+          const { action, label, title, icon: Icon, tone, isOff, isClosed } = rowAction
+          return (
+            <UnstyledButton
+              key={action}
+              className={classes.action}
+              data-tone={tone}
+              data-passing={isClosed !== undefined || undefined}
+              data-off={!isOffered(entry, rowAction) || undefined}
+              title={title}
+              disabled={isOff?.(entry)}
+              onClick={() => act(entry, action)}
+            >
+              {Icon && <Icon size={16} aria-hidden />}
+              {label && <span>{label}</span>}
+            </UnstyledButton>
+          )
+        })
       }
     />
   )

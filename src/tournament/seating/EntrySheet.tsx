@@ -1,47 +1,41 @@
-import { Button, Drawer, Group, TextInput } from '@mantine/core'
+import { Button, Group, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
-import type { EntryActions } from './actions.ts'
-import { type Act, EntryDetails } from './EntryRow.tsx'
+import { EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay, parseStack } from './entries.ts'
 import type { Registration } from './queries.ts'
-import { actionsFor, type RowAction } from './row-actions.ts'
+import { isOffered, type RowAction } from './row-actions.ts'
+import { SideSheet } from './SideSheet.tsx'
+import type { EntryPanel } from './use-entry-panel.tsx'
 
 interface EntrySheetProps {
+  panel: EntryPanel
   /** Nobody: closed. */
   entry: Registration | undefined
-  playersPerTable: number | undefined
   rowActions: RowAction[]
-  act: Act
-  setChips: EntryActions['setChips']
   onClose: () => void
 }
 
 const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
-export function EntrySheet({ entry, playersPerTable, rowActions, act, setChips, onClose }: EntrySheetProps) {
-  const isWide = useScreen('desktop')
+export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProps) {
   // The closing sheet keeps its player while it slides away.
   const [last, setLast] = useState(entry)
   if (entry && entry !== last) setLast(entry)
   if (!last) return null
   return (
-    <Drawer
+    <SideSheet
       opened={Boolean(entry)}
       onClose={onClose}
-      position={isWide ? 'right' : 'bottom'}
-      size="sm"
-      classNames={{ content: classes.sheet, header: classes.header }}
       title={
         <Group gap="md" wrap="nowrap">
           <PlayerAvatar player={last.player} size={48} />
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
             <Group gap="sm" c="dimmed" fz="sm">
-              <EntryDetails entry={last} playersPerTable={playersPerTable} />
+              <EntryDetails entry={last} playersPerTable={panel.tournament.players_per_table ?? undefined} />
             </Group>
           </div>
         </Group>
@@ -53,29 +47,31 @@ export function EntrySheet({ entry, playersPerTable, rowActions, act, setChips, 
           chips={last.chips}
           onSave={(chips) => {
             onClose()
-            setChips(last, chips)
+            panel.actions.setChips(last, chips)
           }}
         />
       )}
       <div className={classes.actions}>
-        {actionsFor(last, rowActions).map(({ action, label, title, icon: Icon, tone, isOff }) => (
-          <Button
-            key={action}
-            classNames={{ root: classes.action, label: classes.label }}
-            variant={tone ? 'light' : 'default'}
-            color={tone && COLOURS[tone]}
-            leftSection={Icon && <Icon size={20} aria-hidden />}
-            disabled={isOff?.(last)}
-            onClick={() => {
-              onClose()
-              act(last, action)
-            }}
-          >
-            {title ?? label}
-          </Button>
-        ))}
+        {rowActions
+          .filter((rowAction) => isOffered(last, rowAction))
+          .map(({ action, label, title, icon: Icon, tone, isOff }) => (
+            <Button
+              key={action}
+              classNames={{ root: classes.action, label: classes.label }}
+              variant={tone ? 'light' : 'default'}
+              color={tone && COLOURS[tone]}
+              leftSection={Icon && <Icon size={20} aria-hidden />}
+              disabled={isOff?.(last)}
+              onClick={() => {
+                onClose()
+                panel.act(last, action)
+              }}
+            >
+              {title ?? label}
+            </Button>
+          ))}
       </div>
-    </Drawer>
+    </SideSheet>
   )
 }
 

@@ -1,31 +1,24 @@
-import { Button } from '@mantine/core'
+import { Button, Stack } from '@mantine/core'
 import { Flag, Hourglass, Trophy } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Figures } from '@/ui/Figures.tsx'
+import { counted } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { isFinished } from '../record/statuses.ts'
-import type { EntryActions } from './actions.ts'
 import { getPlace } from './places.ts'
-import { type Registration, useIsRated } from './queries.ts'
-
-interface FinishTournamentProps {
-  tournament: { id: string; status: string }
-  entries: Registration[]
-  lists: Record<'playing' | 'eliminated', Registration[]>
-  finish: EntryActions['finishTournamentWithRatings']
-  onFinished: () => void
-}
+import { useIsRated } from './queries.ts'
+import type { EntryPanel } from './use-entry-panel.tsx'
 
 const FEW = ['ноль', 'один']
+const ACTIVE_PLAYERS = ['активный игрок', 'активных игрока', 'активных игроков'] as const
 
 /** The end of a tournament: offered as soon as nobody is left to play against. */
-export function FinishTournament({ tournament, entries, lists, finish, onFinished }: FinishTournamentProps) {
+export function FinishTournament({ panel: { tournament, entries, lists, actions } }: { panel: EntryPanel }) {
   const isOver = isFinished(tournament.status)
   const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
   const [end, isEnding] = useWrite(async () => {
-    if (!(await finish())) return
-    refetch()
-    onFinished()
+    if (await actions.finishTournamentWithRatings()) refetch()
   })
   const left = lists.playing.length
   const winner = entries.find((entry) => getPlace(entry) === 1)
@@ -33,7 +26,8 @@ export function FinishTournament({ tournament, entries, lists, finish, onFinishe
     ? 'Рейтинги обновлены. Если места исправлены, посчитайте их ещё раз.'
     : 'Рейтинги ещё не посчитаны.'
   return (
-    <>
+    <Stack gap="lg">
+      <SectionHeading level={3} title="Завершение турнира" caption="Автоматический расчет рейтингов" />
       <Figures
         items={[
           ['Активных', left],
@@ -42,7 +36,11 @@ export function FinishTournament({ tournament, entries, lists, finish, onFinishe
         ]}
       />
       {left > 1 ? (
-        <EmptyState icon={Hourglass} title="Турнир не готов" text={`Осталось ${left} активных игроков.`} />
+        <EmptyState
+          icon={Hourglass}
+          title="Турнир не готов"
+          text={`Осталось ${counted(left, ACTIVE_PLAYERS)}.`}
+        />
       ) : (
         <EmptyState
           icon={isOver ? Trophy : Flag}
@@ -65,6 +63,6 @@ export function FinishTournament({ tournament, entries, lists, finish, onFinishe
           </Button>
         </EmptyState>
       )}
-    </>
+    </Stack>
   )
 }

@@ -1,10 +1,12 @@
-import { Button, Stack, Textarea } from '@mantine/core'
-import { ListPlus } from 'lucide-react'
+import { Textarea } from '@mantine/core'
 import { useState } from 'react'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { toDone } from './entry-context.ts'
 import classes from './RegisterByList.module.css'
-import { canEnter, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
+import { canEnter, OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
+import type { EntryPanel } from './use-entry-panel.tsx'
 
 /** What the director should look at comes first: a new player may be a known one with a typing error. */
 const TONES = ['left out', 'new', 'known', 'entered'] as const
@@ -17,48 +19,68 @@ interface Line {
 
 const toPreview = (line: NamedEntry): Line => ({
   name: line.name,
-  outcome: OUTCOME_TEXTS[line.outcome.kind],
-  tone: !canEnter(line) ? 'left out' : line.outcome.kind === 'new player' ? 'new' : 'known',
+  outcome: OUTCOME_TEXTS[line.outcome],
+  tone: !canEnter(line) ? 'left out' : line.outcome === 'new player' ? 'new' : 'known',
 })
 
+interface RegisterByListProps {
+  panel: EntryPanel
+  chips?: number
+  action?: string
+}
+
 /** Enters a pasted list of names, and shows for each line what will become of it and what has. */
-export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
-  const { actions, chips, ignoresCase, onRegistered } = props
-  const [text, setText] = useState('')
+export function RegisterByList({ panel, chips, action = 'Зарегистрировать всех' }: RegisterByListProps) {
+  const { done, failed } = panel.settings.texts.bulkRegisterPlayers
   const [result, setResult] = useState<Line[]>([])
-  const planned = planNames(parseNameList(text), props)
-  const toEnter = planned.filter(canEnter)
 
-  const [register, isRegistering] = useWrite(async () => {
-    // Lines after the last free place are no errors: nobody tried them.
-    const leftOut =
-      planned.filter(({ outcome }) => outcome.kind !== 'tournament full').length - toEnter.length
-    const people = toEnter.map((line) => ({ ...toNewEntry(line), chips }))
-    const refusals = await actions.bulkRegisterPlayers(people, leftOut, ignoresCase)
-    if (!refusals) return
-    const tried = toEnter.map(({ name }, index): Line => {
-      const refusal = refusals[index]
-      return refusal
-        ? { name, outcome: refusal, tone: 'left out' }
-        : { name, outcome: 'зарегистрирован', tone: 'entered' }
-    })
-    setResult([...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried])
-    setText('')
-    onRegistered()
+  const form = useSubmitForm({
+    stored: { text: '' },
+    isFleeting: true,
+    validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
+    async submit() {
+      const refusals = await panel.actions.enterByNames(
+        toEnter.map(({ name }) => name),
+        chips,
+      )
+      const tried = toEnter.map(({ name }, index): Line => {
+        const refusal = refusals[index]
+        return refusal
+          ? { name, outcome: refusal, tone: 'left out' }
+          : { name, outcome: 'зарегистрирован', tone: 'entered' }
+      })
+      return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
+    },
+    done(lines) {
+      const count = lines.filter(({ tone }) => tone === 'entered').length
+      // Lines after the last free place are no errors: nobody tried them.
+      const left = planned.filter(({ outcome }) => outcome === 'tournament full').length
+      return done(toDone([], { count, missed: lines.length - count - left }))
+    },
+    failed,
+    onDone(lines) {
+      setResult(lines)
+      form.set({ text: '' })
+    },
   })
-
+  const { text } = form.values
+  const planned = useNamedEntries(parseNameList(text), panel)
+  const toEnter = planned.filter(canEnter)
   const lines = (text ? planned.map(toPreview) : result).toSorted(
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
   return (
-    <Stack gap="md">
+    <SubmitForm
+      form={form}
+      action={toEnter.length ? `${action} (${toEnter.length})` : action}
+      isBlocked={!text.trim()}
+    >
       <Textarea
         label="Список игроков"
         description="Каждое имя с новой строки"
         placeholder={'Иван Петров\nАнна Котова\nСергей Волков'}
         rows={7}
-        value={text}
-        onChange={(event) => setText(event.currentTarget.value)}
+        {...form.field('text')}
       />
       {lines.length > 0 && (
         <ol className={classes.lines} aria-label={text ? 'Что будет зарегистрировано' : 'Итог регистрации'}>
@@ -71,14 +93,6 @@ export function RegisterByList(props: RegisterFormProps & { chips?: number }) {
           ))}
         </ol>
       )}
-      <Button
-        leftSection={<ListPlus size={18} aria-hidden />}
-        loading={isRegistering}
-        disabled={!text.trim()}
-        onClick={register}
-      >
-        Зарегистрировать всех{toEnter.length > 0 && ` (${toEnter.length})`}
-      </Button>
-    </Stack>
+    </SubmitForm>
   )
 }

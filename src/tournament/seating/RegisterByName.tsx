@@ -1,107 +1,101 @@
-import { Button, SimpleGrid, Stack, Text, TextInput } from '@mantine/core'
-import { useForm } from '@mantine/form'
-import { UserPlus } from 'lucide-react'
+import { SimpleGrid, Text, TextInput } from '@mantine/core'
 import { useEffect, useRef } from 'react'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import { hasRoom, OUTCOME_TEXTS, planNames, type RegisterFormProps, toNewEntry } from './register-form.ts'
-import { getSeatAtTable, getTableNumber } from './seats.ts'
+import { toDone } from './entry-context.ts'
+import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
+import { readName } from './registration-lists.ts'
+import { describeSeat } from './seats.ts'
+import type { EntryPanel } from './use-entry-panel.tsx'
 
-const USUAL_STACK = 10_000
+interface RegisterByNameProps {
+  panel: EntryPanel
+  asksContacts?: boolean
+  chips: number
+  onChipsChange: (chips: number) => void
+}
+
+const NOBODY = { name: '', phone: '', telegram: '', seat: '' }
 
 /** Enters one person by name; a new player is made on the spot. */
-export function RegisterByName(props: RegisterFormProps) {
-  const { tournament, actions, ignoresCase, onRegistered } = props
-  const startingChips = tournament.starting_chips || USUAL_STACK
-  const form = useForm({
-    initialValues: { name: '', phone: '', telegram: '', seat: '', chips: startingChips },
-  })
+export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: RegisterByNameProps) {
+  const { tournament, actions, settings, hasRoom } = panel
+  const { done, failed } = settings.texts.registerPlayerByName
   const nameField = useRef<HTMLInputElement>(null)
-  const { setFieldValue } = form
-  useEffect(() => setFieldValue('chips', startingChips), [setFieldValue, startingChips])
+  const hasRegistered = useRef(false)
 
-  const name = form.values.name.trim()
-  const [planned] = name ? planNames([name], props) : []
-  const isFull = !hasRoom(props)
-  const seat = Number.parseInt(form.values.seat, 10) || null
-  const playersPerTable = tournament.players_per_table ?? undefined
-
-  const [register, isRegistering] = useWrite(async () => {
-    if (!planned) return
-    const { phone, telegram, chips } = form.values
-    const person = {
-      ...toNewEntry(planned),
-      phone: phone.trim() || null,
-      telegram: telegram.trim() || null,
-      chips,
-      seat_number: seat,
-    }
-    if (!(await actions.registerPlayerByName(person, ignoresCase))) return
-    form.setValues({ name: '', phone: '', telegram: '', seat: '' })
-    // The next one in the queue is telling his name already.
-    nameField.current?.focus()
-    onRegistered()
+  const form = useSubmitForm({
+    stored: NOBODY,
+    isFleeting: true,
+    validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
+    submit: (_, { name, phone, telegram, seat }) =>
+      actions.enterByName(readName(name), {
+        phone: phone.trim() || null,
+        telegram: telegram.trim() || null,
+        seat_number: readSeat(seat),
+        chips,
+      }),
+    done: (_, { name }) => done(toDone([], { name: readName(name) })),
+    failed,
+    onDone() {
+      form.set(NOBODY)
+      hasRegistered.current = true
+    },
   })
+  // The next one in line is telling his name already.
+  useEffect(() => {
+    if (form.isBusy || !hasRegistered.current) return
+    hasRegistered.current = false
+    nameField.current?.focus()
+  }, [form.isBusy])
 
+  const name = readName(form.values.name)
+  const [planned] = useNamedEntries(name ? [name] : [], panel)
+  const seat = readSeat(form.values.seat)
   return (
-    <form onSubmit={form.onSubmit(register)}>
-      <Stack gap="md">
+    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!name || !hasRoom}>
+      <TextInput
+        ref={nameField}
+        label="Имя игрока"
+        placeholder="Введите имя игрока"
+        autoComplete="off"
+        // Its line is there from the start, so that nothing moves while he types.
+        description={
+          hasRoom ? planned && OUTCOME_TEXTS[planned.outcome] : 'Достигнуто максимальное количество игроков'
+        }
+        inputWrapperOrder={['label', 'input', 'description', 'error']}
+        {...form.field('name')}
+      />
+      <SimpleGrid cols={2} spacing="md">
+        {asksContacts && (
+          <>
+            <TextInput label="Телефон" type="tel" placeholder="+7 (999) 123-45-67" {...form.field('phone')} />
+            <TextInput
+              label="Telegram"
+              placeholder="@username"
+              autoCapitalize="none"
+              {...form.field('telegram')}
+            />
+          </>
+        )}
         <TextInput
-          ref={nameField}
-          label="Имя игрока"
-          placeholder="Введите имя игрока"
-          autoComplete="off"
-          description={planned && OUTCOME_TEXTS[planned.outcome.kind]}
-          inputWrapperOrder={['label', 'input', 'description']}
-          {...form.getInputProps('name')}
+          label="Место"
+          type="number"
+          min={1}
+          max={tournament.max_players || undefined}
+          placeholder="Авто"
+          {...form.field('seat')}
         />
-        <SimpleGrid cols={2} spacing="md">
-          <TextInput
-            label="Телефон"
-            type="tel"
-            placeholder="+7 (999) 123-45-67"
-            {...form.getInputProps('phone')}
-          />
-          <TextInput
-            label="Telegram"
-            placeholder="@username"
-            autoCapitalize="none"
-            {...form.getInputProps('telegram')}
-          />
-          <TextInput
-            label="Место"
-            type="number"
-            min={1}
-            max={tournament.max_players || undefined}
-            placeholder="Опционально"
-            {...form.getInputProps('seat')}
-          />
-          <WholeNumberInput
-            label="Стартовые фишки"
-            min={100}
-            value={form.values.chips}
-            onChange={(typed) => form.setFieldValue('chips', typed)}
-          />
-        </SimpleGrid>
-        {seat && seat > 0 && (
-          <Text c="dimmed" size="sm">
-            Стол {getTableNumber(seat, playersPerTable)}, место {getSeatAtTable(seat, playersPerTable)}
-          </Text>
-        )}
-        <Button
-          type="submit"
-          leftSection={<UserPlus size={18} aria-hidden />}
-          loading={isRegistering}
-          disabled={!name || isFull}
-        >
-          Зарегистрировать
-        </Button>
-        {isFull && (
-          <Text c="dimmed" size="sm">
-            Достигнуто максимальное количество игроков
-          </Text>
-        )}
-      </Stack>
-    </form>
+        <WholeNumberInput label="Стартовые фишки" min={100} value={chips} onChange={onChipsChange} />
+      </SimpleGrid>
+      {seat && (
+        <Text c="dimmed" size="sm">
+          {describeSeat(seat, tournament.players_per_table ?? undefined)}
+        </Text>
+      )}
+    </SubmitForm>
   )
 }
+
+const readSeat = (typed: string) => Math.max(0, Number.parseInt(typed, 10)) || null

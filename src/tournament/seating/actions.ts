@@ -30,7 +30,16 @@ const endingActions = (context: EntryContext) => ({
       answer: context.shown.filter(isInPlay).length,
       failed,
     })
-    return context.write({ ...change, name: `eliminate ${entry.id}`, done: () => done(toDone(entry)) })
+    return context.write({
+      ...change,
+      name: `eliminate ${entry.id}`,
+      done(place) {
+        const message = done(toDone([entry], { place }))
+        const [title, text = ''] = typeof message === 'string' ? [message] : message
+        const accept = () => seatActions(context).returnPlayerToSeat(entry, null)
+        return [title, text, { label: 'Вернуть в игру', accept }]
+      },
+    })
   },
 
   /** Entries of people who didn't come. Their places go to those who wait in the queue. */
@@ -51,7 +60,7 @@ const endingActions = (context: EntryContext) => ({
           await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
         return true
       },
-      done: () => done(toDone(entries[0], { count: ids.length })),
+      done: () => done(toDone(entries)),
       failed,
     })
   },

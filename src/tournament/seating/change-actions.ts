@@ -65,7 +65,8 @@ function store(
       const missed = decisions.length - count
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
-      return done(toDone(decisions[0]?.entry, { ...said, count, missed }))
+      const entries = decisions.map(({ entry }) => entry)
+      return done(toDone(entries, { ...said, count, missed }))
     },
   })
 }
@@ -99,14 +100,12 @@ export const changeActions = (context: EntryContext) => ({
   /** Answers several requests at once. */
   changeMany: (entries: Registration[], operation: EntryOperation) => operate(context, operation, entries),
 
-  /** They have come and are in play. */
-  confirm(entries: Registration[]) {
-    const isMany = entries.length > 1
-    const startAfresh = isMany && context.rules.manyStartAfresh
+  /** They have come and are in play; with the starting stack if they start afresh, whatever they had. */
+  confirm(entries: Registration[], startAfresh = false) {
     const decisions = entries.map((entry): Decision => {
       return { entry, change: confirmEntry(entry, context.tournament, startAfresh), seen: ['status'] }
     })
-    return store(context, isMany ? 'confirmMany' : 'confirm', decisions)
+    return store(context, entries.length > 1 ? 'confirmMany' : 'confirm', decisions)
   },
 
   /** The stack as the director counted it. */

@@ -9,8 +9,6 @@ export interface EntryRules {
   texts: EntryTexts
   /** Chips that a granted request brings in a tournament that doesn't say. */
   grantedWhenUnset?: number
-  /** Several who are confirmed together get the starting stack, whatever they had. */
-  manyStartAfresh?: boolean
 }
 
 /** What the actions of a panel know: its tournament and rules as they are by now, and how to write. */
@@ -26,10 +24,10 @@ export interface EntryContext {
 export const placeOf = (context: EntryContext, seat: number | null | undefined) =>
   findPlace(seat, context.tournament.players_per_table ?? undefined)
 
-/** What to say about one entry, or the first of several. */
-export const toDone = (entry: Registration | undefined, more: Partial<Done> = {}): Done => ({
-  name: entry?.player?.name ?? 'Игрок',
-  count: 1,
+/** What to say about these entries. */
+export const toDone = (entries: readonly Registration[], more: Partial<Done> = {}): Done => ({
+  name: entries.map((entry) => entry.player?.name ?? 'Игрок').join(', '),
+  count: entries.length,
   missed: 0,
   chips: 0,
   sets: 0,

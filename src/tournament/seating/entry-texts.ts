@@ -5,7 +5,7 @@ import type { SeatPlace } from './seats.ts'
 
 /** What has been done, for the words about it. */
 export interface Done {
-  /** The player, or the first of several. */
+  /** The player, or all of them. */
   name: string
   /** Entries that were really changed, and those that were not. */
   count: number
@@ -13,6 +13,8 @@ export interface Done {
   /** Chips that came to his stack, or left it, and the add-on sets among them. */
   chips: number
   sets: number
+  /** The one in which he went out. */
+  place?: number
   /** Where he sat, and where he sits now. */
   from?: SeatPlace
   to?: SeatPlace
@@ -41,6 +43,8 @@ export type EntryTexts = Record<
 
 export const atSeat = (place: SeatPlace | undefined) =>
   place ? `Стол ${place.table}, место ${place.seat}` : 'Без места'
+
+const ADDED = ['игрок добавлен', 'игрока добавлено', 'игроков добавлено'] as const
 
 const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
 const handedOver = ({ chips }: Done) => `Игрок получил ${formatSigned(chips)} фишек`
@@ -80,10 +84,7 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
     failed: 'Не удалось подтвердить игрока',
   },
   confirmMany: {
-    done: ({ count }) => [
-      'Все игроки подтверждены',
-      `${counted(count, ['игрок добавлен', 'игрока добавлено', 'игроков добавлено'])} в турнир`,
-    ],
+    done: ({ count }) => ['Все игроки подтверждены', `${counted(count, ADDED)} в турнир`],
     failed: 'Не удалось подтвердить игроков',
   },
   setChips: { done: () => 'Стек обновлён', failed: 'Не удалось обновить стек' },
@@ -133,26 +134,4 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
   rejectReentryRequest: refuses('Re-entry отклонен'),
   rejectAddonRequest: refuses('Доп. набор отклонен'),
   rejectRequests: refuses('Re-entry и доп. набор отклонены'),
-}
-
-const REENTRIES_FAILED = 'Не удалось обновить повторные входы'
-const STOCK_ADDED = 'Участник получил дополнительный инвентарь'
-
-/** The director page's players tab. */
-export const PLAYERS_TAB_TEXTS: EntryTexts = {
-  ...MANAGEMENT_TEXTS,
-  confirm: {
-    done: ({ name }) => ['Статус обновлен', `${name} отмечен как активный участник`],
-    failed: 'Не удалось обновить статус',
-  },
-  remove: {
-    done: ({ name }) => ['Регистрация удалена', `${name} удален из списка участников`],
-    failed: 'Не удалось удалить регистрацию',
-  },
-  addReentry: { done: () => ['Повторный вход добавлен', STOCK_ADDED], failed: REENTRIES_FAILED },
-  undoReentry: { done: () => ['Повторный вход удален', 'Инвентарь убран'], failed: REENTRIES_FAILED },
-  addAddon: {
-    done: () => ['Дополнительный набор добавлен', STOCK_ADDED],
-    failed: 'Не удалось обновить дополнительные наборы',
-  },
 }

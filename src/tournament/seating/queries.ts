@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
@@ -78,19 +78,42 @@ export const useIsRated = (tournamentId: string, isFinished: boolean) =>
     enabled: isFinished,
   })
 
-const readEmails = () =>
-  readAllRows(() =>
-    backendClient.from('player_contacts').select('id, email').not('email', 'is', null).order('id'),
-  )
-
-/** E-mail addresses by player, as far as the director may see them. */
-export const usePlayerEmails = (enabled: boolean) =>
+/** The players whom these names mean, in their order; null for somebody new. */
+export const useNamedPlayers = (tournamentId: string, names: string[], entered: number) =>
   useQuery({
-    queryKey: ['players', 'emails'],
-    queryFn: readEmails,
-    select: toEmails,
-    enabled,
+    // Whoever was entered may be a player whom nobody knew before.
+    queryKey: ['tournament', tournamentId, 'named players', names, entered],
+    queryFn: (): Promise<(string | null)[]> =>
+      unwrap(backendClient.rpc('find_named_players', { p_tournament_id: tournamentId, p_names: names })),
+    enabled: names.length > 0,
   })
 
-const toEmails = (rows: Awaited<ReturnType<typeof readEmails>>) =>
-  new Map(rows.map(({ id, email }) => [id, email]))
+/** Somebody who can be entered. */
+export interface KnownPlayer {
+  id: string
+  name: string
+  avatar_url: string | null
+  elo_rating: number
+}
+
+interface Search {
+  text: string
+  /** Only members of the tournament's club. */
+  isInClub?: boolean
+  /** How many are entered already: whoever is leaves the answer. */
+  entered: number
+}
+
+/** The first hundred who are not entered yet and whose name or e-mail fits. */
+export const useEntrants = (tournamentId: string, { text, isInClub, entered }: Search, enabled: boolean) =>
+  useQuery({
+    queryKey: ['tournament', tournamentId, 'entrants', isInClub, text, entered],
+    queryFn: () => {
+      const search = { p_tournament_id: tournamentId, p_sought: text, p_club_only: isInClub }
+      return unwrap(
+        backendClient.rpc('find_entrants', search).overrideTypes<KnownPlayer[], { merge: false }>(),
+      )
+    },
+    placeholderData: keepPreviousData,
+    enabled,
+  })

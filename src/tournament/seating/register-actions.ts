@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import type { Json } from '@/core/database.types.ts'
 import { Refused, unwrap } from '@/core/write.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
+import { makePlaceholderEmail } from './registration-lists.ts'
 
 /** Somebody to enter: a known player by id, anybody else by name. */
 interface NewEntry {
@@ -14,6 +15,8 @@ interface NewEntry {
   seat_number?: number | null
 }
 
+const toNewPlayer = (name: string) => ({ name, email: makePlaceholderEmail(name) })
+
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
   'Already registered': 'Игрок уже зарегистрирован',
@@ -21,58 +24,40 @@ const REFUSALS: Record<string, string> = {
 }
 
 /** Gives for each why he was not entered; null when he was. */
-async function register(
-  context: EntryContext,
-  people: NewEntry[],
-  ignoresCase?: boolean,
-): Promise<(string | null)[]> {
+async function register(context: EntryContext, people: NewEntry[]): Promise<(string | null)[]> {
   const outcomes = await unwrap(
     backendClient.rpc('register_players', {
       p_tournament_id: context.tournament.id,
       p_people: people as Json[],
-      p_ignores_case: ignoresCase,
     }),
   )
   return outcomes.map(({ error }) => error && (REFUSALS[error] ?? error))
 }
 
-function registerOne(
-  context: EntryContext,
-  action: 'registerPlayerByName' | 'registerExistingPlayer',
-  person: NewEntry,
-  ignoresCase?: boolean,
-) {
-  const { done, failed } = context.rules.texts[action]
-  return context.write({
-    name: `register ${person.player_id ?? person.name}`,
-    async send() {
-      const [refusal] = await register(context, [person], ignoresCase)
-      if (refusal) throw new Refused(refusal)
-      return true
-    },
-    done: () => done(toDone(undefined, { name: person.name })),
-    failed,
-  })
-}
-
 export const registerActions = (context: EntryContext) => ({
-  /** A new player is made of a name that nobody has. */
-  registerPlayerByName: (person: NewEntry, ignoresCase?: boolean) =>
-    registerOne(context, 'registerPlayerByName', person, ignoresCase),
+  /** For the form, which tells how it ended. A new player is made of a name that nobody has. */
+  async enterByName(name: string, more: Omit<NewEntry, 'name'>) {
+    const [refusal] = await register(context, [{ ...toNewPlayer(name), ...more }])
+    if (refusal) throw new Refused(refusal)
+  },
 
-  registerExistingPlayer: ({ id, name }: { id: string; name: string }) =>
-    registerOne(context, 'registerExistingPlayer', { player_id: id, name }),
+  /** Gives for each why he was not entered; null when he was. */
+  enterByNames: (names: string[], chips?: number) =>
+    register(
+      context,
+      names.map((name) => ({ ...toNewPlayer(name), chips })),
+    ),
 
-  /** Gives for each why he was not entered; null when he was. `leftOut` others stood in the same list. */
-  bulkRegisterPlayers(people: NewEntry[], leftOut: number, ignoresCase?: boolean) {
-    const { done, failed } = context.rules.texts.bulkRegisterPlayers
+  registerExistingPlayer({ id, name }: { id: string; name: string }) {
+    const { done, failed } = context.rules.texts.registerExistingPlayer
     return context.write({
-      name: 'register',
-      send: () => register(context, people, ignoresCase),
-      done(refusals) {
-        const count = refusals.filter((refusal) => refusal === null).length
-        return done(toDone(undefined, { count, missed: people.length - count + leftOut }))
+      name: `register ${id}`,
+      async send() {
+        const [refusal] = await register(context, [{ player_id: id }])
+        if (refusal) throw new Refused(refusal)
+        return true
       },
+      done: () => done(toDone([], { name })),
       failed,
     })
   },

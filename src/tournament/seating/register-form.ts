@@ -1,61 +1,36 @@
-import type { Tables } from '@/core/database.types.ts'
+import { useDebouncedValue } from '@mantine/hooks'
 import { freePlaces } from '../record/fields.ts'
-import type { EntryActions } from './actions.ts'
-import type { Registration } from './queries.ts'
-import {
-  makePlaceholderEmail,
-  type NamedEntry,
-  type NameOutcome,
-  planNamedEntries,
-} from './registration-lists.ts'
+import { useNamedPlayers } from './queries.ts'
+import { type NamedEntry, type NameOutcome, planNamedEntries } from './registration-lists.ts'
+import type { EntryPanel } from './use-entry-panel.tsx'
 
-/** Whom a registering form needs to know, besides those who are entered already. */
-export interface KnownPlayer {
-  id: string
-  name: string
-  avatar_url: string | null
-  elo_rating: number
-}
-
-export interface RegisterFormProps {
-  tournament: Tables<'tournaments'>
-  players: KnownPlayer[]
-  entries: Registration[]
-  actions: EntryActions
-  /** «иван петров» is «Иван Петров». */
-  ignoresCase?: boolean
-  /** Somebody was entered, perhaps a player whom nobody knew. */
-  onRegistered: () => void
-}
-
-export const hasRoom = ({ tournament, entries }: Pick<RegisterFormProps, 'tournament' | 'entries'>) =>
-  freePlaces(tournament, entries.length) > 0
+/** Whoever types is not interrupted by an answer to each letter. */
+const TYPING_MS = 250
 
 /** What will become of these names. */
-export const planNames = (
+export function useNamedEntries(
   names: string[],
-  { tournament, players, entries, ignoresCase = false }: RegisterFormProps,
-): NamedEntry[] =>
-  planNamedEntries(names, {
-    players,
+  { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
+): NamedEntry[] {
+  const typed = names.join('\n')
+  const [sought] = useDebouncedValue(typed, TYPING_MS)
+  const { data } = useNamedPlayers(tournament.id, sought ? sought.split('\n') : [], entries.length)
+  return planNamedEntries(names, {
+    players: sought === typed ? data : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
     freePlaces: freePlaces(tournament, entries.length),
-    ignoresCase,
   })
+}
 
-export const OUTCOME_TEXTS: Record<NameOutcome['kind'], string> = {
+export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
   'known player': 'есть в базе',
   'new player': 'новый игрок',
   repeated: 'повтор в списке',
   'already registered': 'уже зарегистрирован',
   'tournament full': 'нет места',
+  sought: '…',
 }
 
-export const canEnter = ({ outcome }: NamedEntry) =>
-  outcome.kind === 'known player' || outcome.kind === 'new player'
+const ENTERABLE: NameOutcome[] = ['known player', 'new player', 'sought']
 
-export const toNewEntry = ({ name, outcome }: NamedEntry) => ({
-  name,
-  email: makePlaceholderEmail(name),
-  ...(outcome.kind === 'known player' && { player_id: outcome.playerId }),
-})
+export const canEnter = ({ outcome }: NamedEntry) => ENTERABLE.includes(outcome)

@@ -1,49 +1,37 @@
 import { expect, it } from 'vitest'
 import { makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
 
-const players = [
-  { id: 'anna', name: 'Анна Котова' },
-  { id: 'ivan', name: 'Иван Петров' },
-  { id: 'oleg 1', name: 'Олег' },
-  { id: 'oleg 2', name: 'Олег' },
-]
-
-const plan = (text: string, given: { freePlaces?: number; ignoresCase?: boolean } = {}) =>
-  planNamedEntries(parseNameList(text), {
-    players,
-    registeredIds: ['anna'],
-    freePlaces: Number.POSITIVE_INFINITY,
-    ignoresCase: false,
-    ...given,
-  }).map(({ name, outcome }) => `${name}: ${outcome.kind}`)
-
-it('enters each person of a pasted list once', () => {
-  expect(plan(' Иван Петров \r\n\n  \nИван Петров\nАнна Котова\nОлег\nОлег\nМакс "Туз" 100%')).toEqual([
-    'Иван Петров: known player',
-    'Иван Петров: repeated',
-    'Анна Котова: already registered',
-    'Олег: new player',
-    'Олег: repeated',
-    'Макс "Туз" 100%: new player',
-  ])
-  expect(plan(' \n ')).toEqual([])
+it.each([
+  ['lines as they were pasted', ' Иван Петров \r\n\n  \nОлег 777', ['Иван Петров', 'Олег 777']],
+  ['a numbered list', '1. Алиса Колл\n2) Иван\n10.Пётр', ['Алиса Колл', 'Иван', 'Пётр']],
+  ['a column of numbers', '1\tАлиса\n2. Иван', ['Алиса', 'Иван']],
+  ['numbers that belong to names', '7 Пятниц\n2pac', ['7 Пятниц', '2pac']],
+  ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
+])('reads %s', (_, text, names) => {
+  expect(parseNameList(text)).toEqual(names)
 })
 
-it('stops when the tournament is full', () => {
-  expect(plan('Анна Котова\nИван Петров\nПётр\nЗоя', { freePlaces: 2 })).toEqual([
-    'Анна Котова: already registered',
-    'Иван Петров: known player',
-    'Пётр: new player',
-    'Зоя: tournament full',
-  ])
-})
+/** Those with a number are known to the platform by it. */
+const plan = (people: string[], freePlaces = Number.POSITIVE_INFINITY) =>
+  planNamedEntries(
+    people.map((person) => person.replace(/ \d/, '')),
+    { players: people.map((person) => /\d/.exec(person)?.[0] ?? null), registeredIds: ['1'], freePlaces },
+  ).map(({ outcome }) => outcome)
 
-it('takes small letters for capitals where the screen does', () => {
-  expect(plan('иван петров\nИВАН ПЕТРОВ', { ignoresCase: true })).toEqual([
-    'иван петров: known player',
-    'ИВАН ПЕТРОВ: repeated',
+it('enters each person of a list once, until the tournament is full', () => {
+  expect(plan(['Анна 1', 'Иван 2', 'ИВАН 2', 'Артём', 'артем  '])).toEqual([
+    'already registered',
+    'known player',
+    'repeated',
+    'new player',
+    'repeated',
   ])
-  expect(plan('иван петров')).toEqual(['иван петров: new player'])
+  expect(plan(['Анна 1', 'Иван 2', 'Пётр', 'Зоя'], 2)).toEqual([
+    'already registered',
+    'known player',
+    'new player',
+    'tournament full',
+  ])
 })
 
 it('makes an address out of a name', () => {

@@ -1,66 +1,62 @@
+import { plainText } from '@/ui/search.ts'
+
 /** Marks addresses that nobody can receive mail at: the director knew only the player's name. */
 export const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
 
 export const makePlaceholderEmail = (name: string) =>
   `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`
 
-/** One name a line; empty lines are none. */
-export const parseNameList = (text: string): string[] =>
-  text
-    .split(/\r?\n/)
-    .map((line) => line.trim())
-    .filter(Boolean)
+/** «2. Анна» or «2) Анна», as lists number their lines. */
+const NUMBERED = /^\s*\d+\s*[.)]\s*/
 
-interface NameRule {
-  /** «иван петров» is «Иван Петров». */
-  ignoresCase: boolean
+/** The name that was typed, without a number in front; empty where a dash or a dot stands for nobody. */
+export const readName = (typed: string) => {
+  const name = typed.replace(NUMBERED, '').trim()
+  return /[\p{L}\p{N}]/u.test(name) ? name : ''
 }
 
-const toKey = (name: string, { ignoresCase }: NameRule) => (ignoresCase ? name.toLocaleLowerCase('ru') : name)
-
-/** The one player of that name. Several are nobody in particular, so the name then stands for a new player. */
-function findPlayerByName<T extends { name: string }>(
-  name: string,
-  players: T[],
-  rule: NameRule,
-): T | undefined {
-  const namesakes = players.filter((player) => toKey(player.name, rule) === toKey(name, rule))
-  return namesakes.length === 1 ? namesakes[0] : undefined
+/** One name a line; lines without one are left out. */
+export function parseNameList(text: string): string[] {
+  const lines = text.split(/\r?\n/).filter((line) => line.trim())
+  // A spreadsheet's numbers have no dot behind them.
+  const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
+  return lines.map((line) => readName(isCounted ? line.replace(/^\s*\d+[.)]?/, '') : line)).filter(Boolean)
 }
 
 export type NameOutcome =
-  | { kind: 'known player'; playerId: string }
-  | { kind: 'new player' }
-  | { kind: 'repeated' }
-  | { kind: 'already registered' }
-  | { kind: 'tournament full' }
+  | 'known player'
+  | 'new player'
+  | 'repeated'
+  | 'already registered'
+  | 'tournament full'
+  /** The database has not yet said whose name it is. */
+  | 'sought'
 
 export interface NamedEntry {
   name: string
   outcome: NameOutcome
 }
 
-interface Field extends NameRule {
-  /** Players who have one of the names. */
-  players: { id: string; name: string }[]
+interface Field {
+  /** The players whom the names mean, in their order; null for new ones. Undefined until they are looked up. */
+  players: readonly (string | null)[] | undefined
   registeredIds: Iterable<string>
   freePlaces: number
 }
 
 /** What becomes of each name: a person is entered once, and nobody after the last free place. */
-export function planNamedEntries(names: string[], field: Field): NamedEntry[] {
+export function planNamedEntries(names: readonly string[], field: Field): NamedEntry[] {
   const registered = new Set(field.registeredIds)
   const seen = new Set<string>()
   let free = field.freePlaces
-  const decide = (name: string): NameOutcome => {
-    if (free <= 0) return { kind: 'tournament full' }
-    const key = toKey(name, field)
-    if (seen.has(key)) return { kind: 'repeated' }
-    seen.add(key)
-    const player = findPlayerByName(name, field.players, field)
-    if (player && registered.has(player.id)) return { kind: 'already registered' }
+  const decide = (name: string, player: string | null | undefined): NameOutcome => {
+    if (free <= 0) return 'tournament full'
+    const person = player ?? plainText(name)
+    if (seen.has(person)) return 'repeated'
+    seen.add(person)
+    if (player && registered.has(player)) return 'already registered'
     free--
-    return player ? { kind: 'known player', playerId: player.id } : { kind: 'new player' }
+    return player ? 'known player' : player === null ? 'new player' : 'sought'
   }
-  return names.map((name) => ({ name, outcome: decide(name) }))
+  return names.map((name, index) => ({ name, outcome: decide(name, field.players?.[index]) }))
 }

@@ -1,6 +1,7 @@
-import { Check, Layers, type LucideIcon, Plus, RotateCcw, Trash2, UserX } from 'lucide-react'
-import type { OpenEntries } from '../record/entry-windows.ts'
-import { addonCount, type EntryCounters, reentryCount } from '../record/fields.ts'
+import { ArrowLeftRight, Check, Layers, type LucideIcon, Plus, RotateCcw, Trash2, UserX } from 'lucide-react'
+import { type EntryViewer, type OpenEntries, openEntries } from '../record/entry-windows.ts'
+import { addonCount, type EntryCounters, lastAddonLevel, reentryCount } from '../record/fields.ts'
+import { allowsReentry } from '../record/formats.ts'
 import type { EntryOperation } from './entries.ts'
 
 export type EntryAction = EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove' | 'move'
@@ -18,10 +19,12 @@ export interface RowAction {
   showsWhenOut?: true
   /** Whom it is offered to; without it, everybody. */
   suits?: (entry: EntryCounters) => boolean
+  /** Not sold at this level. Its place stays empty, so that the other buttons don't move when it comes. */
+  isClosed?: boolean
 }
 
-export const actionsFor = (entry: EntryCounters, rowActions: RowAction[]) =>
-  rowActions.filter((rowAction) => rowAction.suits?.(entry) ?? true)
+export const isOffered = (entry: EntryCounters, { suits, isClosed }: RowAction) =>
+  !isClosed && (suits?.(entry) ?? true)
 
 /** By the state of an entry; the first action is the main one. */
 export interface PanelRowActions {
@@ -30,56 +33,39 @@ export interface PanelRowActions {
   eliminated: RowAction[]
 }
 
-const CONFIRM: RowAction = { action: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' }
-const REMOVE: RowAction = { action: 'remove', label: 'Удалить', icon: Trash2, tone: 'danger' }
-/** For somebody who is out: it was a mistake, or he buys back in. */
-const RETURN: RowAction[] = [
-  { action: 'restore', label: 'Восстановить', icon: RotateCcw },
-  { action: 'addReentry', label: 'Re-entry', icon: Plus },
-]
+/** What a tournament sells besides the entry: at this level, and at any. */
+export interface Sales extends OpenEntries {
+  hasReentries: boolean
+  hasAddons: boolean
+  hasDoubleAddons: boolean
+}
 
-const hasNoReentry = (entry: EntryCounters) => !reentryCount(entry)
-const hasNoAddon = (entry: EntryCounters) => !addonCount(entry)
+type Tournament = Parameters<typeof openEntries>[0]
 
-export const managementRowActions = ({ addon }: Pick<OpenEntries, 'addon'>): PanelRowActions => ({
-  registered: [CONFIRM, REMOVE],
-  playing: [
-    { action: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
-    { action: 'addReentry', label: 'Re-entry', icon: Plus },
-    { action: 'undoReentry', label: '-Re-entry', isOff: hasNoReentry },
-    ...(addon
-      ? ([
-          { action: 'addAddon', label: 'Доп. набор', icon: Layers },
-          { action: 'undoAddon', label: '-Доп.', isOff: hasNoAddon },
-        ] satisfies RowAction[])
-      : []),
-  ],
-  eliminated: RETURN,
-})
+export const salesOf = (tournament: Tournament, viewer: EntryViewer): Sales => {
+  const sellsEntries = viewer === 'platform' || allowsReentry(tournament.tournament_format)
+  const hasAddons = sellsEntries && lastAddonLevel(tournament) > 0
+  return {
+    ...openEntries(tournament, viewer),
+    hasReentries: sellsEntries,
+    hasAddons,
+    hasDoubleAddons: hasAddons && Boolean(tournament.additional_x2_enabled),
+  }
+}
 
-export const playersTabRowActions = ({ addon }: Pick<OpenEntries, 'addon'>): PanelRowActions => ({
-  registered: [CONFIRM, REMOVE],
-  playing: [
-    {
-      action: 'eliminate',
-      label: 'Исключить',
-      title: 'Исключить игрока (с присвоением места)',
-      icon: UserX,
-      tone: 'danger',
-    },
-    { action: 'addReentry', label: 'Re-entry', title: 'Добавить повторный вход', icon: Plus },
-    {
-      action: 'undoReentry',
-      label: '-Re-entry',
-      title: 'Убрать повторный вход',
-      isOff: hasNoReentry,
-    },
-    ...(addon
-      ? ([
-          { action: 'addAddon', label: 'Доп. набор', title: 'Добавить дополнительный набор', icon: Layers },
-        ] satisfies RowAction[])
-      : []),
-    { ...REMOVE, title: 'Удалить из регистрации (без призовых)', tone: undefined },
-  ],
-  eliminated: RETURN,
-})
+/** Its button has a place in tournaments that sell it, and is there while they do. */
+export const whileSold = (isSoldEver: boolean, isOpen: boolean, rowAction: RowAction): RowAction[] =>
+  isSoldEver ? [{ ...rowAction, isClosed: !isOpen }] : []
+
+export const hasReentry = (entry: EntryCounters) => reentryCount(entry) > 0
+export const hasNoReentry = (entry: EntryCounters) => !hasReentry(entry)
+export const hasAddon = (entry: EntryCounters) => addonCount(entry) > 0
+export const hasNoAddon = (entry: EntryCounters) => !hasAddon(entry)
+
+export const CONFIRM: RowAction = { action: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' }
+export const REMOVE: RowAction = { action: 'remove', label: 'Удалить', icon: Trash2, tone: 'danger' }
+export const ELIMINATE: RowAction = { action: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' }
+export const RESTORE: RowAction = { action: 'restore', label: 'Восстановить', icon: RotateCcw }
+export const ADD_REENTRY: RowAction = { action: 'addReentry', label: 'Re-entry', icon: Plus }
+export const ADD_ADDON: RowAction = { action: 'addAddon', label: 'Доп. набор', icon: Layers }
+export const MOVE: RowAction = { action: 'move', label: 'Переместить', icon: ArrowLeftRight }

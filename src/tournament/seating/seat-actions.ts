@@ -35,7 +35,7 @@ export const seatActions = (context: EntryContext) => ({
     return context.write({
       ...change,
       name: `seat ${entry.id}`,
-      done: () => done(toDone(entry, { from, to })),
+      done: () => done(toDone([entry], { from, to })),
     })
   },
 
@@ -52,7 +52,7 @@ export const seatActions = (context: EntryContext) => ({
     return context.write({
       ...change,
       name: `restore ${entry.id}`,
-      done: (seat) => done(toDone(entry, { to: placeOf(context, seat) })),
+      done: (seat) => done(toDone([entry], { to: placeOf(context, seat) })),
     })
   },
 })

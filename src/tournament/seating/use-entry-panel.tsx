@@ -2,7 +2,8 @@ import { useCallback, useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { addonChips, addonCount } from '../record/fields.ts'
+import type { EntryViewer } from '../record/entry-windows.ts'
+import { addonChips, addonCount, freePlaces } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
@@ -12,17 +13,27 @@ import { isInPlay } from './entries.ts'
 import type { EntryRules } from './entry-context.ts'
 import { groupEntries } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
+import { type PanelRowActions, type Sales, salesOf } from './row-actions.ts'
 import { encodeSeatNumber, findFreeSeat, getOccupiedTables, type SeatingTable } from './seats.ts'
 import { useKnockouts } from './use-knockouts.tsx'
 
-export interface PanelRules extends EntryRules {
+/** What sets a panel apart from the others that do the same work. */
+export interface PanelSettings extends EntryRules {
+  /** Decides when entries are sold. */
+  viewer: EntryViewer
+  rowActions: (sales: Sales) => PanelRowActions
+  /** Who asks for a re-entry and an add-on gets one answer to both. */
+  answersBothAtOnce?: boolean
   /** What removing an entry means, asked before it is done. */
-  removalText?: (name: string, isPlaying: boolean) => string
+  removalText: (name: string, isPlaying: boolean) => string
   removalTitle?: (name: string) => string
-  /** After an elimination, with the place and how many there still are. */
-  onEliminated?: (entry: Registration, place: number, remaining: number) => void
+}
+
+interface PanelParts {
   /** The panel shows the tables: players move between them, and who comes back gets a seat. */
   tables?: SeatingTable[]
+  /** After an elimination, with the place and how many there still are. */
+  onEliminated?: (entry: Registration, place: number, remaining: number) => void
 }
 
 /** Who comes back joins a table at play. */
@@ -32,15 +43,29 @@ function findSeatToReturn(tables: SeatingTable[] = []) {
   return table && place ? encodeSeatNumber(place.table, place.seat, table.max_seats) : null
 }
 
-/** The lists of a panel that manages entries, and what its rows do. */
-export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Registration[], rules: PanelRules) {
-  const current = useRef({ tournament, entries, rules })
-  current.current = { tournament, entries, rules }
-  const actions = useEntryActions(tournament, rules)
+/** A tournament's entries with everything that a panel does to them. */
+export function useEntryPanel(
+  tournament: Tables<'tournaments'>,
+  entries: Registration[],
+  settings: PanelSettings,
+  parts: PanelParts = {},
+) {
+  const current = useRef({ tournament, entries, settings, parts })
+  current.current = { tournament, entries, settings, parts }
+  const actions = useEntryActions(tournament, settings)
   const { eliminate, change, confirmRequests, dialog } = useKnockouts(tournament, entries, actions)
   const lists = useMemo(() => groupEntries(entries), [entries])
   const paidPlaces = usePaidPlaces(tournament.id, lists.playing.length + lists.eliminated.length)
   const [movingId, setMovingId] = useState<string | null>(null)
+
+  // The same object while nothing in it changes, so that rows needn't be drawn anew.
+  const sales = JSON.stringify(salesOf(tournament, settings.viewer))
+  /** Places stand: nobody comes back into a tournament that is over. */
+  const isOver = isFinished(tournament.status)
+  const rowActions = useMemo(() => {
+    const rowActions = settings.rowActions(JSON.parse(sales))
+    return isOver ? { ...rowActions, eliminated: [] } : rowActions
+  }, [settings, sales, isOver])
 
   const act = useCallback<Act>(
     async (entry, action) => {
@@ -48,21 +73,21 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
         case 'confirm':
           return actions.confirm([entry])
         case 'restore':
-          return actions.returnPlayerToSeat(entry, findSeatToReturn(current.current.rules.tables))
+          return actions.returnPlayerToSeat(entry, findSeatToReturn(current.current.parts.tables))
         case 'move':
           return setMovingId(entry.id)
         case 'eliminate': {
           const others = current.current.entries.filter((one) => one.id !== entry.id)
           const place = await eliminate(entry)
           const remaining = others.filter((one) => one.status !== 'eliminated').length
-          return place && current.current.rules.onEliminated?.(entry, place, remaining)
+          return place && current.current.parts.onEliminated?.(entry, place, remaining)
         }
         case 'remove': {
-          const { removalTitle, removalText } = current.current.rules
+          const { removalTitle, removalText } = current.current.settings
           const name = entry.player?.name ?? ''
           const question = {
             title: removalTitle?.(name) ?? 'Удалить регистрацию?',
-            text: removalText?.(name, isInPlay(entry)),
+            text: removalText(name, isInPlay(entry)),
             action: 'Удалить',
             danger: true,
           }
@@ -90,17 +115,29 @@ export function useEntryPanel(tournament: Tables<'tournaments'>, entries: Regist
   const dialogs = (
     <>
       {dialog}
-      {rules.tables && (
+      {parts.tables && (
         <MoveDialog
           entry={entries.find((entry) => entry.id === movingId && entry.status !== 'eliminated')}
-          tables={rules.tables}
+          tables={parts.tables}
           onMove={actions.movePlayer}
           onClose={() => setMovingId(null)}
         />
       )}
     </>
   )
-  /** Places stand: nobody comes back into a tournament that is over. */
-  const isOver = isFinished(tournament.status)
-  return { lists, paidPlaces, actions, act, confirmRequests, dialog: dialogs, isOver }
+  return {
+    tournament,
+    entries,
+    settings,
+    lists,
+    paidPlaces,
+    hasRoom: freePlaces(tournament, entries.length) > 0,
+    rowActions,
+    actions,
+    act,
+    confirmRequests,
+    dialog: dialogs,
+  }
 }
+
+export type EntryPanel = ReturnType<typeof useEntryPanel>

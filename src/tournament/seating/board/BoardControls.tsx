@@ -4,13 +4,11 @@ import { counted, PLAYERS } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './BoardControls.module.css'
 import type { BoardAction, BoardTexts } from './board-texts.ts'
-import type { Board } from './use-seating-board.ts'
+import type { Board, BoardSettings } from './use-seating-board.ts'
 
 interface BoardControlsProps {
   board: Board
-  texts: BoardTexts
-  /** Seats per table to choose from before the first seating. */
-  tableSizes: number[]
+  settings: BoardSettings
 }
 
 /** What is needed most right now: a action for all tables, or the number of the one to break. */
@@ -24,9 +22,8 @@ function advise(board: Board): BoardAction | number | undefined {
 }
 
 /** The buttons for the whole seating; the one that is needed most stands out. */
-export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) {
-  const { playing, unseated, playersPerTable } = board
-  if (!playing.length)
+export function BoardControls({ board, settings }: BoardControlsProps) {
+  if (!board.playing.length)
     return (
       <EmptyState
         icon={Armchair}
@@ -34,27 +31,39 @@ export function BoardControls({ board, texts, tableSizes }: BoardControlsProps) 
         text={board.lists.registered.length > 0 && 'Подтвердите тех, кто пришёл на турнир'}
       />
     )
-  if (!board.isSeated)
-    return (
-      <div className={classes.start}>
-        {tableSizes.length > 0 && (
-          <div className={classes.size}>
-            <span id="table-size">Игроков за столом:</span>
-            <SegmentedControl
-              aria-labelledby="table-size"
-              size="md"
-              data={tableSizes.map((size) => ({ value: String(size), label: `${size} игроков` }))}
-              value={String(playersPerTable)}
-              onChange={(size) => board.chooseTableSize(Number(size))}
-            />
-          </div>
-        )}
-        <Button size="lg" leftSection={<Armchair size={20} aria-hidden />} onClick={board.seatAll}>
-          НАЧАТЬ РАССАДКУ
-        </Button>
-      </div>
-    )
+  return (
+    <>
+      {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
+      {board.isSeated && <SeatingActions board={board} texts={settings.texts} />}
+    </>
+  )
+}
 
+/** Offered until everybody has been drawn a seat, also when some were given one at registration. */
+function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }) {
+  return (
+    <div className={classes.start}>
+      {tableSizes.length > 0 && (
+        <div className={classes.size}>
+          <span id="table-size">Игроков за столом:</span>
+          <SegmentedControl
+            aria-labelledby="table-size"
+            size="md"
+            data={tableSizes.map((size) => ({ value: String(size), label: `${size} игроков` }))}
+            value={String(board.playersPerTable)}
+            onChange={(size) => board.chooseTableSize(Number(size))}
+          />
+        </div>
+      )}
+      <Button size="lg" leftSection={<Armchair size={20} aria-hidden />} onClick={board.seatAll}>
+        НАЧАТЬ РАССАДКУ
+      </Button>
+    </div>
+  )
+}
+
+function SeatingActions({ board, texts }: { board: Board; texts: BoardTexts }) {
+  const { playing, unseated } = board
   const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   const advised = advise(board)

@@ -1,32 +1,22 @@
 import { EntryList } from '../EntryList.tsx'
-import type { RowAction } from '../row-actions.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
 import classes from './EliminatedPlayers.module.css'
-import type { Board } from './use-seating-board.ts'
 
 interface EliminatedPlayersProps {
-  board: Board
-  title: string
-  rowActions: RowAction[]
+  panel: EntryPanel
+  title?: string
 }
 
 /** Who is out, folded away until somebody comes back. */
-export function EliminatedPlayers({ board, title, rowActions }: EliminatedPlayersProps) {
-  const { eliminated } = board.lists
+export function EliminatedPlayers({ panel, title = 'Выбывшие' }: EliminatedPlayersProps) {
+  const { eliminated } = panel.lists
   if (!eliminated.length) return null
   return (
     <details className={classes.section}>
       <summary>
         {title} ({eliminated.length})
       </summary>
-      <EntryList
-        entries={eliminated}
-        playersPerTable={board.playersPerTable}
-        paidPlaces={board.paidPlaces}
-        rowActions={board.isOver ? [] : rowActions}
-        act={board.act}
-        setChips={board.actions.setChips}
-        empty={null}
-      />
+      <EntryList panel={panel} entries={eliminated} rowActions={panel.rowActions.eliminated} empty={null} />
     </details>
   )
 }

@@ -1,12 +1,10 @@
 import { UnstyledButton } from '@mantine/core'
 import { useMediaQuery } from '@mantine/hooks'
-import { ArrowLeftRight, Check } from 'lucide-react'
 import { lazy, Suspense, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
-import type { Registration } from '../queries.ts'
-import type { EntryAction, RowAction } from '../row-actions.ts'
+import { CONFIRM, type EntryAction, MOVE, type RowAction } from '../row-actions.ts'
 import classes from './Hall.module.css'
 import { TableMap } from './TableMap.tsx'
 import { useFlights } from './use-flights.ts'
@@ -17,23 +15,17 @@ const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
 
 interface HallProps {
   board: Board
-  entries: Registration[]
-  /** What can be done with a player who is pressed. */
-  rowActions: RowAction[]
   leaderId?: string
   /** On a phone each table can be opened as large as the screen. */
   opensViewer?: boolean
 }
 
 /** A seat can be kept for somebody who hasn't come yet. */
-const EXPECTED: RowAction[] = [
-  { action: 'confirm', label: 'Подтвердить', icon: Check, tone: 'live' },
-  { action: 'move', label: 'Переместить', icon: ArrowLeftRight },
-]
+const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 
 /** The tables with everybody at them, and those who have no seat yet. */
-export function Hall({ board, entries, rowActions, leaderId, opensViewer }: HallProps) {
-  const { shownTables: tables, unseated, plan } = board
+export function Hall({ board, leaderId, opensViewer }: HallProps) {
+  const { entries, rowActions, shownTables: tables, unseated, plan } = board
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
   const isPhone = useMediaQuery('(max-width: 48em)')
@@ -98,11 +90,9 @@ export function Hall({ board, entries, rowActions, leaderId, opensViewer }: Hall
         </Suspense>
       )}
       <EntrySheet
+        panel={board}
         entry={open}
-        playersPerTable={board.playersPerTable}
-        rowActions={open?.status === 'registered' ? EXPECTED : rowActions}
-        act={board.act}
-        setChips={board.actions.setChips}
+        rowActions={open?.status === 'registered' ? EXPECTED : rowActions.playing}
         onClose={() => setOpenId(null)}
       />
     </div>

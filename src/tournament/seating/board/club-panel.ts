@@ -1,19 +1,107 @@
-import { ArrowLeftRight, RotateCcw, Trash2, UserX } from 'lucide-react'
-import { formatSigned } from '@/ui/format.ts'
-import type { OpenEntries } from '../../record/entry-windows.ts'
-import { addonCount, type EntryCounters, reentryCount } from '../../record/fields.ts'
+import { counted, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { CLUB_PANEL } from '../boards.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import type { PanelRowActions, RowAction } from '../row-actions.ts'
-import { CLUB_PANEL_TEXTS } from './board-texts.ts'
+import {
+  ELIMINATE,
+  hasAddon,
+  hasNoAddon,
+  hasReentry,
+  MOVE,
+  type PanelRowActions,
+  REMOVE,
+  RESTORE,
+  type RowAction,
+  type Sales,
+  whileSold,
+} from '../row-actions.ts'
+import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
+
+const TEXTS: BoardTexts = {
+  title: 'Рассадка & Игроки',
+  actions: [
+    ['seatLate', 'Авто', 'Авто-рассадка'],
+    ['balance', 'Баланс'],
+    ['finalTable', 'Финал', 'Финальный стол'],
+    ['reseat', 'Пере', 'Рассадить всех заново'],
+    ['clear', 'Очистить'],
+  ],
+  plans: {
+    seatAll: {
+      done: ({ players, tableSizes }) => [
+        'Рассадка выполнена',
+        `${counted(players, PLAYERS)} ${atTables(tableSizes)}`,
+      ],
+      failed: 'Ошибка рассадки',
+    },
+    seatLate: { done: ({ players }) => ['Авто-рассадка', counted(players, SEATED)], failed: 'Ошибка' },
+    balance: { done: () => '✅ Балансировка выполнена', failed: 'Ошибка' },
+    breakTable: { done: () => '🎲 Стол расформирован', failed: 'Ошибка' },
+    finalTable: { done: () => '🏆 ФИНАЛЬНЫЙ СТОЛ!', failed: 'Ошибка' },
+  },
+  allSeated: 'Все игроки рассажены',
+  balanced: (tables) => (tables > 1 ? '✅ Столы сбалансированы' : 'Балансировка не требуется'),
+  unbalanced: () => '⚖️ Рекомендации',
+}
+
+/** What a club's director does with a player: what the tournament sells right now, and his seat. */
+const rowActions = (sales: Sales): PanelRowActions => {
+  const { reentry, addon, doubleAddon, hasReentries, hasAddons, hasDoubleAddons } = sales
+  const addReentry: RowAction = { action: 'addReentry', label: 'RE', title: 'Re-entry' }
+  return {
+    registered: [],
+    playing: [
+      ELIMINATE,
+      { ...MOVE, label: '', title: 'Переместить' },
+      ...whileSold(hasReentries, reentry, addReentry),
+      ...whileSold(hasAddons, addon, {
+        action: 'addAddon',
+        label: 'A',
+        title: 'Add-on',
+        suits: hasNoAddon,
+      }),
+      ...whileSold(hasDoubleAddons, doubleAddon, {
+        action: 'addDoubleAddon',
+        label: 'x2',
+        title: 'Двойной Add-on (x2)',
+        suits: hasNoAddon,
+      }),
+      ...whileSold(hasAddons, reentry && addon, {
+        action: 'addReentryAndAddon',
+        label: 'RE+A',
+        title: 'Re-entry + Add-on',
+        suits: hasNoAddon,
+      }),
+      ...whileSold(hasReentries, true, {
+        action: 'undoReentry',
+        label: '−RE',
+        title: 'Убрать RE',
+        suits: hasReentry,
+      }),
+      ...whileSold(hasAddons, true, {
+        action: 'cancelAddons',
+        label: '−A',
+        title: 'Отменить аддон',
+        suits: hasAddon,
+      }),
+      { ...REMOVE, label: '', title: 'Удалить', tone: undefined },
+    ],
+    eliminated: [
+      { ...RESTORE, label: 'Верн.', title: 'Вернуть', showsWhenOut: true },
+      ...whileSold(hasReentries, reentry, addReentry),
+    ],
+  }
+}
 
 const chipsOf = ({ chips }: Done) => `${formatSigned(chips)} фишек`
 
 export const CLUB_PANEL_SETTINGS: BoardSettings = {
   board: CLUB_PANEL,
-  texts: CLUB_PANEL_TEXTS,
-  entries: {
+  texts: TEXTS,
+  panel: {
+    viewer: 'club',
+    answersBothAtOnce: true,
+    rowActions,
     removalTitle: (name) => `Удалить ${name}?`,
     removalText: () => 'Игрок будет удалён из турнира без призового места.',
     texts: {
@@ -62,43 +150,3 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
     },
   },
 }
-
-const hasReentry = (entry: EntryCounters) => reentryCount(entry) > 0
-const hasAddon = (entry: EntryCounters) => addonCount(entry) > 0
-const hasNoAddon = (entry: EntryCounters) => !hasAddon(entry)
-
-const REENTRY: RowAction = { action: 'addReentry', label: 'RE', title: 'Re-entry' }
-
-const onlyIf = (isOpen: boolean, rowAction: RowAction): RowAction[] => (isOpen ? [rowAction] : [])
-
-/** What a club's director does with a player: what the tournament sells right now, and his seat. */
-export const clubRowActions = (
-  { reentry, addon, doubleAddon }: OpenEntries,
-  isFreezeout: boolean,
-): Omit<PanelRowActions, 'registered'> => ({
-  playing: [
-    { action: 'eliminate', label: 'Исключить', icon: UserX, tone: 'danger' },
-    { action: 'move', label: '', title: 'Переместить', icon: ArrowLeftRight },
-    ...onlyIf(reentry, REENTRY),
-    ...onlyIf(addon, { action: 'addAddon', label: 'A', title: 'Add-on', suits: hasNoAddon }),
-    ...onlyIf(doubleAddon, {
-      action: 'addDoubleAddon',
-      label: 'x2',
-      title: 'Двойной Add-on (x2)',
-      suits: hasNoAddon,
-    }),
-    ...onlyIf(reentry && addon, {
-      action: 'addReentryAndAddon',
-      label: 'RE+A',
-      title: 'Re-entry + Add-on',
-      suits: hasNoAddon,
-    }),
-    ...onlyIf(!isFreezeout, { action: 'undoReentry', label: '−RE', title: 'Убрать RE', suits: hasReentry }),
-    { action: 'cancelAddons', label: '−A', title: 'Отменить аддон', suits: hasAddon },
-    { action: 'remove', label: '', title: 'Удалить', icon: Trash2 },
-  ],
-  eliminated: [
-    { action: 'restore', label: 'Верн.', title: 'Вернуть', icon: RotateCcw, showsWhenOut: true },
-    ...onlyIf(reentry, REENTRY),
-  ],
-})

@@ -23,7 +23,7 @@ import {
   withSeatChanges,
 } from '../seating.ts'
 import { buildSeatingTables, getOccupiedTables } from '../seats.ts'
-import { type PanelRules, useEntryPanel } from '../use-entry-panel.tsx'
+import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import type { BoardAction, BoardTexts } from './board-texts.ts'
 import { isForAll, type SeatingPlan, toChanges, useSeatingPlan } from './use-seating-plan.ts'
 import { useTableSize } from './use-table-size.ts'
@@ -31,7 +31,7 @@ import { useTableSize } from './use-table-size.ts'
 export interface BoardSettings {
   board: SeatingBoard
   texts: BoardTexts
-  entries: PanelRules
+  panel: PanelSettings
 }
 
 const say = (message: Message) => (typeof message === 'string' ? toast.info(message) : toast.info(...message))
@@ -40,12 +40,14 @@ const say = (message: Message) => (typeof message === 'string' ? toast.info(mess
 export function useSeatingBoard(
   tournament: Tables<'tournaments'>,
   entries: Registration[],
-  { board, texts, entries: rules }: BoardSettings,
+  { board, texts, panel: settings }: BoardSettings,
 ) {
   const [openedTables, setOpenedTables] = useState(0)
   const playing = entries.filter(isInPlay)
   const isSeated = playing.some((entry) => entry.seat_number)
-  const size = useTableSize(tournament.players_per_table, isSeated)
+  /** The draw stores how large the tables are. Before it some may have been given a seat at registration. */
+  const isDrawn = isSeated && tournament.players_per_table !== null
+  const size = useTableSize(tournament.players_per_table, isDrawn)
   const { playersPerTable } = size
 
   const bigBlind = useBigBlindToPlay(tournament)
@@ -56,14 +58,14 @@ export function useSeatingBoard(
       view: board.view,
       bigBlind,
       lot: tournament.id,
-      atLeast: isSeated ? openedTables : Math.ceil(playing.length / playersPerTable),
+      atLeast: isDrawn ? openedTables : Math.ceil(playing.length / playersPerTable),
     }),
-    [playersPerTable, board, bigBlind, tournament.id, isSeated, openedTables, playing.length],
+    [playersPerTable, board, bigBlind, tournament.id, isDrawn, openedTables, playing.length],
   )
   const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
   const breaks = assessTableBreaks(tables)
 
-  const panel = useEntryPanel(tournament, entries, { ...rules, tables })
+  const panel = useEntryPanel(tournament, entries, settings, { tables })
   const { actions } = panel
 
   async function store(plan: SeatingPlan) {
@@ -149,6 +151,7 @@ export function useSeatingBoard(
     ...panel,
     playing,
     isSeated,
+    isDrawn,
     playersPerTable,
     bigBlind,
     chooseTableSize: size.choose,

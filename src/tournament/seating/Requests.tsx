@@ -1,33 +1,19 @@
 import { Button, Stack } from '@mantine/core'
-import { Check, X } from 'lucide-react'
-import { useMemo } from 'react'
+import { BellRing, Check, X } from 'lucide-react'
+import { useMemo, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { Card } from '@/ui/Card.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { addonChips, reentryChips } from '../record/fields.ts'
-import type { Act } from './EntryRow.tsx'
 import { type EntryOperation, requestedSets } from './entries.ts'
 import { groupByTable } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
+import { SideSheet } from './SideSheet.tsx'
 import { describeSeat } from './seats.ts'
+import type { EntryPanel } from './use-entry-panel.tsx'
 import { useLingering } from './use-lingering.ts'
-
-interface RequestListProps {
-  title?: string
-  /** Entries that ask for something, in play or not. */
-  requests: Registration[]
-  tournament: Parameters<typeof reentryChips>[0] &
-    Parameters<typeof addonChips>[0] & { players_per_table: number | null }
-  /** Chips of a granted request where the tournament doesn't say. */
-  chipsWhenUnset?: number
-  /** Who asks for a re-entry and an add-on gets one answer to both. */
-  answersBothAtOnce?: boolean
-  act: Act
-  confirmRequests: (requests: Registration[]) => unknown
-}
 
 interface Answer {
   id: 'reentry' | 'addon' | 'both'
@@ -57,33 +43,52 @@ function listAnswers({ pending_reentry, pending_addon }: Registration, answersBo
   return [...(pending_reentry ? [ANSWERS.reentry] : []), ...(pending_addon ? [ANSWERS.addon] : [])]
 }
 
-/** What players ask for from their phones, table by table, to be granted or refused. */
-export function RequestList({
-  title = 'Запросы на подтверждение',
-  requests,
-  tournament,
-  chipsWhenUnset,
-  answersBothAtOnce,
-  act,
-  confirmRequests,
-}: RequestListProps) {
-  const [shown, left] = useLingering(requests)
-  if (!shown.length) return null
-  const playersPerTable = tournament.players_per_table ?? undefined
-  const tables = groupByTable(shown, playersPerTable)
+/**
+ * What players ask for from their phones. It opens over the page, and its button keeps its place: a request that
+ * comes in must not push the list away from under a finger.
+ */
+export function Requests({ panel }: { panel: EntryPanel }) {
+  const { requesting } = panel.lists
+  const [isOpen, setIsOpen] = useState(false)
+  const [shown, left] = useLingering(requesting)
+  const title = `Запросы на подтверждение (${requesting.length})`
+  return (
+    <>
+      <Button
+        style={{ visibility: requesting.length ? undefined : 'hidden' }}
+        disabled={!requesting.length}
+        color="warning"
+        leftSection={<BellRing size={18} aria-hidden />}
+        onClick={() => setIsOpen(true)}
+      >
+        Запросы: {requesting.length}
+      </Button>
+      <SideSheet opened={isOpen && shown.length > 0} onClose={() => setIsOpen(false)} title={title} size="md">
+        <RequestList panel={panel} shown={shown} left={left} />
+      </SideSheet>
+    </>
+  )
+}
+
+interface RequestListProps {
+  panel: EntryPanel
+  shown: Registration[]
+  /** Those that have just been answered. */
+  left: ReadonlySet<string>
+}
+
+/** Table by table, to be granted or refused. */
+function RequestList({ panel, shown, left }: RequestListProps) {
+  const { tournament, lists, confirmRequests } = panel
+  const tables = groupByTable(shown, tournament.players_per_table ?? undefined)
   const hasNeighbours = tables.some(({ entries }) => entries.length > 1)
   return (
-    <Card
-      tone="warning"
-      title={`${title} (${requests.length})`}
-      actions={
-        requests.length > 1 && (
-          <Button color="warning" onClick={() => confirmRequests(requests)}>
-            Подтвердить все
-          </Button>
-        )
-      }
-    >
+    <Stack gap="md">
+      {lists.requesting.length > 1 && (
+        <Button fullWidth color="warning" onClick={() => confirmRequests(lists.requesting)}>
+          Подтвердить все
+        </Button>
+      )}
       {tables.map(({ table, entries }) => (
         <Stack key={table ?? 'none'} gap="xs">
           {tables.length > 1 && hasNeighbours && (
@@ -97,27 +102,13 @@ export function RequestList({
           )}
           <RowList rows={entries}>
             {(entry) => (
-              <RequestRow
-                key={entry.id}
-                entry={entry}
-                tournament={tournament}
-                chipsWhenUnset={chipsWhenUnset}
-                answersBothAtOnce={answersBothAtOnce}
-                hasLeft={left.has(entry.id)}
-                act={act}
-              />
+              <RequestRow key={entry.id} panel={panel} entry={entry} hasLeft={left.has(entry.id)} />
             )}
           </RowList>
         </Stack>
       ))}
-    </Card>
+    </Stack>
   )
-}
-
-interface RequestRowProps
-  extends Pick<RequestListProps, 'tournament' | 'chipsWhenUnset' | 'answersBothAtOnce' | 'act'> {
-  entry: Registration
-  hasLeft: boolean
 }
 
 function describeAsker({ status, seat_number, chips }: Registration, playersPerTable: number | null) {
@@ -126,13 +117,19 @@ function describeAsker({ status, seat_number, chips }: Registration, playersPerT
   return `${seat} • ${formatNumber(chips)}`
 }
 
-function RequestRow(props: RequestRowProps) {
-  const { entry, tournament, chipsWhenUnset = 0, answersBothAtOnce, hasLeft, act } = props
+interface RequestRowProps {
+  panel: EntryPanel
+  entry: Registration
+  hasLeft: boolean
+}
+
+function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: RequestRowProps) {
+  const { grantedWhenUnset = 0, answersBothAtOnce } = settings
   const sets = requestedSets(entry)
   const asked = useMemo(() => listAnswers(entry, answersBothAtOnce), [entry, answersBothAtOnce])
   const [shown, answered] = useLingering(asked)
-  const reentry = reentryChips(tournament) || chipsWhenUnset
-  const addon = (addonChips(tournament) || chipsWhenUnset) * sets
+  const reentry = reentryChips(tournament) || grantedWhenUnset
+  const addon = (addonChips(tournament) || grantedWhenUnset) * sets
   const chips = { reentry, addon, both: reentry + addon }
   return (
     <Row

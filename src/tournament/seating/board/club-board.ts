@@ -1,0 +1,84 @@
+import { counted, PLAYERS } from '@/ui/format.ts'
+import { CLUB_SEATING_TAB } from '../boards.ts'
+import { atSeat, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { ELIMINATE, MOVE, RESTORE } from '../row-actions.ts'
+import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
+import type { BoardSettings } from './use-seating-board.ts'
+
+const TEXTS: BoardTexts = {
+  title: 'Рассадка игроков',
+  actions: [
+    ['balance', 'Баланс'],
+    ['seatLate', 'Авто-рассадка'],
+    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
+    ['rankPlayers', 'Позиции'],
+    ['reseat', 'Перерассадка'],
+    ['clear', 'Очистить'],
+  ],
+  plans: {
+    seatAll: {
+      done: ({ players, tableSizes }) => [
+        'Рассадка завершена',
+        `${counted(players, PLAYERS)} ${atTables(tableSizes)}`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    seatLate: {
+      done: ({ players, tableSizes }) => [
+        'Авто-рассадка завершена',
+        `${counted(players, SEATED)}. Столов: ${tableSizes.length}`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    balance: {
+      done: () => ['✅ Балансировка выполнена', 'Игроки пересажены'],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    breakTable: {
+      done: ({ players }) => ['🎲 Стол расформирован', `${counted(players, PLAYERS)} рандомно рассажены`],
+      failed: 'Не удалось расформировать стол',
+    },
+    finalTable: {
+      done: ({ players }) => [
+        '🏆 ФИНАЛЬНЫЙ СТОЛ СФОРМИРОВАН!',
+        `${counted(players, PLAYERS)} за финальным столом`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+  },
+  allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
+  balanced: (tables) =>
+    tables > 1
+      ? ['✅ Столы сбалансированы', 'Пересадки не требуются']
+      : ['Балансировка не требуется', 'Один стол или менее'],
+  unbalanced: () => [
+    'Рекомендации по балансировке',
+    '💡 Последний стол получает наименьшее количество игроков для упрощения расформирования',
+  ],
+}
+
+export const CLUB_BOARD_SETTINGS: BoardSettings = {
+  board: CLUB_SEATING_TAB,
+  texts: TEXTS,
+  panel: {
+    viewer: 'club',
+    removalText: () => 'Игрок будет удалён из турнира без призового места.',
+    rowActions: () => ({
+      registered: [],
+      playing: [MOVE, ELIMINATE],
+      eliminated: [{ ...RESTORE, label: 'Верн.', title: 'Вернуть в игру', showsWhenOut: true }],
+    }),
+    texts: {
+      ...MANAGEMENT_TEXTS,
+      eliminate: { done: () => ['Игрок выбыл', 'Игрок исключен'], failed: 'Не удалось исключить игрока' },
+      move: { done: ({ to }) => ['Игрок перемещён', atSeat(to)], failed: 'Не удалось переместить игрока' },
+      restore: {
+        done: ({ to }) => [
+          'Игрок восстановлен',
+          to ? atSeat(to) : 'Нет свободных мест — используйте авто-рассадку',
+        ],
+        failed: 'Не удалось восстановить игрока',
+      },
+    },
+  },
+}

@@ -1,0 +1,92 @@
+import { counted, PLAYERS } from '@/ui/format.ts'
+import { PLATFORM_BOARD } from '../boards.ts'
+import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { ELIMINATE, MOVE, RESTORE } from '../row-actions.ts'
+import type { SeatingTable } from '../seats.ts'
+import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
+import type { BoardSettings } from './use-seating-board.ts'
+
+const countPlayers = ({ table_number, active_players, max_seats }: SeatingTable) =>
+  `Стол ${table_number}: ${active_players}/${max_seats}`
+const sizeRange = (sizes: number[]) => `${Math.min(...sizes)}-${Math.max(...sizes)}`
+
+const TEXTS: BoardTexts = {
+  title: 'Рассадка игроков',
+  actions: [
+    ['seatLate', 'Авто-рассадка'],
+    ['balance', 'Баланс'],
+    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
+    ['openNewTable', 'Новый стол'],
+    ['rankPlayers', 'Позиции'],
+  ],
+  plans: {
+    seatAll: {
+      done: ({ players, tableSizes }) => [
+        'Рассадка завершена',
+        `${counted(players, SEATED)} ${atTables(tableSizes)} (${sizeRange(tableSizes)} игроков/стол)`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    seatLate: {
+      done: ({ players, tableSizes }) => [
+        'Авто-рассадка завершена',
+        `${counted(players, SEATED)}. Всего столов: ${tableSizes.length}`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    balance: {
+      done: ({ players }) => ['Столы сбалансированы', `Пересажено игроков: ${players}`],
+      failed: 'Не удалось сохранить рассадку',
+    },
+    breakTable: {
+      done: ({ players }) => [
+        '🎲 Стол расформирован',
+        `${counted(players, PLAYERS)} рандомно рассажены за другие столы`,
+      ],
+      failed: 'Не удалось расформировать стол',
+    },
+    finalTable: {
+      done: ({ players }) => [
+        '🏆 ФИНАЛЬНЫЙ СТОЛ СФОРМИРОВАН!',
+        `${counted(players, SEATED)} за финальный стол`,
+      ],
+      failed: 'Не удалось сохранить рассадку',
+    },
+  },
+  allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
+  balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
+  unbalanced: ({ difference, needPlayers, canGive }) => [
+    `Требуется балансировка (разница ${difference} игроков)`,
+    [
+      ...needPlayers.map((table) => `🔻 ${countPlayers(table)} (нужны игроки)`),
+      ...canGive.map((table) => `🔺 ${countPlayers(table)} (можно переместить игроков)`),
+    ].join('\n'),
+  ],
+}
+
+export const PLATFORM_BOARD_SETTINGS: BoardSettings = {
+  board: PLATFORM_BOARD,
+  texts: TEXTS,
+  panel: {
+    viewer: 'platform',
+    removalText: () => 'Игрок будет удалён из турнира без призового места.',
+    rowActions: () => ({
+      registered: [],
+      playing: [MOVE, ELIMINATE],
+      eliminated: [{ ...RESTORE, showsWhenOut: true }],
+    }),
+    texts: {
+      ...MANAGEMENT_TEXTS,
+      eliminate: { done: () => ['Игрок выбыл', 'Игрок исключен'], failed: 'Не удалось исключить игрока' },
+      restore: {
+        done: ({ to }) => [
+          'Игрок восстановлен',
+          to
+            ? `Игрок посажен за стол ${to.table}, место ${to.seat}`
+            : 'Игрок возвращен в активный список. Нет свободных мест - используйте авто-рассадку.',
+        ],
+        failed: 'Не удалось восстановить игрока',
+      },
+    },
+  },
+}

@@ -1,0 +1,62 @@
+import { Stack } from '@mantine/core'
+import { Users } from 'lucide-react'
+import { useState } from 'react'
+import { Choices } from '@/ui/Choices.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { EntryList } from '../EntryList.tsx'
+import type { StackMarks } from '../EntryRow.tsx'
+import { groupByTable } from '../entry-lists.ts'
+import { sortByChips } from '../places.ts'
+import { Requests } from '../Requests.tsx'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+
+interface ActivePlayersProps {
+  panel: EntryPanel
+  title?: string
+  emptyText?: string
+  /** One table can be chosen; its players come in the order of their seats. */
+  filtersTables?: boolean
+  /** The largest stack first, with what it is in blinds. */
+  stacks?: StackMarks
+}
+
+/** Who is in play, and what they ask for. */
+export function ActivePlayers(props: ActivePlayersProps) {
+  const { panel, title = 'Активные игроки', emptyText, filtersTables, stacks } = props
+  const { playing } = panel.lists
+  const [chosen, setChosen] = useState<number | null>(null)
+  const tables = groupByTable(playing, panel.tournament.players_per_table ?? undefined).filter(
+    ({ table }) => table,
+  )
+  const table = filtersTables ? tables.find((one) => one.table === chosen) : undefined
+  return (
+    <Stack gap="md">
+      <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>
+        <Requests panel={panel} />
+      </SectionHeading>
+      {filtersTables && tables.length > 1 && (
+        <Choices
+          label="Стол"
+          value={table?.table ?? null}
+          onChange={setChosen}
+          options={[
+            { value: null, label: 'Все' },
+            ...tables.map(({ table, entries }) => ({
+              value: table,
+              label: `Стол ${table} (${entries.length})`,
+            })),
+          ]}
+        />
+      )}
+      <EntryList
+        panel={panel}
+        entries={table?.entries ?? (stacks ? sortByChips(playing) : playing)}
+        rowActions={panel.rowActions.playing}
+        stacks={stacks}
+        empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}
+      />
+    </Stack>
+  )
+}

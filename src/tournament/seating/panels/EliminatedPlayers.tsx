@@ -1,0 +1,24 @@
+import { Stack } from '@mantine/core'
+import { UserX } from 'lucide-react'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { EntryList } from '../EntryList.tsx'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+
+interface EliminatedPlayersProps {
+  panel: EntryPanel
+  title?: string
+}
+
+/** Who is out. The last one stands first: it is he whom somebody takes back. */
+export const EliminatedPlayers = ({ panel, title = 'Выбывшие игроки' }: EliminatedPlayersProps) => (
+  <Stack gap="md">
+    <SectionHeading level={3} title={title} />
+    <EntryList
+      panel={panel}
+      entries={panel.lists.eliminated}
+      rowActions={panel.rowActions.eliminated}
+      empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
+    />
+  </Stack>
+)

@@ -1,0 +1,52 @@
+import { SimpleGrid } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { allowsReentry } from '../../record/formats.ts'
+import { rpsPool } from '../../record/money.ts'
+import { formatRps } from '../../results/points.ts'
+import { getEntryFigures } from '../entry-lists.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+
+/** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */
+export function FieldFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
+  const { fees, chips, averageStack, reentries, addons } = getEntryFigures(entries, tournament)
+  const isClub = settings.viewer === 'club'
+  const sold = [
+    [isClub ? `Повторные входы (${reentries})` : 'Повторные входы', formatMoney(fees.reentries)],
+    [isClub ? `Доп наборы (${addons})` : 'Доп наборы', formatMoney(fees.addons)],
+  ] as const
+  return (
+    <SimpleGrid minColWidth="20rem">
+      <Card title="Статистика участников">
+        <Figures
+          items={[
+            ['Всего', entries.length],
+            ['Ожидают', lists.registered.length],
+            ['Активных', lists.playing.length],
+            ['Выбыло', lists.eliminated.length],
+          ]}
+        />
+      </Card>
+      <Card title="Призовой фонд">
+        <Figures
+          items={[
+            ['Орг взносы', formatMoney(fees.entries)],
+            ...(isClub && !allowsReentry(tournament.tournament_format) ? [] : sold),
+            isClub
+              ? ['Общий призовой', formatMoney(fees.total)]
+              : ['Общий в RPS', formatRps(rpsPool(tournament, entries, 'each part'))],
+          ]}
+        />
+      </Card>
+      <Card title="Статистика фишек">
+        <Figures
+          items={[
+            ['Всего фишек', formatNumber(chips)],
+            ...(lists.playing.length ? ([['Средний стек', formatNumber(averageStack)]] as const) : []),
+          ]}
+        />
+      </Card>
+    </SimpleGrid>
+  )
+}

@@ -1,0 +1,121 @@
+import { Stack } from '@mantine/core'
+import type { Tables } from '@/core/database.types.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
+import { rpsPool } from '../../record/money.ts'
+import { TableSeating } from '../board/TableSeating.tsx'
+import { getEntryFigures } from '../entry-lists.ts'
+import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { FinishTournament } from '../FinishTournament.tsx'
+import { PostToTelegram } from '../PostToTelegram.tsx'
+import type { Registration } from '../queries.ts'
+import { RegisterForms } from '../RegisterForms.tsx'
+import {
+  ADD_ADDON,
+  ADD_REENTRY,
+  CONFIRM,
+  ELIMINATE,
+  hasNoAddon,
+  hasNoReentry,
+  REMOVE,
+  RESTORE,
+  whileSold,
+} from '../row-actions.ts'
+import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
+import { ActivePlayers } from './ActivePlayers.tsx'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
+import { RegisteredPlayers } from './RegisteredPlayers.tsx'
+
+const SETTINGS: PanelSettings = {
+  texts: MANAGEMENT_TEXTS,
+  viewer: 'platform',
+  grantedWhenUnset: 10_000,
+  removalText: (name) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
+  rowActions: ({ addon, hasAddons }) => ({
+    registered: [CONFIRM, REMOVE],
+    playing: [
+      ELIMINATE,
+      ADD_REENTRY,
+      { action: 'undoReentry', label: '-Re-entry', isOff: hasNoReentry },
+      ...whileSold(hasAddons, addon, ADD_ADDON),
+      ...whileSold(hasAddons, addon, { action: 'undoAddon', label: '-Доп.', isOff: hasNoAddon }),
+    ],
+    eliminated: [RESTORE, ADD_REENTRY],
+  }),
+}
+
+const TABS: EntryTab[] = [
+  {
+    id: 'registration',
+    label: 'Регистрация',
+    keepsInput: true,
+    show: (panel) => <RegisterForms panel={panel} asksContacts />,
+  },
+  {
+    id: 'pending',
+    label: 'Ожидают',
+    counts: 'registered',
+    show: (panel) => (
+      <RegisteredPlayers panel={panel} confirmAll="Все" emptyText="Все зарегистрированные подтверждены">
+        <PostToTelegram
+          tournamentId={panel.tournament.id}
+          label="Telegram"
+          disabled={!panel.lists.registered.length}
+        />
+      </RegisteredPlayers>
+    ),
+  },
+  {
+    id: 'active',
+    label: 'Активные',
+    counts: 'playing',
+    show: (panel) => (
+      <ActivePlayers panel={panel} title="Активные участники" emptyText="Зарегистрируйте участников" />
+    ),
+  },
+  {
+    id: 'eliminated',
+    label: 'Выбывшие',
+    counts: 'eliminated',
+    show: (panel) => <EliminatedPlayers panel={panel} />,
+  },
+  {
+    id: 'seating',
+    label: 'Рассадка',
+    show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
+  },
+  { id: 'finish', label: 'Завершение', show: (panel) => <FinishTournament panel={panel} /> },
+]
+
+interface PlayerManagementProps {
+  tournament: Tables<'tournaments'>
+  registrations: Registration[]
+  /** Somebody went out in this place; so many are left. */
+  onEliminated: (name: string, place: number, remaining: number) => void
+}
+
+/** Runs the players of a tournament from the overview, from the first name to the last place. */
+export function PlayerManagement({ tournament, registrations, onEliminated }: PlayerManagementProps) {
+  const panel = useEntryPanel(tournament, registrations, SETTINGS, {
+    onEliminated(entry, place, remaining) {
+      if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
+      onEliminated(entry.player?.name ?? '', place, remaining)
+    },
+  })
+  const { entries, playing, reentries } = getEntryFigures(registrations, tournament)
+  return (
+    <Stack component="section" aria-label="Игроки турнира">
+      <EntryTabs panel={panel} tabs={TABS} />
+      <Figures
+        items={[
+          ['Всего', entries],
+          ['Активных', playing],
+          ['Re-entry', reentries],
+          ['RPS пул', formatNumber(rpsPool(tournament, registrations, 'total down'))],
+        ]}
+      />
+    </Stack>
+  )
+}

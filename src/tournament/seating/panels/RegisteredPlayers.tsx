@@ -1,0 +1,84 @@
+import { Badge, Button, Stack } from '@mantine/core'
+import { Check, Trash2, UserCheck } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SelectAll } from '@/ui/SelectAll.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { EntryList } from '../EntryList.tsx'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+
+interface RegisteredPlayersProps {
+  panel: EntryPanel
+  caption?: string
+  emptyText?: string
+  /** What confirms everybody at once; without it each is confirmed alone. */
+  confirmAll?: string
+  /** Several can be ticked, and confirmed or removed together. */
+  isSelectable?: boolean
+  /** Whoever is confirmed together with all gets the starting stack, whatever he had. */
+  allStartAfresh?: boolean
+  /** Badges and buttons that concern the whole list. */
+  children?: ReactNode
+}
+
+/** Who has registered and not come yet. */
+export function RegisteredPlayers(props: RegisteredPlayersProps) {
+  const { panel, caption, emptyText, confirmAll, isSelectable, allStartAfresh, children } = props
+  const { lists, actions } = panel
+  const { registered } = lists
+  const [ids, setIds] = useState<ReadonlySet<string>>(new Set())
+  // Who was confirmed or removed meanwhile is no longer among them.
+  const selected = registered.filter(({ id }) => ids.has(id))
+  const answer = async (work: Promise<unknown>) => {
+    if ((await work) !== undefined) setIds(new Set())
+  }
+  return (
+    <Stack gap="md">
+      <SectionHeading level={3} title="Ожидают подтверждения" caption={caption}>
+        {selected.length ? (
+          <>
+            <Badge size="lg" variant="default">
+              Выбрано: {selected.length}
+            </Badge>
+            <Button
+              leftSection={<Check size={18} aria-hidden />}
+              onClick={() => answer(actions.confirm(selected, true))}
+            >
+              Подтвердить выбранных
+            </Button>
+            <Button
+              variant="light"
+              color="danger"
+              leftSection={<Trash2 size={18} aria-hidden />}
+              onClick={() => answer(actions.removeRegistrations(selected))}
+            >
+              Удалить выбранных
+            </Button>
+          </>
+        ) : (
+          <>
+            {children}
+            {confirmAll && registered.length > 0 && (
+              <Button
+                leftSection={<Check size={18} aria-hidden />}
+                onClick={() => actions.confirm(registered, allStartAfresh)}
+              >
+                {confirmAll} ({registered.length})
+              </Button>
+            )}
+          </>
+        )}
+      </SectionHeading>
+      {isSelectable && registered.length > 0 && (
+        <SelectAll rows={registered} selection={[ids, setIds]} showsLabel />
+      )}
+      <EntryList
+        panel={panel}
+        entries={registered}
+        rowActions={panel.rowActions.registered}
+        selection={isSelectable ? [ids, setIds] : undefined}
+        empty={<EmptyState icon={UserCheck} title="Нет ожидающих игроков" text={emptyText} />}
+      />
+    </Stack>
+  )
+}
