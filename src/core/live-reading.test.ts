@@ -1,10 +1,9 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { expect, it, vi } from 'vitest'
 import { liveReadingOf } from './live-reading.ts'
+import { pause } from './pause.ts'
 
 vi.mock('./live-changes.ts', () => ({}))
-
-const pause = (ms: number) => new Promise((passed) => setTimeout(passed, ms))
 
 it('misses no row when changes come faster than they can be read', async () => {
   const stored = ['a', 'b', 'c'].map((id) => ({ id, chips: 1 }))

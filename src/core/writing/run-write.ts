@@ -1,6 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { toast } from '@/ui/toast.ts'
 import { liveReadingOf } from '../live-reading.ts'
+import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
 import { isUnreachable, Refused } from '../write.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
@@ -24,8 +25,6 @@ export interface Write<T> extends Messages<T> {
 const SAME_TAP_MS = 500
 /** A reading that waits for the connection must not keep a button busy. */
 const LONGEST_RELOAD_MS = 4000
-
-const pause = (ms: number) => new Promise((passed) => setTimeout(passed, ms))
 
 const underway = new Set<string>()
 
