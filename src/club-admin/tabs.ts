@@ -1,4 +1,4 @@
-import { LayoutTemplate } from 'lucide-react'
+import { CalendarDays, LayoutTemplate } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -33,10 +33,18 @@ export interface ClubPanel {
   openTab: OpenTab<TabEntry<ClubAdminTab>>
 }
 
+const MAIN = 'Основное'
 const TOOLS = 'Инструменты'
 
 /** In the order of the navigation: «Основное», «Инструменты», «Управление». `role` is the least that sees a tab. */
 export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
+  {
+    id: 'schedule',
+    label: 'Расписание',
+    section: MAIN,
+    icon: CalendarDays,
+    Screen: lazy(() => import('./schedule/ClubScheduleTab.tsx')),
+  },
   {
     id: 'templates',
     label: 'Шаблоны',

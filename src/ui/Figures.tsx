@@ -2,7 +2,8 @@ import type { ReactNode } from 'react'
 import classes from './Figures.module.css'
 
 interface FiguresProps {
-  items: readonly (readonly [label: string, value: ReactNode])[]
+  /** A note says in a quiet line what the figure leaves open. */
+  items: readonly (readonly [label: string, value: ReactNode, note?: ReactNode])[]
   /** Smaller and without tiles, where a card tells more than its figures. */
   isPlain?: boolean
 }
@@ -10,8 +11,9 @@ interface FiguresProps {
 /** A row of large figures, each with what it counts. */
 export const Figures = ({ items, isPlain }: FiguresProps) => (
   <dl className={classes.figures} data-plain={isPlain}>
-    {items.map(([label, value]) => (
+    {items.map(([label, value, note]) => (
       <div key={label}>
+        {note && <dd className={classes.note}>{note}</dd>}
         <dt>{label}</dt>
         <dd>{value}</dd>
       </div>

@@ -25,6 +25,7 @@ export const counted = (count: number, forms: readonly [string, string, string])
   `${formatNumber(count)} ${plural(count, forms)}`
 
 export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
+export const TOURNAMENTS = ['турнир', 'турнира', 'турниров'] as const
 
 type Moment = string | number | Date | null | undefined
 

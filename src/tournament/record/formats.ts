@@ -33,6 +33,11 @@ export const TOURNAMENT_FORMAT_LABELS: Record<string, string> = {
   bounty: 'Bounty',
 }
 
+const FORMAT_CODES: Record<string, string> = { freezeout: 'FO', 'reentry-additional': 'RE+A', knockout: 'KO' }
+
+/** For narrow columns; formats of earlier versions stand there as they are stored. */
+export const formatCode = (format: string) => FORMAT_CODES[format] ?? format
+
 type Format = string | null | undefined
 
 /** Every format but the freezeout sells re-entries and may sell an add-on. A missing format is a freezeout. */
