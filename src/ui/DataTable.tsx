@@ -16,9 +16,9 @@ interface DataTableProps<Row> {
   rows: readonly Row[] | undefined
   /** Where the rows come from, so that a failure is shown and can be tried again. */
   query?: { isError: boolean; refetch: () => unknown }
-  /** The first one names the row. Write them outside the component: rows are drawn anew when they change. */
+  /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
   columns: readonly Column<Row>[]
-  /** The picture beside the first column. */
+  /** The picture beside the name. */
   leading?: (row: Row) => ReactNode
   /** How it is sorted at first; otherwise the rows stand as they come. */
   order?: Order

@@ -1,18 +1,23 @@
 import { Button, Menu } from '@mantine/core'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
+import { Fragment } from 'react'
 import type { Arrangement } from './DataTable.tsx'
 import classes from './DataTableCards.module.css'
-import { nextOrder } from './data-table.ts'
+import { nameColumn, nextOrder } from './data-table.ts'
 import { Row } from './Row.tsx'
 import { RowList } from './RowList.tsx'
 import { RowTick } from './RowTick.tsx'
 import { SelectAll } from './SelectAll.tsx'
 
-/** A `DataTable` on a phone: the first column names the card, the others stand in it with their headings. */
+/** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
   const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection } = props
-  const [first, ...others] = columns
-  const shown = others.filter(({ isHiddenOnPhone }) => !isHiddenOnPhone)
+  const name = nameColumn(columns)
+  const marks = columns.filter(({ isMark }) => isMark)
+  const main = columns.find(({ isMain }) => isMain)
+  const shown = columns.filter(
+    (column) => column !== name && column !== main && !column.isMark && !column.isHiddenOnPhone,
+  )
   const sortable = columns.filter(({ value }) => value)
   const sorted = sortable.find(({ id }) => id === order?.by)
   const Arrow = !sorted ? ArrowUpDown : order?.isDescending ? ArrowDown : ArrowUp
@@ -49,10 +54,13 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
                 {selection && (
                   <RowTick id={row.id} isTicked={selection[0].has(row.id)} onTick={selection[1]} />
                 )}
+                {marks.map((column) => (
+                  <Fragment key={column.id}>{content(column, row)}</Fragment>
+                ))}
                 {leading?.(row)}
               </>
             }
-            title={first && content(first, row)}
+            title={name && content(name, row)}
             caption={
               shown.length > 0 && (
                 <dl className={classes.facts}>
@@ -65,6 +73,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
                 </dl>
               )
             }
+            figure={main && content(main, row)}
             actions={actions?.(row)}
           />
         )}

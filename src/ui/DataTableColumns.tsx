@@ -4,7 +4,7 @@ import { ArrowDown, ArrowUp } from 'lucide-react'
 import { memo, useRef } from 'react'
 import type { Arrangement } from './DataTable.tsx'
 import classes from './DataTableColumns.module.css'
-import { type Column, nextOrder, type Order } from './data-table.ts'
+import { type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
 import { PressArea } from './PressArea.tsx'
 import { RowTick } from './RowTick.tsx'
 import { SelectAll } from './SelectAll.tsx'
@@ -79,7 +79,12 @@ function Heading<Row>({ column, order, onOrder }: HeadingProps<Row>) {
   const direction = order?.by === column.id && (order.isDescending ? 'descending' : 'ascending')
   const Arrow = direction === 'ascending' ? ArrowUp : ArrowDown
   return (
-    <th scope="col" data-figure={column.isFigure} aria-sort={column.value && (direction || 'none')}>
+    <th
+      scope="col"
+      data-figure={column.isFigure}
+      data-mark={column.isMark}
+      aria-sort={column.value && (direction || 'none')}
+    >
       {column.value ? (
         <UnstyledButton onClick={() => onOrder(nextOrder(column, order))}>
           {column.heading}
@@ -101,11 +106,7 @@ interface TableRowProps<Row>
 
 function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
   const { row, columns, leading, onOpen, linkTo, actions, isTicked, onTick } = props
-  const [first, ...others] = columns.map(({ id, isFigure, cell, value }) => ({
-    id,
-    isFigure,
-    content: cell ? cell(row) : value?.(row),
-  }))
+  const name = nameColumn(columns)
   return (
     <tr
       className={classes.row}
@@ -117,19 +118,23 @@ function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
           <RowTick id={row.id} isTicked={isTicked} onTick={onTick} />
         </td>
       )}
-      <th scope="row">
-        <div className={classes.first}>
-          {leading?.(row)}
-          <PressArea to={linkTo?.(row)} onClick={onOpen && (() => onOpen(row))}>
-            {first?.content}
-          </PressArea>
-        </div>
-      </th>
-      {others.map(({ id, isFigure, content }) => (
-        <td key={id} data-figure={isFigure}>
-          {content}
-        </td>
-      ))}
+      {columns.map((column) => {
+        const content = column.cell ? column.cell(row) : column.value?.(row)
+        return column === name ? (
+          <th key={column.id} scope="row">
+            <div className={classes.first}>
+              {leading?.(row)}
+              <PressArea to={linkTo?.(row)} onClick={onOpen && (() => onOpen(row))}>
+                {content}
+              </PressArea>
+            </div>
+          </th>
+        ) : (
+          <td key={column.id} data-figure={column.isFigure}>
+            {content}
+          </td>
+        )
+      })}
       {actions && (
         <td>
           <div className={classes.actions}>{actions(row)}</div>

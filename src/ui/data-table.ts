@@ -8,8 +8,12 @@ export interface Column<Row> {
   /** What the column is sorted by, and what it shows where there is no `cell`. Without it nobody can sort by it. */
   value?: (row: Row) => Value
   cell?: (row: Row) => ReactNode
+  /** Stands before the column that names the row: a place or another short mark. */
+  isMark?: boolean
   /** Figures stand at the right, so that their digits line up. */
   isFigure?: boolean
+  /** What rows are compared by: a card shows it large at its right, without the heading. */
+  isMain?: boolean
   /** Little enough to be left out where columns become cards. */
   isHiddenOnPhone?: boolean
 }
@@ -19,6 +23,9 @@ export interface Order {
   by: string
   isDescending?: boolean
 }
+
+/** What a row is called by; on a phone it is the title of the card. */
+export const nameColumn = <Row>(columns: readonly Column<Row>[]) => columns.find(({ isMark }) => !isMark)
 
 const collator = new Intl.Collator('ru', { numeric: true, sensitivity: 'base' })
 
