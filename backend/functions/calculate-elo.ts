@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 import {
+  explainTournament,
   findChangedResults,
   type RatedTournament,
   rateTournament,
@@ -18,7 +19,7 @@ const LONGEST_POST_MS = 2000
  *
  * `tournament_id` names one, `tournament_ids` several of one club. `results` states the places of one, where they
  * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish`
- * shows it to everybody. With `preview` nothing is stored.
+ * shows it to everybody. With `preview` nothing is stored, and each result of a single tournament names its reasons.
  */
 export default async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -39,23 +40,27 @@ export default async function calculateElo(request: Request): Promise<Response> 
     const tournaments = read.data.map(({ id, version, rated }) => {
       const tournament = withPlaces(rated as unknown as RatedTournament, places)
       const results = rateTournament(tournament)
-      return { id, version, results, changed: findChangedResults(tournament.results ?? [], results) }
+      const changed = findChangedResults(tournament.results ?? [], results)
+      return { id, version, tournament, results, changed }
     })
     // A history that a club brought along has results without entries, and keeps them.
     const rated = tournaments.filter(({ results }) => results.length)
     if (!rated.length && !isMany) return refuse(400, 'Нет участников с корректными позициями')
 
-    const changed = rated.flatMap((tournament) => tournament.changed)
+    const changed = rated.flatMap((one) => one.changed)
     const answer = {
       success: true,
       changed_results: changed.length,
       changed_players: [...new Set(changed.map((result) => result.player_id))],
       ...(!isMany && { results: rated[0]?.results }),
     }
-    if (body.preview === true) return reply(answer)
+    if (body.preview === true) {
+      const [single] = isMany ? [] : rated
+      return reply(single ? { ...answer, results: explainTournament(single.tournament) } : answer)
+    }
     const { error } = await serviceClient().rpc('store_tournament_results', {
       p_tournaments: rated
-        .filter((tournament) => !isMany || tournament.changed.length)
+        .filter((one) => !isMany || one.changed.length)
         .map(({ id, version, results }) => ({ id, version, results })),
       p_finishes: finishes,
       p_publishes: body.publish === true,

@@ -1,11 +1,11 @@
-import { Armchair, Home, Layers, Mic, Trophy } from 'lucide-react'
+import { Armchair, Home, Layers, ListOrdered, Mic, Trophy } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { Tournament } from './queries.ts'
 
-export type DirectorTab = 'overview' | 'tournaments' | 'control' | 'players' | 'voice'
+export type DirectorTab = 'overview' | 'tournaments' | 'control' | 'players' | 'voice' | 'results'
 
 /** What the director page knows. */
 export interface DirectorPanel {
@@ -18,6 +18,7 @@ export interface DirectorPanel {
 }
 
 const MANAGEMENT = 'Управление турнирами'
+const RESULTS = 'Анализ и результаты'
 
 export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
   {
@@ -57,10 +58,24 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     icon: Mic,
     Screen: lazy(() => import('./VoiceTab.tsx')),
   },
+  {
+    id: 'results',
+    label: 'Результаты',
+    section: RESULTS,
+    icon: ListOrdered,
+    Screen: lazy(() => import('./ResultsTab.tsx')),
+  },
 ]
 
 /** In this order above the content. */
-export const VOVIVUDU_STRIP: DirectorTab[] = ['overview', 'tournaments', 'control', 'players', 'voice']
+export const VOVIVUDU_STRIP: DirectorTab[] = [
+  'overview',
+  'tournaments',
+  'control',
+  'players',
+  'voice',
+  'results',
+]
 
 /** What the phone's «Ещё» opens. */
-export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['voice']
+export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['results', 'voice']

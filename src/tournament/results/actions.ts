@@ -5,18 +5,18 @@ import { changedRows, Refused, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
-import type { RatedResult } from './points.ts'
+import type { ExplainedResult, RatedResult } from './points.ts'
 
-interface Counted {
+interface Counted<Result = RatedResult> {
   /** The winner first; only of a single tournament. */
-  results?: RatedResult[]
+  results?: Result[]
   changed_results: number
   changed_players: string[]
 }
 
 /** Calls the backend's rating function: see `calculate-elo` for what it takes. */
-async function calculateRatings(request: object): Promise<Counted> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<Counted & { error?: string }>(
+async function calculateRatings<Result>(request: object): Promise<Counted<Result>> {
+  const { data, error } = await invokeEdgeFunctionWithRetry<Counted<Result> & { error?: string }>(
     'calculate-elo',
     request,
   )
@@ -30,14 +30,18 @@ async function calculateRatings(request: object): Promise<Counted> {
  * nothing. Gives the results, for telling each player his.
  */
 export const finishTournament = async (id: string, publish = false): Promise<RatedResult[]> =>
-  (await calculateRatings({ tournament_id: id, finish: true, publish })).results ?? []
+  (await calculateRatings<RatedResult>({ tournament_id: id, finish: true, publish })).results ?? []
 
 /** A club's tournament is shown to everybody as soon as it has ended. */
 export const finishClubTournament = (id: string) => finishTournament(id, true)
 
-/** Counts the results of a finished tournament anew; with `preview` it only tells what would change. */
-export const recalculateTournament = (tournamentId: string, preview = false) =>
-  calculateRatings({ tournament_id: tournamentId, preview })
+/** Counts the results of a finished tournament anew. */
+export const recalculateTournament = (tournamentId: string) =>
+  calculateRatings<RatedResult>({ tournament_id: tournamentId })
+
+/** What a finished tournament's results are by today's rules, each with its reasons; nothing is stored. */
+export const previewResults = async (tournamentId: string): Promise<ExplainedResult[]> =>
+  (await calculateRatings<ExplainedResult>({ tournament_id: tournamentId, preview: true })).results ?? []
 
 /** The tournament that ended last, of one club or of all; null when there is none. */
 export async function findLatestFinished(clubId?: string) {

@@ -53,3 +53,8 @@ export function countBounties(
 /** 🥊 3 · +150 RPS */
 export const describeKnockouts = ({ knockouts, knockoutRps }: Bounties) =>
   [`🥊 ${knockouts}`, ...(knockoutRps ? [`+${formatNumber(knockoutRps)} RPS`] : [])].join(' · ')
+
+/** 🥊 3 🎯 +50: whom a player has taken out, and what the heads with a price brought. */
+export const describeHunter = ({ knockouts, heads, headRps }: Bounties) =>
+  [...(knockouts ? [`🥊 ${knockouts}`] : []), ...(heads ? [`🎯 +${formatNumber(headRps)}`] : [])].join(' ') ||
+  '—'

@@ -1,10 +1,11 @@
 import { sum } from '@/core/sum.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { entryRevenue, rpsPool } from '../record/money.ts'
+import { entryRevenue } from '../record/money.ts'
 import { isFinished } from '../record/statuses.ts'
 import { getPlace, sortByPlace } from '../seating/places.ts'
 import { defaultPrizes, type PrizePlace, readPrizes } from '../structures/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
+import { prizePool } from './points.ts'
 
 interface Entry extends EntryCounters {
   player_id: string
@@ -38,7 +39,7 @@ export function describeClubResults<Player extends Entry>(
   const field = isFinished(tournament.status) ? finishers.filter(getPlace) : entries
 
   const revenue = entryRevenue(tournament, entries)
-  const pool = rpsPool(tournament, entries, 'total down', coefficient)
+  const pool = prizePool(tournament, entries, coefficient)
   const prizes: PrizePlace[] = payouts.length ? readPrizes(payouts, pool) : defaultPrizes(field.length, pool)
 
   return {

@@ -3,6 +3,7 @@ import { computeGlobalRps, getRatingDecayWeight } from './global-rps.ts'
 import {
   calculateRpsPool,
   DEFAULT_POINTS_SETTINGS,
+  explainTournament,
   formatRps,
   type PointsSettings,
   type RatedTournament,
@@ -131,6 +132,25 @@ describe('points', () => {
     ])
     const later = entries.map((entry) => ({ ...entry, rating: 900 }))
     expect(rate(0, { entries: later, results: first })).toEqual(first)
+  })
+
+  it('say what each rule has added', () => {
+    const settings = JSON.stringify({ base_points: 5, field_size_modifier: true, max_rating: 300 })
+    const field = { entries: Array.from({ length: 10 }, (_, index) => place(index + 1)), payouts: [] }
+    const claims = [claim(1, 50), claim(4, 30)]
+    const results = explainTournament({ participation_fee: 1000, ...field, claims, settings })
+    const reasons = (place: number) =>
+      results[place - 1]?.parts.map(({ text, points }) => `${text}: ${points}`)
+    expect(reasons(1)).toEqual([
+      '50% от фонда в 1\u00a0000 RPS: 500',
+      'Базовые очки и участие: 5',
+      'Поправка на число игроков: 10: -253',
+      'Награды за головы: 1: 50',
+      'Рейтинг бывает от 100 до 300: -102',
+    ])
+    expect(reasons(4)).toEqual(['Место не призовое: их в этом турнире 3: 0', 'Награды за головы: 1: 30'])
+    for (const { parts, elo_change } of results)
+      expect(parts.reduce((total, { points }) => total + points, 0)).toBe(elo_change)
   })
 
   it('reads settings over the defaults', () => {

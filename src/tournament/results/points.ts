@@ -1,4 +1,5 @@
 import { sum } from '@/core/sum.ts'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { POINTS_PER_ROUBLE, rpsPool, shareOfPool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
@@ -90,10 +91,29 @@ export interface RatedTournament extends FeeColumns {
   results?: RatedResult[]
 }
 
+/** What one rule has added to a result or taken from it. */
+export interface PointsPart {
+  text: string
+  points: number
+}
+
+export type ExplainedResult = RatedResult & { parts: PointsPart[] }
+
+/** The points that the paid places share: what each player has paid, in whole points. */
+export const prizePool = (
+  tournament: FeeColumns,
+  entries: readonly EntryCounters[],
+  pointsPerRouble?: number,
+) => rpsPool(tournament, entries, 'each entry down', pointsPerRouble)
+
 /** Points for the paid places and for claimed heads, and the ratings they lead to; the winner comes first. */
-export function rateTournament(tournament: RatedTournament): RatedResult[] {
+export const rateTournament = (tournament: RatedTournament): RatedResult[] =>
+  explainTournament(tournament).map(({ parts, ...result }) => result)
+
+/** The same with the reasons, for whoever asks where his points come from. */
+export function explainTournament(tournament: RatedTournament): ExplainedResult[] {
   const settings = readPointsSettings(tournament.settings)
-  const pool = rpsPool(tournament, tournament.entries, 'each entry down', settings.pool_coefficient)
+  const pool = prizePool(tournament, tournament.entries, settings.pool_coefficient)
   const placed = tournament.entries
     .flatMap(({ place, ...entry }) => (place ? { ...entry, place } : []))
     .sort((a, b) => a.place - b.place)
@@ -106,65 +126,96 @@ export function rateTournament(tournament: RatedTournament): RatedResult[] {
     const { player_id, place } = entry
     const before = (ratedBefore.get(player_id) ?? entry.rating) || STARTING_RATING
     const payout = payouts[place - 1]
-    const earned = payout
-      ? scalePoints(
-          getPlacePoints(entry, payout, pool, settings),
-          placed.length,
-          entryFee(tournament),
-          before,
-          settings,
-        )
-      : 0
-    const claimed = sum(
-      tournament.claims.filter((claim) => claim.claimed_by === player_id).map((claim) => claim.bounty_rps),
-    )
-    const wished = before + Math.round(earned) + claimed
-    const after = Math.min(settings.max_rating, Math.max(settings.min_rating, wished))
+    const claims = tournament.claims.filter((claim) => claim.claimed_by === player_id)
+    const { min_rating, max_rating } = settings
+    const parts = takeSteps([
+      ...(payout
+        ? [
+            ...placeSteps(entry, payout, pool, settings),
+            ...scaleSteps(placed.length, entryFee(tournament), before, settings),
+          ]
+        : []),
+      [
+        `Награды за головы: ${claims.length}`,
+        (points) => points + sum(claims.map((claim) => claim.bounty_rps)),
+      ],
+      [
+        `Рейтинг бывает от ${formatNumber(min_rating)} до ${formatNumber(max_rating)}`,
+        (points) => Math.min(max_rating, Math.max(min_rating, before + Math.round(points))) - before,
+      ],
+    ])
+    const change = sum(parts.map((part) => part.points))
+    const unpaid = { text: `Место не призовое: их в этом турнире ${payouts.length}`, points: 0 }
     return {
       player_id,
       position: place,
       elo_before: before,
-      elo_after: after,
-      elo_change: after - before,
+      elo_after: before + change,
+      elo_change: change,
+      parts: payout ? parts : [unpaid, ...parts],
     }
   })
 }
 
-function getPlacePoints(
+/** A rule in words, and what it makes of the points so far. */
+type Step = readonly [text: string, take: (points: number) => number]
+
+/** What each rule changes in whole points; those that change nothing are left out. */
+function takeSteps(steps: Step[]): PointsPart[] {
+  let points = 0
+  return steps.flatMap(([text, take]) => {
+    const before = Math.round(points)
+    points = take(points)
+    const change = Math.round(points) - before
+    return change ? [{ text, points: change }] : []
+  })
+}
+
+function placeSteps(
   entry: EntryCounters & { place: number },
   payout: Payout,
   pool: number,
   settings: PointsSettings,
-): number {
+): Step[] {
   const { first_place_bonus, second_place_bonus, third_place_bonus, top_3_bonus } = settings
   const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][entry.place - 1]
   const hasBonus = settings.enable_position_bonus && placeBonus !== undefined
   const stated = payout.rps_points ?? 0
-  return (
-    (stated > 0 ? stated : shareOfPool(pool, payout.percentage)) +
-    settings.base_points +
-    settings.participation_bonus +
-    (hasBonus ? placeBonus + top_3_bonus : 0) +
-    reentryCount(entry) * settings.rebuy_multiplier +
-    addonCount(entry) * settings.addon_multiplier
-  )
+  return [
+    stated > 0
+      ? ['Очки, назначенные этому месту', () => stated]
+      : [
+          `${String(payout.percentage).replace('.', ',')}% от фонда в ${formatNumber(pool)} RPS`,
+          () => shareOfPool(pool, payout.percentage),
+        ],
+    ['Базовые очки и участие', (points) => points + settings.base_points + settings.participation_bonus],
+    [`Бонус за ${entry.place} место`, (points) => points + (hasBonus ? placeBonus + top_3_bonus : 0)],
+    ['Повторные входы', (points) => points + reentryCount(entry) * settings.rebuy_multiplier],
+    ['Дополнительные наборы', (points) => points + addonCount(entry) * settings.addon_multiplier],
+  ]
 }
 
 /** Large and dear tournaments can count for more, and points above a high rating for less. */
-function scalePoints(
-  points: number,
-  fieldSize: number,
-  entryFee: number,
-  rating: number,
-  settings: PointsSettings,
-): number {
-  let scaled = points
-  if (settings.field_size_modifier && fieldSize > 1) scaled = Math.floor((scaled * Math.log10(fieldSize)) / 2)
-  if (settings.buy_in_modifier && entryFee > 0) scaled = Math.floor((scaled * Math.log10(entryFee)) / 3)
-  if (settings.progressive_scaling && rating > 1000)
-    scaled = Math.floor(scaled * settings.high_rating_dampening)
-  return scaled
-}
+const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: PointsSettings): Step[] => [
+  [
+    `Поправка на число игроков: ${fieldSize}`,
+    (points) =>
+      settings.field_size_modifier && fieldSize > 1
+        ? Math.floor((points * Math.log10(fieldSize)) / 2)
+        : points,
+  ],
+  [
+    `Поправка на взнос: ${formatMoney(fee)}`,
+    (points) => (settings.buy_in_modifier && fee > 0 ? Math.floor((points * Math.log10(fee)) / 3) : points),
+  ],
+  [
+    'Поправка на рейтинг выше 1000',
+    (points) =>
+      settings.progressive_scaling && rating > 1000
+        ? Math.floor(points * settings.high_rating_dampening)
+        : points,
+  ],
+]
 
 const FIGURES = ['position', 'elo_before', 'elo_after', 'elo_change'] as const
 

@@ -1,10 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
-import { poolCoefficient } from './tournament-rps.ts'
-import { useRatingSystemConfig } from './use-rating-settings.ts'
 
 /** The ratings that the players of a tournament have in its club. */
 async function readClubRatings(tournamentId: string, clubId: string | null) {
@@ -32,7 +29,7 @@ async function readResults(tournamentId: string, clubId: string | null) {
     readAllRows(() =>
       backendClient
         .from('game_results')
-        .select('*, player:players(name, avatar_url)')
+        .select('*, player:players(id, name, avatar_url)')
         .eq('tournament_id', tournamentId)
         .order('position')
         .order('id'),
@@ -52,9 +49,8 @@ async function readResults(tournamentId: string, clubId: string | null) {
 export const resultsKey = (tournamentId: string) => ['tournament', tournamentId, 'results']
 
 /** All that a tournament has left so far: `describeClubResults` makes of it what is shown. */
-export function useTournamentResults(tournament: { id: string; clan_id: string | null }) {
-  const { config } = useRatingSystemConfig()
-  const { data, ...query } = useLiveQuery({
+export const useTournamentResults = (tournament: { id: string; clan_id: string | null }) =>
+  useLiveQuery({
     queryKey: resultsKey(tournament.id),
     queryFn: () => readResults(tournament.id, tournament.clan_id),
     follows: [
@@ -64,34 +60,41 @@ export function useTournamentResults(tournament: { id: string; clan_id: string |
       `tournament:${tournament.id}:bounties`,
     ],
   })
-  return { ...query, data: data && { ...data, coefficient: poolCoefficient(config) } }
-}
 
-export type TournamentResults = NonNullable<ReturnType<typeof useTournamentResults>['data']>
+export type TournamentResults = Awaited<ReturnType<typeof readResults>>
 
-const RESULT_WITH_NAMES =
-  '*, player:players(name, avatar_url), tournament:tournaments!inner(name, participation_fee, buy_in, clan_id)'
+/** A result with its player. */
+export type StoredResult = TournamentResults['results'][number]
+
 const MOST_RECENT = 20
 
-/** The newest results, of one club or of all. */
-export const useRecentResults = (clubId?: string) =>
-  useQuery({
-    queryKey: ['results', 'recent', clubId ?? 'all'],
-    queryFn: () => {
-      const newest = backendClient
-        .from('game_results')
-        .select(RESULT_WITH_NAMES)
-        .order('created_at', { ascending: false })
-        .limit(MOST_RECENT)
-      return unwrap(clubId ? newest.eq('tournament.clan_id', clubId) : newest)
-    },
-  })
+const readRecentResults = () =>
+  unwrap(
+    backendClient
+      .from('game_results')
+      .select(
+        '*, player:players(id, name, avatar_url), tournament:tournaments(name, participation_fee, buy_in)',
+      )
+      .order('created_at', { ascending: false })
+      .order('position')
+      .limit(MOST_RECENT),
+  )
+
+export type RecentResult = Awaited<ReturnType<typeof readRecentResults>>[number]
+
+/** Results come with the end of a tournament. */
+const WITH_RESULTS = { follows: 'tournaments:all', gatherMs: 2000 } as const
+
+/** The newest results of all clubs. */
+export const useRecentResults = () =>
+  useLiveQuery({ queryKey: ['results', 'recent'], queryFn: readRecentResults, ...WITH_RESULTS })
 
 const TOP_PLAYERS = 10
 
 /** The highest ratings over all clubs, of those who have played, with their share of games won in per cent. */
 export const useTopPlayers = () =>
-  useQuery({
+  useLiveQuery({
+    ...WITH_RESULTS,
     queryKey: ['players', 'top'],
     queryFn: async () => {
       const players = await unwrap(

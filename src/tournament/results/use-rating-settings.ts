@@ -9,6 +9,7 @@ import {
   type RatingChangeInput,
   type RatingSystemSettings,
 } from './rating-settings.ts'
+import { poolCoefficient } from './tournament-rps.ts'
 
 const log = createLogger('RatingConfig')
 
@@ -96,3 +97,6 @@ export function useRatingSystemConfig() {
     reloadConfig: () => queries.invalidateQueries({ queryKey: ratingSettingsKey }),
   }
 }
+
+/** What the pool of every tournament is counted with. */
+export const usePointsPerRouble = () => poolCoefficient(useRatingSystemConfig().config)

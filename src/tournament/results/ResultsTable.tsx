@@ -1,0 +1,87 @@
+import { useMemo } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { type Bounties, describeHunter, NO_BOUNTIES } from './bounties.ts'
+import { PointsChange } from './PointsChange.tsx'
+import type { StoredResult } from './queries.ts'
+import { ResultExplanation } from './ResultExplanation.tsx'
+
+interface ResultsTableProps {
+  results: StoredResult[]
+  /** By player: shows whom each has taken out. */
+  bounties?: ReadonlyMap<string, Bounties>
+}
+
+type Listed = StoredResult & { won: Bounties }
+
+const COLUMNS: Column<Listed>[] = [
+  {
+    id: 'place',
+    heading: 'Место',
+    isMark: true,
+    value: ({ position }) => position,
+    cell: ({ position }) => <PlaceBadge place={position} />,
+  },
+  { id: 'player', heading: 'Игрок', value: ({ player }) => player?.name ?? 'Игрок' },
+  {
+    id: 'before',
+    heading: 'RPS до',
+    isFigure: true,
+    value: ({ elo_before }) => elo_before,
+    cell: ({ elo_before }) => formatNumber(elo_before),
+  },
+  {
+    id: 'after',
+    heading: 'RPS после',
+    isFigure: true,
+    value: ({ elo_after }) => elo_after,
+    cell: ({ elo_after }) => formatNumber(elo_after),
+  },
+  {
+    id: 'change',
+    heading: 'Δ RPS',
+    isFigure: true,
+    isMain: true,
+    value: ({ elo_change }) => elo_change,
+    cell: ({ elo_change }) => <PointsChange points={elo_change} />,
+  },
+]
+
+const KNOCKOUTS: Column<Listed> = {
+  id: 'knockouts',
+  heading: '🥊 KO',
+  value: ({ won }) => won.knockouts + won.heads,
+  cell: ({ won }) => describeHunter(won),
+}
+
+const WITH_KNOCKOUTS = COLUMNS.toSpliced(2, 0, KNOCKOUTS)
+
+/** What a tournament has brought its players. Pressed, a result says where its points come from. */
+export function ResultsTable({ results, bounties }: ResultsTableProps) {
+  const explanation = useDialog<StoredResult>()
+  const rows = useMemo(
+    () => results.map((result) => ({ ...result, won: bounties?.get(result.player_id) ?? NO_BOUNTIES })),
+    [results, bounties],
+  )
+  return (
+    <>
+      <DataTable
+        label="Результаты турнира"
+        rows={rows}
+        columns={bounties ? WITH_KNOCKOUTS : COLUMNS}
+        leading={({ player }) => <PlayerAvatar player={player} size={32} />}
+        onOpen={explanation.open}
+        empty={null}
+      />
+      <ResultExplanation
+        result={explanation.subject}
+        opened={explanation.isOpen}
+        onClose={explanation.close}
+      />
+    </>
+  )
+}

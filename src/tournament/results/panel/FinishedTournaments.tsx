@@ -1,0 +1,41 @@
+import { Badge } from '@mantine/core'
+import { Trophy } from 'lucide-react'
+import { formatDate } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { entryFee } from '../../record/fields.ts'
+import { formatRps } from '../points.ts'
+import { useFinishedTournaments } from '../queries.ts'
+
+export const FinishedTournaments = ({ clubId }: { clubId: string | null | undefined }) => (
+  <>
+    <SectionHeading title="Завершённые турниры" />
+    <QueryState
+      query={useFinishedTournaments(clubId)}
+      waiting={<WaitingRows />}
+      empty={<EmptyState icon={Trophy} title="Нет завершённых турниров" />}
+    >
+      {(tournaments) => (
+        <RowList rows={tournaments}>
+          {(tournament) => (
+            <Row
+              key={tournament.id}
+              title={tournament.name}
+              caption={
+                <>
+                  <span>Бай-ин: {formatRps(entryFee(tournament) / 10)}</span>
+                  <span>Участников: {tournament.entries[0]?.count ?? 0}</span>
+                  <span>{tournament.finished_at ? formatDate(tournament.finished_at) : 'Не указано'}</span>
+                </>
+              }
+              figure={<Badge variant="light">Завершён</Badge>}
+            />
+          )}
+        </RowList>
+      )}
+    </QueryState>
+  </>
+)

@@ -1,0 +1,59 @@
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatDate, formatMoney } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { entryFee } from '../../record/fields.ts'
+import { PointsChange } from '../PointsChange.tsx'
+import { type RecentResult, useRecentResults } from '../queries.ts'
+
+const COLUMNS: Column<RecentResult>[] = [
+  { id: 'player', heading: 'Игрок', value: ({ player }) => player?.name ?? 'Игрок' },
+  {
+    id: 'tournament',
+    heading: 'Турнир',
+    value: ({ tournament }) => tournament?.name ?? 'Турнир',
+    cell: ({ tournament }) =>
+      tournament ? `${tournament.name}, ${formatMoney(entryFee(tournament))}` : 'Турнир',
+  },
+  {
+    id: 'place',
+    heading: 'Место',
+    isMark: true,
+    value: ({ position }) => position,
+    cell: ({ position }) => <PlaceBadge place={position} />,
+  },
+  {
+    id: 'change',
+    heading: 'Δ RPS',
+    isFigure: true,
+    isMain: true,
+    value: ({ elo_change }) => elo_change,
+    cell: ({ elo_change }) => <PointsChange points={elo_change} />,
+  },
+  {
+    id: 'date',
+    heading: 'Дата',
+    value: ({ created_at }) => created_at,
+    cell: ({ created_at }) => formatDate(created_at),
+  },
+]
+
+export function RecentGames() {
+  const results = useRecentResults()
+  return (
+    <>
+      <SectionHeading title="Недавние игры" />
+      <DataTable
+        label="Недавние игры"
+        rows={results.data}
+        query={results}
+        columns={COLUMNS}
+        leading={({ player }) => <PlayerAvatar player={player} size={32} />}
+        empty={<EmptyState title="Пока ничего не сыграно" />}
+      />
+    </>
+  )
+}

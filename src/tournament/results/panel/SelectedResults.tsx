@@ -1,0 +1,56 @@
+import { ListOrdered } from 'lucide-react'
+import { counted } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { entryFee } from '../../record/fields.ts'
+import type { Tournament } from '../../record/queries.ts'
+import { PostResults } from '../PostResults.tsx'
+import { formatRps } from '../points.ts'
+import { useTournamentResults } from '../queries.ts'
+import { ResultsTable } from '../ResultsTable.tsx'
+
+export function SelectedResults({ tournament }: { tournament: Tournament | undefined }) {
+  if (!tournament)
+    return (
+      <EmptyState
+        icon={ListOrdered}
+        title="Выберите турнир"
+        text="Выберите турнир для просмотра результатов"
+      />
+    )
+  return <StoredResults tournament={tournament} />
+}
+
+const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
+
+function StoredResults({ tournament }: { tournament: Tournament }) {
+  const query = useTournamentResults(tournament)
+  const results = query.data?.results ?? []
+  return (
+    <>
+      <SectionHeading
+        title={`Результаты: ${tournament.name}`}
+        caption={`Бай-ин: ${formatRps(entryFee(tournament) / 10)} • ${counted(results.length, PARTICIPANTS)}`}
+      >
+        {results.length > 0 && (
+          <PostResults tournamentId={tournament.id} done="Результаты опубликованы в Telegram канал! 🎉" />
+        )}
+      </SectionHeading>
+      <QueryState
+        query={query}
+        waiting={<WaitingRows />}
+        isEmpty={(data) => !data.results.length}
+        empty={
+          <EmptyState
+            icon={ListOrdered}
+            title="Нет результатов для отображения"
+            text="Они появятся, когда турнир завершится"
+          />
+        }
+      >
+        {(data) => <ResultsTable results={data.results.filter((result) => result.elo_change !== 0)} />}
+      </QueryState>
+    </>
+  )
+}

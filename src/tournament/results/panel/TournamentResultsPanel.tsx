@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import type { Tournament } from '../../record/queries.ts'
+import { FinishedTournaments } from './FinishedTournaments.tsx'
+import { RatingFigures } from './RatingFigures.tsx'
+import { RecentGames } from './RecentGames.tsx'
+import { SelectedResults } from './SelectedResults.tsx'
+import { TopPlayers } from './TopPlayers.tsx'
+
+interface TournamentResultsPanelProps {
+  selectedTournament: Tournament | undefined
+  /** Lists the finished tournaments of this club; otherwise those of the selected tournament's club. */
+  clanId?: string | null
+}
+
+/** What tournaments have left: the selected one's results, and the figures of all of them. */
+export function TournamentResultsPanel({ selectedTournament, clanId }: TournamentResultsPanelProps) {
+  const [part, setPart] = useState('results')
+  return (
+    <PanelTabs
+      label="Результаты турниров"
+      value={part}
+      onChange={setPart}
+      tabs={[
+        {
+          id: 'finished',
+          label: 'Завершённые',
+          content: <FinishedTournaments clubId={clanId ?? selectedTournament?.clan_id} />,
+        },
+        { id: 'results', label: 'Результаты', content: <SelectedResults tournament={selectedTournament} /> },
+        { id: 'leaderboard', label: 'Лидерборд', content: <TopPlayers /> },
+        { id: 'recent', label: 'Недавние', content: <RecentGames /> },
+        { id: 'figures', label: 'Статистика', content: <RatingFigures /> },
+      ]}
+    />
+  )
+}
