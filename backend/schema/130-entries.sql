@@ -85,7 +85,8 @@ call app.keep_updated_at('tournament_registrations');
 -- For lists of tournaments, which need no entry by itself.
 create or replace view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
-  coalesce(sum(additional_sets), 0)::integer as additional_sets
+  coalesce(sum(additional_sets), 0)::integer as additional_sets,
+  count(*) filter (where status = 'playing')::integer as playing
 from tournament_registrations group by tournament_id;
 grant select on tournament_counts to anon, authenticated;
 

@@ -1,4 +1,4 @@
-import { CalendarDays, LayoutTemplate } from 'lucide-react'
+import { CalendarDays, LayoutDashboard, LayoutTemplate } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -38,6 +38,13 @@ const TOOLS = 'Инструменты'
 
 /** In the order of the navigation: «Основное», «Инструменты», «Управление». `role` is the least that sees a tab. */
 export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
+  {
+    id: 'overview',
+    label: 'Дашборд',
+    section: MAIN,
+    icon: LayoutDashboard,
+    Screen: lazy(() => import('./overview/ClubOverview.tsx')),
+  },
   {
     id: 'schedule',
     label: 'Расписание',

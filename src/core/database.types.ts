@@ -2378,6 +2378,7 @@ export type Database = {
           entries: number | null
           reentries: number
           additional_sets: number
+          playing: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
@@ -2668,6 +2669,23 @@ export type Database = {
       get_backend_time: {
         Args: never
         Returns: number | null
+      }
+      get_club_figures: {
+        Args: {
+          p_clan_id: string
+          p_days: string[]
+        }
+        Returns: {
+          tournaments: number | null
+          finished: number | null
+          running: number | null
+          scheduled: number | null
+          members: number | null
+          results: number | null
+          points: number | null
+          finished_by_day: number[] | null
+          results_by_day: number[] | null
+        }[]
       }
       get_club_role: {
         Args: {

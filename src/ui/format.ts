@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/ru'
+import relativeTime from 'dayjs/plugin/relativeTime'
 
+dayjs.extend(relativeTime)
 dayjs.locale('ru')
 
 const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
@@ -35,6 +37,9 @@ const formatted = (pattern: string) => (at: Moment) =>
 export const formatDate = formatted('D MMMM YYYY')
 export const formatTime = formatted('HH:mm')
 export const formatDateTime = formatted('D MMMM, HH:mm')
+
+/** «3 дня назад», «через час». */
+export const formatAgo = (at: Moment) => (at && dayjs(at).isValid() ? dayjs(at).fromNow() : '—')
 
 /** 65 → 1:05, 3905 → 1:05:05. */
 export function formatDuration(seconds: number): string {

@@ -1,0 +1,133 @@
+import { SimpleGrid, Skeleton } from '@mantine/core'
+import { BarChart3, Globe, ScrollText, TrendingUp, Trophy, Users } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import { useMayOpen } from '@/core/may-open.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import type { ClubPanel } from '../tabs.ts'
+import { type ClubFigures, summarize } from './figures.ts'
+import { KpiCard } from './KpiCard.tsx'
+import { OverviewHeader } from './OverviewHeader.tsx'
+import { OverviewLists } from './OverviewLists.tsx'
+import { type OpenTournament, useClubFigures, useOpenTournaments } from './queries.ts'
+import { RunningTournaments } from './RunningTournaments.tsx'
+
+const OverviewCharts = lazy(() => import('./OverviewCharts.tsx'))
+
+/** The club at a glance: what is going on, what comes next, and how it has been. */
+export default function ClubOverview(panel: ClubPanel) {
+  const figures = useClubFigures(panel.clanId)
+  const tournaments = useOpenTournaments(panel.clanId)
+  return (
+    <QueryState query={figures} waiting={<WaitingOverview />}>
+      {(counts) => (
+        <QueryState query={tournaments} waiting={<WaitingOverview />} isEmpty={() => false}>
+          {(open) => <Overview {...panel} figures={counts} tournaments={open} />}
+        </QueryState>
+      )}
+    </QueryState>
+  )
+}
+
+const WaitingOverview = () => (
+  <SimpleGrid cols={{ base: 2, lg: 4 }} role="status" aria-label="Загрузка…">
+    {['a', 'b', 'c', 'd'].map((place) => (
+      <Skeleton key={place} height="8rem" radius="lg" />
+    ))}
+  </SimpleGrid>
+)
+
+interface OverviewProps extends ClubPanel {
+  figures: ClubFigures
+  tournaments: OpenTournament[]
+}
+
+function Overview({ club, clanId, openTab, figures, tournaments }: OverviewProps) {
+  const { running, toCome, playing, entries, points } = summarize(tournaments)
+  const openTournament = (id: string) => openTab.open('tournaments', { tournament: id })
+  return (
+    <SimpleGrid cols={1}>
+      <OverviewHeader club={club} figures={figures} />
+      <SimpleGrid cols={{ base: 2, lg: 4 }}>
+        <KpiCard
+          icon={Trophy}
+          label="Турниры"
+          value={figures.tournaments}
+          caption={`${figures.finished} завершено`}
+          trend={figures.running > 0 && `${figures.running} LIVE`}
+          points={figures.finished_by_day}
+          onClick={() => openTab.open('tournaments')}
+        />
+        <KpiCard
+          icon={Users}
+          accent="blue"
+          label="Участники"
+          value={figures.members}
+          onClick={() => openTab.open('players')}
+        />
+        <KpiCard
+          icon={TrendingUp}
+          accent="amber"
+          label="RPS заработано"
+          value={figures.points}
+          caption="очков всего"
+          points={figures.results_by_day}
+          onClick={() => openTab.open('leaderboard')}
+        />
+        <KpiCard
+          icon={BarChart3}
+          accent="emerald"
+          label="Результатов"
+          value={figures.results}
+          caption="записей в рейтинге"
+          onClick={() => openTab.open('ratings')}
+        />
+      </SimpleGrid>
+      {running.length > 0 && (
+        <RunningTournaments tournaments={running} playing={playing} points={points} onOpen={openTournament} />
+      )}
+      <Suspense fallback={<Skeleton height="18rem" radius="lg" />}>
+        <OverviewCharts figures={figures} />
+      </Suspense>
+      <Figures
+        items={[
+          ['RPS пул (live)', formatNumber(points)],
+          ['Регистрации', entries],
+          ['Запланировано', toCome.length],
+          ['Live турниров', running.length],
+        ]}
+      />
+      <OverviewLists clanId={clanId} toCome={toCome} openTab={openTab} />
+      <QuickLinks clanId={clanId} openTab={openTab} />
+    </SimpleGrid>
+  )
+}
+
+function QuickLinks({ clanId, openTab }: Pick<ClubPanel, 'clanId' | 'openTab'>) {
+  const mayOpen = useMayOpen()
+  const clubPage = `/club/${clanId}`
+  const withIcon = (Icon: typeof Globe, label: string) => (
+    <>
+      <Icon size={20} aria-hidden /> {label}
+    </>
+  )
+  return (
+    <SimpleGrid minColWidth="14rem">
+      <Card
+        title={withIcon(TrendingUp, 'Рейтинг')}
+        caption="ELO и RPS"
+        onClick={() => openTab.open('leaderboard')}
+      />
+      {mayOpen(clubPage) && (
+        <Card title={withIcon(Globe, 'Клуб')} caption="Публичная страница" to={clubPage} />
+      )}
+      <Card
+        title={withIcon(ScrollText, 'Аудит')}
+        caption="История действий"
+        onClick={() => openTab.open('audit')}
+      />
+    </SimpleGrid>
+  )
+}

@@ -1,0 +1,105 @@
+import { Badge, Button, SimpleGrid } from '@mantine/core'
+import { CalendarPlus } from 'lucide-react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { STARTING_RATING } from '@/tournament/results/points.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatAgo, formatDateTime, formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import type { ClubPanel } from '../tabs.ts'
+import { type OpenTournament, useLastFinished, useTopPlayers } from './queries.ts'
+
+interface OverviewListsProps extends Pick<ClubPanel, 'clanId' | 'openTab'> {
+  /** The first to begin first. */
+  toCome: OpenTournament[]
+}
+
+const MOST_TO_COME = 6
+
+/** What comes next, who leads, and what has ended. */
+export function OverviewLists({ clanId, openTab, toCome }: OverviewListsProps) {
+  const top = useTopPlayers(clanId)
+  const finished = useLastFinished(clanId)
+  const next = toCome.slice(0, MOST_TO_COME)
+  return (
+    <SimpleGrid minColWidth="19rem">
+      <Card
+        title="Расписание"
+        caption="Ближайшие турниры"
+        actions={next.length > 0 && <Badge variant="light">{next.length}</Badge>}
+      >
+        {next.length ? (
+          <RowList rows={next}>
+            {({ id, name, start_time, counts, max_players }) => (
+              <Row
+                key={id}
+                title={name}
+                caption={formatDateTime(start_time)}
+                figure={max_players ? `${counts.entries}/${max_players}` : counts.entries}
+              />
+            )}
+          </RowList>
+        ) : (
+          <EmptyState title="Нет запланированных">
+            <Button
+              variant="default"
+              leftSection={<CalendarPlus size={18} />}
+              onClick={() => openTab.open('tournaments')}
+            >
+              К турнирам
+            </Button>
+          </EmptyState>
+        )}
+      </Card>
+      <Card title="Лидерборд" caption="Топ ELO рейтинга">
+        <QueryState
+          query={top}
+          waiting={<WaitingRows count={3} />}
+          empty={<EmptyState title="Нет участников" />}
+        >
+          {(players) => (
+            <RowList rows={players.map((player, index) => ({ ...player, place: index + 1 }))}>
+              {({ player, place, games_played, wins, elo_rating }) => (
+                <Row
+                  key={player.id}
+                  leading={
+                    <>
+                      <PlaceBadge place={place} />
+                      <PlayerAvatar player={player} size={36} />
+                    </>
+                  }
+                  title={player.name}
+                  caption={`${games_played} игр · ${wins} побед`}
+                  figure={formatNumber(elo_rating || STARTING_RATING)}
+                />
+              )}
+            </RowList>
+          )}
+        </QueryState>
+      </Card>
+      <Card title="Результаты" caption="Завершённые турниры">
+        <QueryState
+          query={finished}
+          waiting={<WaitingRows count={3} />}
+          empty={<EmptyState title="Нет завершённых" />}
+        >
+          {(tournaments) => (
+            <RowList rows={tournaments.map((tournament, index) => ({ ...tournament, place: index + 1 }))}>
+              {({ id, name, place, finished_at, start_time }) => (
+                <Row
+                  key={id}
+                  leading={<span className="figures">{place}</span>}
+                  title={name}
+                  caption={formatAgo(finished_at ?? start_time)}
+                />
+              )}
+            </RowList>
+          )}
+        </QueryState>
+      </Card>
+    </SimpleGrid>
+  )
+}

@@ -1,0 +1,75 @@
+import { ActionIcon, RingProgress } from '@mantine/core'
+import { Monitor } from 'lucide-react'
+import { fullLength } from '@/tournament/clock/clock.ts'
+import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PressArea } from '@/ui/PressArea.tsx'
+import { poolInPoints } from './figures.ts'
+import type { OpenTournament } from './queries.ts'
+import classes from './RunningTournament.module.css'
+import { useFollowedClock } from './use-followed-clock.ts'
+
+const LAST_SECONDS = 60
+const SOON_SECONDS = 300
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** A tournament that is being played, with its clock; a press leads to its director's screen. */
+export function RunningTournament({
+  tournament,
+  onOpen,
+}: {
+  tournament: OpenTournament
+  onOpen: () => void
+}) {
+  const { id, name, counts } = tournament
+  const clock = useFollowedClock(tournament)
+  const { left } = clock
+  const tone = left <= LAST_SECONDS ? 'danger' : left <= SOON_SECONDS ? 'warning' : 'live'
+  const share = Math.min(1, left / fullLength(clock, CLUB_SCREEN.defaultLength))
+  return (
+    <article className={classes.card}>
+      <RingProgress
+        size={64}
+        thickness={4}
+        roundCaps
+        sections={[{ value: share * 100, color: tone }]}
+        label={
+          <span className={classes.time} data-tone={tone} role="timer">
+            {two(Math.floor(left / 60))}:{two(left % 60)}
+          </span>
+        }
+      />
+      <div className={classes.about}>
+        <strong>
+          <LiveDot />
+          <PressArea onClick={onOpen}>{name}</PressArea>
+        </strong>
+        <span>
+          Ур. {clock.current_level ?? 1} · {formatNumber(clock.current_small_blind)}/
+          {formatNumber(clock.current_big_blind)}
+          {counts.reentries > 0 && ` · Re: ${counts.reentries}`}
+        </span>
+      </div>
+      <dl className={classes.figures}>
+        <div>
+          <dt>Игр.</dt>
+          <dd>{counts.playing}</dd>
+        </div>
+        <div className={classes.pool}>
+          <dt>RPS</dt>
+          <dd>{formatNumber(poolInPoints(tournament))}</dd>
+        </div>
+      </dl>
+      <ActionIcon
+        component="a"
+        href={`/external-timer?tournamentId=${id}`}
+        target="_blank"
+        aria-label="Таймер для зала"
+      >
+        <Monitor size={20} />
+      </ActionIcon>
+    </article>
+  )
+}

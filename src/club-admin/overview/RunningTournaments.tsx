@@ -1,0 +1,25 @@
+import { Badge, SimpleGrid } from '@mantine/core'
+import { formatNumber } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import type { OpenTournament } from './queries.ts'
+import { RunningTournament } from './RunningTournament.tsx'
+
+interface RunningTournamentsProps {
+  tournaments: OpenTournament[]
+  playing: number
+  points: number
+  onOpen: (id: string) => void
+}
+
+export const RunningTournaments = ({ tournaments, playing, points, onOpen }: RunningTournamentsProps) => (
+  <section>
+    <SectionHeading title="На столах" caption={`Игроков: ${playing} · RPS пул: ${formatNumber(points)}`}>
+      <Badge color="live">{tournaments.length} live</Badge>
+    </SectionHeading>
+    <SimpleGrid minColWidth="min(24rem, 100%)" autoFlow="auto-fit" mt="sm">
+      {tournaments.map((tournament) => (
+        <RunningTournament key={tournament.id} tournament={tournament} onOpen={() => onOpen(tournament.id)} />
+      ))}
+    </SimpleGrid>
+  </section>
+)

@@ -1,0 +1,73 @@
+import { sum } from '@/core/sum.ts'
+import type { FeeColumns } from '@/tournament/record/fields.ts'
+import { type EntryCounts, pointsFor, revenueOf } from '@/tournament/record/money.ts'
+
+/** What the database counts over all of a club's past. */
+export interface ClubFigures {
+  tournaments: number
+  finished: number
+  running: number
+  scheduled: number
+  members: number
+  results: number
+  points: number
+  /** One figure for each of the last seven days, today's last. */
+  finished_by_day: number[]
+  results_by_day: number[]
+}
+
+const DAYS_SHOWN = 7
+
+/** The local midnights at which the last seven days began. */
+export const startsOfDays = (now: Date) =>
+  Array.from(
+    { length: DAYS_SHOWN },
+    (_, day) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - DAYS_SHOWN + 1 + day),
+  )
+
+/** How much life there is in a club, from 0 to 100. */
+export function healthScore(figures: ClubFigures, isLive: boolean): number {
+  const signs: [boolean, number][] = [
+    [figures.tournaments > 0, 20],
+    [figures.finished > 3, 15],
+    [figures.running > 0, 20],
+    [figures.results > 10, 15],
+    [figures.points > 100, 10],
+    [figures.members > 3, 10],
+    [isLive, 10],
+  ]
+  return sum(signs.map(([holds, points]) => (holds ? points : 0)))
+}
+
+/** How the club's tournaments stand, without the kinds that there are none of. */
+export function countByStatus({ tournaments, finished, running, scheduled }: ClubFigures) {
+  const kinds = [
+    { name: 'Завершены', value: finished },
+    { name: 'Идут', value: running },
+    { name: 'Запланированы', value: scheduled },
+    { name: 'Другие', value: tournaments - finished - running - scheduled },
+  ]
+  return kinds.filter(({ value }) => value > 0)
+}
+
+interface OpenTournament extends FeeColumns {
+  status: string
+  counts: EntryCounts & { playing: number }
+}
+
+export const poolInPoints = (tournament: OpenTournament) =>
+  Math.floor(pointsFor(revenueOf(tournament, tournament.counts).total))
+
+const isToCome = ({ status }: OpenTournament) => status === 'scheduled' || status === 'registration'
+
+/** What is going on now and what comes next, out of the tournaments that are not over. */
+export function summarize<T extends OpenTournament>(tournaments: readonly T[]) {
+  const running = tournaments.filter(({ status }) => status === 'running')
+  return {
+    running,
+    toCome: tournaments.filter(isToCome),
+    playing: sum(running.map(({ counts }) => counts.playing)),
+    entries: sum(tournaments.map(({ counts }) => counts.entries)),
+    points: sum(tournaments.map(poolInPoints)),
+  }
+}

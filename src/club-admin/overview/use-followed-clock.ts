@@ -1,0 +1,36 @@
+import { useInterval } from '@mantine/hooks'
+import { useState } from 'react'
+import { backendNow, useBackendTime } from '@/core/backend-time.ts'
+import { type ClockColumns, secondsLeft } from '@/tournament/clock/clock.ts'
+import { fromBroadcast, parseTimerState } from '@/tournament/clock/messages.ts'
+import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
+import { useTimerBroadcast } from '@/tournament/clock/use-timer-broadcast.ts'
+
+/** A broadcast is believed for this long, or until the record changes. */
+const BROADCAST_COUNTS_MS = 10_000
+
+interface Heard {
+  clock: ClockColumns
+  at: number
+  /** The record as it was then. */
+  row: ClockColumns
+}
+
+/** The clock of a tournament that others run, with the seconds that are left. */
+export function useFollowedClock(row: ClockColumns & { id: string }) {
+  useBackendTime()
+  const [heard, setHeard] = useState<Heard | null>(null)
+  const [now, setNow] = useState(backendNow)
+  useInterval(() => setNow(backendNow()), 1000, { autoInvoke: true })
+  useTimerBroadcast({
+    tournamentId: row.id,
+    heard(event) {
+      const at = backendNow()
+      const state = event.type === 'stateHeard' && parseTimerState(event.payload, at)
+      if (state) setHeard({ clock: fromBroadcast(state, row), at, row })
+    },
+  })
+  const isFresh = heard?.row === row && now - heard.at < BROADCAST_COUNTS_MS
+  const clock = isFresh ? heard.clock : row
+  return { ...clock, left: secondsLeft(clock, now, CLUB_SCREEN.defaultLength) }
+}
