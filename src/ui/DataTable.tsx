@@ -34,6 +34,8 @@ interface DataTableProps<Row> {
   actions?: (row: Row) => ReactNode
   /** Lets rows be ticked, with the state that keeps which; what is done to them stands in the page. */
   selection?: Selection
+  /** Which of them; without it all. */
+  isTickable?: (row: Row) => boolean
   /** Shown when there are no rows, usually an `EmptyState`. */
   empty: ReactNode
 }
@@ -42,7 +44,7 @@ interface DataTableProps<Row> {
 export interface Arrangement<Row>
   extends Pick<
     DataTableProps<Row>,
-    'label' | 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'selection'
+    'label' | 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'selection' | 'isTickable'
   > {
   rows: readonly Row[]
   order: Order | undefined

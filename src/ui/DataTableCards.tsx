@@ -11,7 +11,7 @@ import { SelectAll } from './SelectAll.tsx'
 
 /** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
-  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection } = props
+  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection, isTickable } = props
   const name = nameColumn(columns)
   const marks = columns.filter(({ isMark }) => isMark)
   const main = columns.find(({ isMain }) => isMain)
@@ -25,7 +25,9 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
   return (
     <>
       <div className={classes.tools}>
-        {selection && <SelectAll rows={rows} selection={selection} showsLabel />}
+        {selection && (
+          <SelectAll rows={isTickable ? rows.filter(isTickable) : rows} selection={selection} showsLabel />
+        )}
         {sortable.length > 1 && (
           <Menu position="bottom-end">
             <Menu.Target>
@@ -51,7 +53,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
             onClick={onOpen && (() => onOpen(row))}
             leading={
               <>
-                {selection && (
+                {selection && isTickable?.(row) !== false && (
                   <RowTick id={row.id} isTicked={selection[0].has(row.id)} onTick={selection[1]} />
                 )}
                 {marks.map((column) => (

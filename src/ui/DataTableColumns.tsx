@@ -14,7 +14,7 @@ const CONTROLS = { first: 'Первая', previous: 'Предыдущая', next
 
 /** A `DataTable` where there is room for columns; a long one is read in pages. */
 export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
-  const { label, rows, order, onOrder, selection, onPage, ...settings } = props
+  const { label, rows, order, onOrder, selection, isTickable, onPage, ...settings } = props
   const pages = Math.ceil(rows.length / PAGE)
   const page = Math.min(props.page, pages)
   const start = (page - 1) * PAGE
@@ -34,7 +34,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
             <tr>
               {selection && (
                 <th className={classes.tick}>
-                  <SelectAll rows={rows} selection={selection} />
+                  <SelectAll rows={isTickable ? rows.filter(isTickable) : rows} selection={selection} />
                 </th>
               )}
               {settings.columns.map((column) => (
@@ -51,6 +51,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
                 row={row}
                 isTicked={selection?.[0].has(row.id)}
                 onTick={selection?.[1]}
+                isTickable={isTickable?.(row) !== false}
               />
             ))}
           </tbody>
@@ -101,11 +102,12 @@ interface TableRowProps<Row>
   extends Pick<Arrangement<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions'> {
   row: Row
   isTicked: boolean | undefined
+  isTickable: boolean
   onTick: NonNullable<Arrangement<Row>['selection']>[1] | undefined
 }
 
 function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
-  const { row, columns, leading, onOpen, linkTo, actions, isTicked, onTick } = props
+  const { row, columns, leading, onOpen, linkTo, actions, isTicked, isTickable, onTick } = props
   const name = nameColumn(columns)
   return (
     <tr
@@ -115,7 +117,7 @@ function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
     >
       {onTick && (
         <td className={classes.tick}>
-          <RowTick id={row.id} isTicked={isTicked} onTick={onTick} />
+          {isTickable && <RowTick id={row.id} isTicked={isTicked} onTick={onTick} />}
         </td>
       )}
       {columns.map((column) => {

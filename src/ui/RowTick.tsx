@@ -1,5 +1,5 @@
 import classes from './RowTick.module.css'
-import type { Selection } from './selection.ts'
+import { type Selection, tickOther } from './selection.ts'
 
 interface RowTickProps {
   id: string
@@ -14,13 +14,7 @@ export const RowTick = ({ id, isTicked = false, onTick }: RowTickProps) => (
       type="checkbox"
       aria-label="Выбрать строку"
       checked={isTicked}
-      onChange={() =>
-        onTick((before) => {
-          const after = new Set(before)
-          if (!after.delete(id)) after.add(id)
-          return after
-        })
-      }
+      onChange={() => onTick((before) => tickOther(before, id))}
     />
   </label>
 )

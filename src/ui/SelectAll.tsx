@@ -1,6 +1,6 @@
 import { VisuallyHidden } from '@mantine/core'
 import classes from './RowTick.module.css'
-import type { Selection } from './selection.ts'
+import { type Selection, tickAll } from './selection.ts'
 
 interface SelectAllProps {
   /** What the search and the filters have left. */
@@ -9,10 +9,10 @@ interface SelectAllProps {
   showsLabel?: boolean
 }
 
-/** Ticks or clears all rows that are listed. */
+/** Ticks or clears all rows that are listed; those that a search hides keep their ticks. */
 export function SelectAll({ rows, selection: [ids, setIds], showsLabel }: SelectAllProps) {
   const count = rows.filter(({ id }) => ids.has(id)).length
-  const isAll = count === rows.length
+  const isAll = count > 0 && count === rows.length
   return (
     <label className={classes.tick} data-labelled={showsLabel}>
       <input
@@ -21,7 +21,7 @@ export function SelectAll({ rows, selection: [ids, setIds], showsLabel }: Select
           if (box) box.indeterminate = count > 0 && !isAll
         }}
         checked={isAll}
-        onChange={() => setIds(new Set(isAll ? [] : rows.map(({ id }) => id)))}
+        onChange={() => setIds((before) => tickAll(before, rows, !isAll))}
       />
       {showsLabel ? 'Выбрать все' : <VisuallyHidden>Выбрать все</VisuallyHidden>}
     </label>

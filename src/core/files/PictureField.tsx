@@ -1,8 +1,9 @@
-import { ActionIcon, Input, Progress, TextInput, UnstyledButton } from '@mantine/core'
+import { ActionIcon, Input, Progress, TextInput } from '@mantine/core'
 import { ImageUp, X } from 'lucide-react'
-import { type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { resolveImageUrl } from '../images.ts'
 import type { Message } from '../writing/messages.ts'
+import { FileDrop } from './FileDrop.tsx'
 import { PICTURES } from './file-rules.ts'
 import classes from './PictureField.module.css'
 import type { FilePlace } from './upload.ts'
@@ -40,18 +41,11 @@ export function PictureField(props: PictureFieldProps) {
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, children } = props
   const { upload, isUploading, progress, refusal } = useUpload(place, done)
-  const chooser = useRef<HTMLInputElement>(null)
-  const [isOver, setIsOver] = useState(false)
   const [missing, setMissing] = useState<string>()
 
-  const choose = () => chooser.current?.click()
-  const take = async (file: File | undefined) => {
-    const address = file && (await upload(file))
+  const take = async (file: File) => {
+    const address = await upload(file)
     if (address) onChange(address)
-  }
-  const carry = (event: DragEvent, isOver: boolean) => {
-    event.preventDefault()
-    setIsOver(isOver)
   }
   const isShown = Boolean(picture) && picture !== missing
   return (
@@ -66,67 +60,52 @@ export function PictureField(props: PictureFieldProps) {
           onChange={(event) => onChange(event.currentTarget.value)}
         />
       )}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: dropping is a second way; the buttons are the first */}
-      <div
-        className={classes.frame}
-        style={{ aspectRatio: ratio }}
-        data-over={isOver || undefined}
-        onDragOver={(event) => carry(event, true)}
-        onDragLeave={(event) => carry(event, false)}
-        onDrop={(event) => {
-          carry(event, false)
-          take(event.dataTransfer.files[0])
-        }}
+      <FileDrop
+        accept={Object.keys((place.rules ?? PICTURES).kinds).join()}
+        onFile={take}
+        icon={ImageUp}
+        invitation={!isShown && invitation}
+        busy={
+          isUploading && (
+            <>
+              Загрузка... {Math.round(progress * 100)}%
+              <Progress value={progress * 100} aria-label="Загружено" />
+            </>
+          )
+        }
+        ratio={ratio}
       >
-        {isShown ? (
-          <figure>
-            <img src={picture ?? undefined} alt="" onError={() => setMissing(picture ?? undefined)} />
-            <figcaption>Предварительный просмотр</figcaption>
-          </figure>
-        ) : (
-          <UnstyledButton className={classes.invitation} disabled={isUploading} onClick={choose}>
-            <ImageUp size={26} aria-hidden />
-            {invitation}
-          </UnstyledButton>
+        {(choose) => (
+          <>
+            {isShown && (
+              <figure className={classes.picture}>
+                <img src={picture ?? undefined} alt="" onError={() => setMissing(picture ?? undefined)} />
+                <figcaption>Предварительный просмотр</figcaption>
+              </figure>
+            )}
+            <div className={classes.tools}>
+              {isShown && (
+                <ActionIcon variant="default" aria-label="Заменить" disabled={isUploading} onClick={choose}>
+                  <ImageUp size={18} />
+                </ActionIcon>
+              )}
+              {(value || isShown) && (
+                <ActionIcon
+                  variant="default"
+                  aria-label="Убрать"
+                  disabled={isUploading}
+                  onClick={() => onChange('')}
+                >
+                  <X size={18} />
+                </ActionIcon>
+              )}
+            </div>
+          </>
         )}
-        <div className={classes.tools}>
-          {isShown && (
-            <ActionIcon variant="default" aria-label="Заменить" disabled={isUploading} onClick={choose}>
-              <ImageUp size={18} />
-            </ActionIcon>
-          )}
-          {(value || isShown) && (
-            <ActionIcon
-              variant="default"
-              aria-label="Убрать"
-              disabled={isUploading}
-              onClick={() => onChange('')}
-            >
-              <X size={18} />
-            </ActionIcon>
-          )}
-        </div>
-        {isUploading && (
-          <div className={classes.busy} role="status">
-            Загрузка... {Math.round(progress * 100)}%
-            <Progress value={progress * 100} aria-label="Загружено" />
-          </div>
-        )}
-      </div>
+      </FileDrop>
       <small role={refusal ? 'alert' : undefined} data-refused={Boolean(refusal) || undefined}>
         {refusal ? `Ошибка загрузки. ${refusal}` : hint}
       </small>
-      <input
-        ref={chooser}
-        type="file"
-        hidden
-        accept={Object.keys((place.rules ?? PICTURES).kinds).join()}
-        onChange={({ currentTarget }) => {
-          take(currentTarget.files?.[0])
-          // So that the same file can be chosen again.
-          currentTarget.value = ''
-        }}
-      />
     </section>
   )
 }

@@ -1,3 +1,12 @@
+import { Refused } from '../write.ts'
+
+/** A line of a table that holds something. */
+export interface TableLine {
+  /** Its number as the spreadsheet shows it. */
+  line: number
+  cells: string[]
+}
+
 /** A line of text with its separator: a tab, else a semicolon, else a comma. Quoted cells may hold any of them. */
 function splitLine(line: string): string[] {
   const quoted = /"(?:[^"]|"")*"/g
@@ -11,12 +20,11 @@ function splitLine(line: string): string[] {
   return marked.split(separator).map((cell) => cell.replaceAll('\0', () => texts.shift() ?? '').trim())
 }
 
-/** The cells of a text such as spreadsheets save, line by line; lines without any are left out. */
-export const parseTableText = (text: string): string[][] =>
-  text
-    .split(/\r\n|\r|\n/)
-    .filter((line) => line.trim())
-    .map(splitLine)
+const numberLines = (lines: string[][]): TableLine[] =>
+  lines.map((cells, index) => ({ line: index + 1, cells })).filter(({ cells }) => cells.some((cell) => cell))
+
+/** A text such as spreadsheets save. */
+export const parseTableText = (text: string) => numberLines(text.split(/\r\n|\r|\n/).map(splitLine))
 
 /** Spreadsheets on Russian computers still save texts in the old encoding. */
 function decode(bytes: ArrayBuffer): string {
@@ -33,14 +41,22 @@ const startsWith = (bytes: ArrayBuffer, signs: number[]) => {
 }
 
 /** The first sheet of a workbook or the lines of a text file, whatever the file is called. Formulas give their results. */
-export async function readTableFile(file: Blob): Promise<string[][]> {
+export async function readTableFile(file: Blob): Promise<TableLine[]> {
   const bytes = await file.arrayBuffer()
   if (startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0]))
-    throw new Error('Старый формат .xls не читается. Сохраните таблицу как .xlsx')
-  if (!startsWith(bytes, [0x50, 0x4b])) return parseTableText(decode(bytes))
+    throw new Refused('Старый формат .xls не читается. Сохраните таблицу как .xlsx')
+  if (startsWith(bytes, [0x50, 0x4b])) return readWorkbook(file)
+  const text = decode(bytes)
+  if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
+  return parseTableText(text)
+}
+
+async function readWorkbook(file: Blob): Promise<TableLine[]> {
   const { readSheet } = await import('read-excel-file/browser')
-  const rows = await readSheet(file)
-  return rows
-    .map((row) => row.map((cell) => String(cell ?? '').trim()))
-    .filter((row) => row.some((cell) => cell))
+  const rows = await readSheet(file).catch((error) => {
+    throw new Refused(
+      `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
+    )
+  })
+  return numberLines(rows.map((row) => row.map((cell) => String(cell ?? '').trim())))
 }

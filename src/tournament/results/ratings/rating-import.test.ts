@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseTableText } from '@/core/table-file.ts'
+import { parseTableText } from '@/core/import/table-file.ts'
 import { matchImportRows, parseRating, readRatingRows, toWire } from './rating-import.ts'
 
 it.each([
@@ -24,18 +24,19 @@ it('tells the fate of every line', () => {
 12345,1 200,"Петров, Иван"
 =2+3,100000000
 fan2,много
+
 ,900
 pokerfan,1600
 fan3,1500,5,Анна
 `)
-  expect(rows.map(({ line, identifier, rating, problem }) => [line, identifier, rating, problem])).toEqual([
-    [2, 'PokerFan', 1500, undefined],
-    [3, '12345', 1200, undefined],
-    [4, '=2+3', 100_000_000, 'Рейтинг должен быть от 0 до 99999'],
-    [5, 'fan2', null, 'Рейтинг «много» — не число'],
-    [6, '', 900, 'Не указан игрок'],
-    [7, 'pokerfan', 1600, 'Повторяет строку 2'],
-    [8, 'fan3', 1500.5, undefined],
+  expect(rows.map(({ id, identifier, rating, problem }) => [id, identifier, rating, problem])).toEqual([
+    ['2', 'PokerFan', 1500, undefined],
+    ['3', '12345', 1200, undefined],
+    ['4', '=2+3', 100_000_000, 'Рейтинг должен быть от 0 до 99999'],
+    ['5', 'fan2', null, 'Рейтинг «много» — не число'],
+    ['7', '', 900, 'Не указан игрок'],
+    ['8', 'pokerfan', 1600, 'Повторяет строку 2'],
+    ['9', 'fan3', 1501, undefined],
   ])
   expect(toWire(rows[1] as never)).toMatchObject({ name: 'Петров, Иван', telegram: '12345' })
   expect(toWire(rows[0] as never)).toMatchObject({ name: 'PokerFan', telegram_username: 'PokerFan' })
@@ -47,12 +48,13 @@ it('finds the columns by their names in both languages, and does without them', 
   expect(read('username,rating,name')).toEqual([])
 })
 
-it('offers to make new players of those nobody knows', () => {
-  const rows = read('username,rating\nfan,700\nnobody,800\nbad,x')
-  const fan = { player_id: 'a', name: 'Фан', rating: 100, is_member: true, found_by: 'username' } as const
-  expect(matchImportRows(rows, [fan, null, null])).toMatchObject([
-    { matchType: 'username', selected: true, willCreate: false },
-    { matchType: 'not_found', selected: true, willCreate: true },
-    { matchType: 'not_found', selected: false, willCreate: false },
+it('finds whom the lines mean, once each', () => {
+  const rows = read('username,rating\nfan,700\nbad,x\nnobody,800\nФан,900')
+  const fan = { player_id: 'a', name: 'Фан', rating: 100, found_by: 'username' } as const
+  expect(matchImportRows(rows, [fan, null, { ...fan, found_by: 'name' }])).toMatchObject([
+    { matchType: 'username', player: { id: 'a', rating: 100 } },
+    { matchType: 'not_found', problem: 'Рейтинг «x» — не число' },
+    { matchType: 'not_found', player: null, problem: undefined },
+    { matchType: 'name', problem: 'Тот же игрок, что в строке 2' },
   ])
 })

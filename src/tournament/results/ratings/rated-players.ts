@@ -5,7 +5,7 @@ import { useLiveQuery } from '@/core/use-live-query.ts'
 import { Refused, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { counted, formatSigned, PLAYERS } from '@/ui/format.ts'
-import { STARTING_RATING } from './points.ts'
+import { STARTING_RATING } from '../points.ts'
 
 const PLAYER = 'id, name, elo_rating, games_played, wins, manual_rank, avatar_url'
 

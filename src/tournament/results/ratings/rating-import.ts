@@ -1,28 +1,38 @@
+import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import type { TableLine } from '@/core/import/table-file.ts'
+import type { ImportRow } from '@/core/import/use-file-import.ts'
+
 /** One line of a file with ratings. */
-export interface RatingImportRow {
-  /** As the file numbers it, its header included. */
-  line: number
+export interface RatingImportRow extends ImportRow {
   /** A Telegram user name, a Telegram id of digits only, or a player's name. */
   identifier: string
+  /** Whole points, as they are stored. */
   rating: number | null
   name: string
-  /** Why the line can't be used. */
-  problem?: string
 }
 
 export type MatchType = 'username' | 'telegram_id' | 'name' | 'not_found'
 
-export interface RatingImportMatch {
-  importRow: RatingImportRow
-  player: { id: string; name: string; rating: number; isMember: boolean } | null
+/** A line with the player that it means; somebody whom nobody knows becomes a new one. */
+export interface RatingImportMatch extends RatingImportRow {
+  player: { id: string; name: string; rating: number } | null
   matchType: MatchType
-  selected: boolean
-  /** Somebody whom nobody knows becomes a new player. */
-  willCreate: boolean
 }
 
-const HEADERS = {
-  identifier: ['username', 'telegram', 'telegram_id', 'telegram id', 'телеграм', 'tg', 'ник', 'логин'],
+type Field = 'identifier' | 'rating' | 'name'
+
+const HEADERS: ColumnNames<Field> = {
+  identifier: [
+    'username',
+    'telegram',
+    'telegram_id',
+    'telegram id',
+    'username/telegram_id',
+    'телеграм',
+    'tg',
+    'ник',
+    'логин',
+  ],
   rating: ['rating', 'elo', 'rps', 'рейтинг', 'эло', 'очки'],
   name: ['name', 'player', 'имя', 'игрок', 'фио', 'покерный ник'],
 }
@@ -36,26 +46,21 @@ export function parseRating(cell: string): number | null {
   return /^[+-]?\d+(\.\d+)?(e\d+)?$/i.test(number) ? Number(number) : null
 }
 
-type Columns = Record<keyof typeof HEADERS, number>
-
 /** Where a header names the columns; without known names they come in their usual order. */
-function findColumns(header: readonly string[]): Columns {
-  const names = header.map((cell) => cell.toLowerCase().trim())
-  const find = (field: keyof typeof HEADERS) => names.findIndex((name) => HEADERS[field].includes(name))
-  const found = { identifier: find('identifier'), rating: find('rating'), name: find('name') }
-  if (found.rating < 0) return { identifier: 0, rating: 1, name: 2 }
-  return { ...found, identifier: found.identifier < 0 ? found.name : found.identifier }
+function readHeader(header: readonly string[]): Record<Field, number> {
+  const { identifier, rating, name = -1 } = findColumns(header, HEADERS)
+  return rating === undefined
+    ? { identifier: 0, rating: 1, name: 2 }
+    : { identifier: identifier ?? name, rating, name }
 }
 
 /** The lines of a table, each with what is wrong with it; only a header has none. */
-export function readRatingRows(table: readonly string[][], highestRating: number): RatingImportRow[] {
-  const [header = []] = table
-  const columns = findColumns(header)
+export function readRatingRows(lines: readonly TableLine[], highestRating: number): RatingImportRow[] {
+  const header = lines[0]?.cells ?? []
+  const columns = readHeader(header)
   const hasHeader = parseRating(header[columns.rating] ?? '') === null
   const usedIn = new Map<string, number>()
-  return table.flatMap((cells, index) => {
-    if (hasHeader && index === 0) return []
-    const line = index + 1
+  return lines.slice(hasHeader ? 1 : 0).map(({ line, cells }) => {
     const cell = (column: number) => cells[column]?.trim() ?? ''
     let [typed, name] = [cell(columns.rating), cell(columns.name)]
     // Between commas a fraction looks like another column.
@@ -67,7 +72,7 @@ export function readRatingRows(table: readonly string[][], highestRating: number
     const key = identifier.toLowerCase()
     const problem = findProblem(identifier, typed, rating, highestRating, usedIn.get(key))
     if (!problem) usedIn.set(key, line)
-    return { line, identifier, rating, name, problem }
+    return { id: String(line), identifier, rating: rating && Math.round(rating), name, problem }
   })
 }
 
@@ -79,13 +84,14 @@ function findProblem(
   usedIn: number | undefined,
 ): string | undefined {
   if (!identifier) return 'Не указан игрок'
+  if (!typed) return 'Не указан рейтинг'
   if (rating === null) return `Рейтинг «${typed}» — не число`
   if (rating < 0 || rating > highestRating) return `Рейтинг должен быть от 0 до ${highestRating}`
   return usedIn ? `Повторяет строку ${usedIn}` : undefined
 }
 
 const isTelegramId = (identifier: string) => /^\d+$/.test(identifier)
-const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
+export const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
 
 /** A line as the backend takes it, for looking up whom it means and for storing its rating. */
 export const toWire = ({ identifier, name, rating }: RatingImportRow, playerId?: string) => ({
@@ -101,27 +107,30 @@ export interface FoundPlayer {
   player_id: string
   name: string
   rating: number
-  is_member: boolean
-  found_by: 'username' | 'telegram_id' | 'name'
+  found_by: Exclude<MatchType, 'not_found'>
 }
 
-/** What becomes of each line, until the person decides otherwise. */
-export const matchImportRows = (
+/** Whom the lines mean: `found` answers for those without a problem. */
+export function matchImportRows(
   rows: readonly RatingImportRow[],
   found: readonly (FoundPlayer | null)[],
-): RatingImportMatch[] =>
-  rows.map((importRow, index) => {
-    const player = found[index]
+): RatingImportMatch[] {
+  const answers = found.values()
+  const usedIn = new Map<string, string>()
+  return rows.map((row) => {
+    const player = row.problem ? null : answers.next().value
+    if (!player) return { ...row, player: null, matchType: 'not_found' }
+    const { player_id: id, name, rating, found_by } = player
+    const other = usedIn.get(id)
+    usedIn.set(id, other ?? row.id)
     return {
-      importRow,
-      player: player
-        ? { id: player.player_id, name: player.name, rating: player.rating, isMember: player.is_member }
-        : null,
-      matchType: player?.found_by ?? 'not_found',
-      selected: !importRow.problem,
-      willCreate: !player && !importRow.problem,
+      ...row,
+      problem: other && `Тот же игрок, что в строке ${other}`,
+      player: { id, name, rating },
+      matchType: found_by,
     }
   })
+}
 
 export const RATING_IMPORT_TEMPLATE = [
   'username,rating,name',

@@ -1,0 +1,36 @@
+import { Button, Stack } from '@mantine/core'
+import { Download, FileSpreadsheet } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { FileDrop } from '../files/FileDrop.tsx'
+import type { FileImport, ImportRow } from './use-file-import.ts'
+
+interface ChooseFileProps<Row extends ImportRow> {
+  from: FileImport<Row>
+  /** Gives a file to fill in. */
+  onTemplate: () => void
+  template: string
+  /** Which columns it should have. */
+  children: ReactNode
+}
+
+/** The first step of an import. */
+export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) => (
+  <Stack gap="lg">
+    <FileDrop
+      accept=".csv,.xlsx,.xls"
+      icon={FileSpreadsheet}
+      invitation={
+        <>
+          <strong>Перетащите файл сюда или нажмите для выбора</strong>
+          <small>Поддерживается CSV (.csv) и Excel (.xlsx, .xls)</small>
+        </>
+      }
+      busy={props.from.isReading && 'Читаем файл…'}
+      onFile={props.from.readFile}
+    />
+    <div>{props.children}</div>
+    <Button variant="default" leftSection={<Download size={18} />} onClick={props.onTemplate} mr="auto">
+      {props.template}
+    </Button>
+  </Stack>
+)

@@ -1,0 +1,46 @@
+import { Button, Stack } from '@mantine/core'
+import { Figures } from '@/ui/Figures.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import type { FileImport, ImportRow } from './use-file-import.ts'
+
+interface ImportOutcomeProps<Row extends ImportRow> {
+  from: FileImport<Row>
+  /** What each outcome is called: «Обновлено». */
+  outcomes: readonly (readonly [label: string, outcome: string])[]
+  /** Whom a row was about. */
+  name: (row: Row) => string
+  /** What the button says that ends this step. */
+  action: string
+  onAction: () => void
+}
+
+/** The last step of an import: what became of the rows, and why some were left out. */
+export function ImportOutcome<Row extends ImportRow>(props: ImportOutcomeProps<Row>) {
+  const { rows, fates } = props.from
+  const all = [...fates.values()]
+  const refused = rows.flatMap((row) => {
+    const reason = fates.get(row.id)?.reason
+    return reason ? [{ id: row.id, name: props.name(row), reason }] : []
+  })
+  return (
+    <Stack gap="lg">
+      <Figures
+        items={props.outcomes.map(([label, outcome]) => [
+          label,
+          all.filter((fate) => fate.outcome === outcome).length,
+        ])}
+      />
+      {refused.length > 0 && (
+        <RowList rows={refused}>
+          {({ id, name, reason }) => (
+            <Row key={id} title={name || `Строка ${id}`} caption={`Строка ${id}. ${reason}`} />
+          )}
+        </RowList>
+      )}
+      <Button mr="auto" onClick={props.onAction}>
+        {props.action}
+      </Button>
+    </Stack>
+  )
+}

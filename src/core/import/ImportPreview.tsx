@@ -1,0 +1,85 @@
+import { Button, Progress } from '@mantine/core'
+import { type ReactNode, useMemo, useState } from 'react'
+import { ActionBar } from '@/ui/ActionBar.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { TickedRows } from './FateSwitch.tsx'
+import classes from './ImportPreview.module.css'
+import type { FileImport, ImportRow } from './use-file-import.ts'
+
+interface ImportPreviewProps<Row extends ImportRow> {
+  from: FileImport<Row>
+  /** One of them tells what will become of a row, or its problem. */
+  columns: readonly Column<Row>[]
+  leading?: (row: Row) => ReactNode
+  searchedBy: (row: Row) => string[]
+  /** What the rows that can be stored fall into: «Найдено», «Новые». */
+  groups: readonly (readonly [label: string, holds: (row: Row) => boolean])[]
+  action: string
+}
+
+const isStorable = ({ problem }: ImportRow) => !problem
+
+/** The second step of an import: what will become of each row, and which of them are wanted. */
+export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<Row>) {
+  const { from, columns, leading, searchedBy, action } = props
+  const { rows, chosen, isStoring } = from
+  const [shown, setShown] = useState('Все')
+  const groups = useMemo(
+    () =>
+      [
+        { label: 'Все', rows },
+        ...props.groups.map(([label, holds]) => ({
+          label,
+          rows: rows.filter((row) => isStorable(row) && holds(row)),
+        })),
+        { label: 'С ошибкой', rows: rows.filter((row) => !isStorable(row)) },
+      ].filter((group) => group.rows.length),
+    [rows, props.groups],
+  )
+  return (
+    <div className={classes.preview}>
+      <TickedRows value={from.selection}>
+        <DataTable
+          label="Строки файла"
+          rows={groups.find(({ label }) => label === shown)?.rows ?? rows}
+          columns={columns}
+          leading={leading}
+          searchedBy={searchedBy}
+          filters={
+            <Choices
+              label="Какие строки показать"
+              options={groups.map(({ label, rows }) => ({
+                value: label,
+                label: `${label}:`,
+                count: rows.length,
+              }))}
+              value={shown}
+              onChange={setShown}
+            />
+          }
+          selection={from.selection}
+          isTickable={isStorable}
+          empty={null}
+        />
+      </TickedRows>
+      <ActionBar
+        about={
+          isStoring ? (
+            <Progress value={from.share * 100} aria-label="Импортировано" />
+          ) : (
+            `Выбрано: ${chosen.length} из ${rows.length}`
+          )
+        }
+      >
+        <Button variant="default" disabled={isStoring} onClick={from.reset}>
+          Отмена
+        </Button>
+        <Button disabled={isStoring || !chosen.length} onClick={from.store}>
+          {isStoring ? 'Импорт...' : `${action} (${chosen.length})`}
+        </Button>
+      </ActionBar>
+    </div>
+  )
+}

@@ -1,0 +1,102 @@
+import { useState } from 'react'
+import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import type { Message } from '../writing/messages.ts'
+import { useWrite } from '../writing/use-write.ts'
+import { readTableFile, type TableLine } from './table-file.ts'
+
+/** A row of the file, as the room that imports it understands it. */
+export interface ImportRow {
+  /** The number of its line. */
+  id: string
+  /** Why it can't be stored; the others can. */
+  problem?: string
+}
+
+/** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
+export interface RowFate {
+  outcome: string | null
+  /** Why it was not stored. */
+  reason: string | null
+}
+
+interface FileImportOptions<Row extends ImportRow> {
+  /** Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. */
+  read: (lines: TableLine[]) => Promise<Row[]>
+  failedReading: string
+  /** Ticked when the preview opens; without it all that can be stored. */
+  isWanted?: (row: Row) => boolean
+  /** Stores some of the rows, and tells the fate of each in their order. Sent again, a row is stored once. */
+  store: (rows: Row[]) => Promise<RowFate[]>
+  done: (count: (outcome: string) => number) => Message
+  failed: string
+  onDone?: () => void
+}
+
+/** Rows that travel together: few enough for progress to be seen. */
+const BATCH = 100
+
+/**
+ * A list from a file: chosen, looked through, stored. `ChooseFile`, `ImportPreview` and `ImportOutcome` show the three
+ * steps. After a failure on the way it can simply be stored again.
+ */
+export function useFileImport<Row extends ImportRow>(options: FileImportOptions<Row>) {
+  const [rows, setRows] = useState<Row[]>()
+  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
+  const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
+  const [share, setShare] = useState(0)
+
+  const chosen = (rows ?? []).filter(({ id, problem }) => !problem && ticked.has(id))
+
+  const [readFile, isReading] = useWrite(
+    async (file: File) => {
+      const read = await options.read(await readTableFile(file))
+      const isWanted = options.isWanted ?? (() => true)
+      setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
+      setRows(read)
+    },
+    { failed: options.failedReading },
+  )
+
+  const [store, isStoring] = useWrite(
+    async () => {
+      const told = new Map<string, RowFate>()
+      for (let sent = 0; sent < chosen.length; sent += BATCH) {
+        setShare(sent / chosen.length)
+        const batch = chosen.slice(sent, sent + BATCH)
+        for (const [index, fate] of (await options.store(batch)).entries())
+          told.set(batch[index]?.id ?? '', fate)
+      }
+      const all = (rows ?? []).map(
+        ({ id, problem = null }) => [id, told.get(id) ?? { outcome: 'skipped', reason: problem }] as const,
+      )
+      setFates(new Map(all))
+      options.onDone?.()
+      return all.map(([, fate]) => fate)
+    },
+    {
+      done: (all) => options.done((outcome) => all.filter((fate) => fate.outcome === outcome).length),
+      failed: options.failed,
+    },
+  )
+  useUnsavedWork(isStoring)
+
+  return {
+    step: fates ? ('outcome' as const) : rows ? ('preview' as const) : ('choose' as const),
+    rows: rows ?? [],
+    selection: [ticked, setTicked] as const,
+    chosen,
+    fates: fates ?? new Map<string, RowFate>(),
+    readFile,
+    isReading,
+    store,
+    isStoring,
+    /** How far storing has come, from 0 to 1. */
+    share,
+    reset() {
+      setRows(undefined)
+      setFates(undefined)
+    },
+  }
+}
+
+export type FileImport<Row extends ImportRow> = ReturnType<typeof useFileImport<Row>>

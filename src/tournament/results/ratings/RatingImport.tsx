@@ -1,0 +1,150 @@
+import { Badge, Group, Text } from '@mantine/core'
+import { ChooseFile } from '@/core/import/ChooseFile.tsx'
+import { FateSwitch } from '@/core/import/FateSwitch.tsx'
+import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
+import { ImportPreview } from '@/core/import/ImportPreview.tsx'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Card } from '@/ui/Card.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { saveFile } from '@/ui/save-file.ts'
+import { PointsChange } from '../PointsChange.tsx'
+import { isUserName, RATING_IMPORT_TEMPLATE, type RatingImportMatch } from './rating-import.ts'
+import { useRatingImport } from './use-rating-import.ts'
+
+const MATCHED_BY = { username: '@username', telegram_id: 'TG ID', name: 'По имени' }
+
+const change = ({ rating, player }: RatingImportMatch) => player && (rating ?? 0) - player.rating
+
+const COLUMNS: Column<RatingImportMatch>[] = [
+  {
+    id: 'file',
+    heading: 'Из файла',
+    value: ({ identifier }) => identifier,
+    cell: ({ identifier, name }) => (
+      <div>
+        {isUserName(identifier) ? `@${identifier}` : identifier || '—'}
+        {name && name !== identifier && (
+          <Text size="sm" c="dimmed">
+            {name}
+          </Text>
+        )}
+      </div>
+    ),
+  },
+  {
+    id: 'match',
+    heading: 'Совпадение',
+    value: ({ problem, matchType }) => problem ?? matchType,
+    cell({ id, problem, matchType }) {
+      if (problem) return <Text c="danger.4">{problem}</Text>
+      return matchType === 'not_found' ? (
+        <FateSwitch id={id} wanted="Создать" />
+      ) : (
+        <Badge variant="default">{MATCHED_BY[matchType]}</Badge>
+      )
+    },
+  },
+  {
+    id: 'player',
+    heading: 'Игрок в системе',
+    value: ({ player }) => player?.name,
+    cell({ player, problem, name, identifier }) {
+      if (!player) return problem ? '—' : name || identifier
+      return (
+        <Group gap="sm" wrap="nowrap">
+          <PlayerAvatar player={{ ...player, avatar_url: null }} letter size={28} />
+          {player.name}
+        </Group>
+      )
+    },
+  },
+  {
+    id: 'before',
+    heading: 'Текущий ELO',
+    isFigure: true,
+    value: ({ player }) => player?.rating,
+    cell: ({ player }) => (player ? formatNumber(player.rating) : '—'),
+  },
+  {
+    id: 'after',
+    heading: 'Новый ELO',
+    isFigure: true,
+    value: ({ rating }) => rating,
+    cell: ({ rating }) => (rating === null ? '—' : formatNumber(rating)),
+  },
+  {
+    id: 'change',
+    heading: 'Δ',
+    isFigure: true,
+    value: change,
+    cell: (row) => (row.player ? <PointsChange points={change(row)} /> : '—'),
+  },
+]
+
+const GROUPS = [
+  ['Найдено', ({ player }: RatingImportMatch) => Boolean(player)],
+  ['Новые', ({ player }: RatingImportMatch) => !player],
+] as const
+
+interface RatingImportProps {
+  /** Whose ratings they are; without one those over all clubs. */
+  clanId?: string
+  onRefresh: () => void
+}
+
+/** Ratings that players bring along, from a file. */
+export function RatingImport({ clanId, onRefresh }: RatingImportProps) {
+  const ratings = useRatingImport(clanId, onRefresh)
+  switch (ratings.step) {
+    case 'choose':
+      return (
+        <Card
+          title="Импорт рейтингов из файла"
+          caption="Загрузите CSV или Excel файл с username/telegram_id и рейтингами"
+        >
+          <ChooseFile
+            from={ratings}
+            template="Скачать шаблон CSV"
+            onTemplate={() => saveFile('rating_import_template.csv', RATING_IMPORT_TEMPLATE, 'text/csv')}
+          >
+            <strong>Формат файла:</strong> Первая строка — заголовки. Колонки: username (или telegram_id),
+            rating, name (опционально).
+            <br />
+            Сопоставление: по @username → telegram ID → имени игрока.
+          </ChooseFile>
+        </Card>
+      )
+    case 'preview':
+      return (
+        <Card
+          title="Предпросмотр импорта"
+          caption={`${counted(ratings.rows.length, ['запись', 'записи', 'записей'])} из файла`}
+        >
+          <ImportPreview
+            from={ratings}
+            columns={COLUMNS}
+            groups={GROUPS}
+            searchedBy={({ identifier, name, player }) => [identifier, name, player?.name ?? '']}
+            action="Применить"
+          />
+        </Card>
+      )
+    case 'outcome':
+      return (
+        <Card title="Импорт завершён" caption="Результаты обработки файла">
+          <ImportOutcome
+            from={ratings}
+            outcomes={[
+              ['Обновлено', 'updated'],
+              ['Создано', 'created'],
+              ['Пропущено', 'skipped'],
+            ]}
+            name={({ identifier, name }) => name || identifier}
+            action="Загрузить ещё один файл"
+            onAction={ratings.reset}
+          />
+        </Card>
+      )
+  }
+}

@@ -1,0 +1,44 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { useFileImport } from '@/core/import/use-file-import.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { useRatingSystemConfig } from '../use-rating-settings.ts'
+import {
+  type FoundPlayer,
+  matchImportRows,
+  type RatingImportMatch,
+  readRatingRows,
+  toWire,
+} from './rating-import.ts'
+
+/** Ratings from a file, for a club or, without one, for the players themselves. */
+export function useRatingImport(clubId: string | undefined, onRefresh: () => void) {
+  const { max_rating } = useRatingSystemConfig().config
+  const scope = { p_clan_id: clubId ?? null }
+
+  return useFileImport<RatingImportMatch>({
+    async read(lines) {
+      const rows = readRatingRows(lines, max_rating)
+      if (!rows.length)
+        throw new Refused('Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]')
+      const p_rows = rows.filter((row) => !row.problem).map((row) => toWire(row))
+      const found = p_rows.length
+        ? await unwrap(backendClient.rpc('match_ratings', { p_rows, ...scope }))
+        : []
+      return matchImportRows(rows, found as unknown as (FoundPlayer | null)[])
+    },
+    failedReading: 'Ошибка парсинга',
+    store: (rows) =>
+      unwrap(
+        backendClient.rpc('import_ratings', {
+          p_rows: rows.map((row) => toWire(row, row.player?.id)),
+          ...scope,
+        }),
+      ),
+    done: (count) => [
+      'Импорт завершён',
+      `Обновлено: ${count('updated')}, Создано: ${count('created')}, Пропущено: ${count('skipped')}`,
+    ],
+    failed: 'Ошибка импорта',
+    onDone: onRefresh,
+  })
+}
