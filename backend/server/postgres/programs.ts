@@ -23,14 +23,13 @@ export async function findPrograms(version?: number): Promise<Programs> {
     if (programs.version === (version ?? programs.version) && programs.version >= OLDEST) return programs
     found.push(programs)
   }
-  const instead = `Install PostgreSQL ${version ?? `${OLDEST} or newer`} on it, or name a server in DATABASE_URL`
-  if (!found.length) {
-    throw new Error(
-      `This machine (${process.platform} ${process.arch}) runs no PostgreSQL of ours. ${instead}`,
-    )
-  }
-  const versions = found.map((one) => one.version).join(', ')
-  throw new Error(`The database was made by PostgreSQL ${version}, this machine has ${versions}. ${instead}`)
+  const versions = [...new Set(found.map((one) => one.version))].join(', ')
+  const system = `${process.platform} ${process.arch}`
+  throw new Error(
+    `${versions ? `This machine has only PostgreSQL ${versions}` : `Our PostgreSQL does not run on this machine (${system})`}. ` +
+      `Install ${version ? `PostgreSQL ${version}, which made the database,` : `PostgreSQL ${OLDEST} or newer`} ` +
+      'or name a server in DATABASE_URL',
+  )
 }
 
 async function examine(folder: string): Promise<Programs | null> {
@@ -52,8 +51,7 @@ async function linkPackage(): Promise<string | null> {
     const root = join(dirname(entry), '..')
     const links = JSON.parse(await readFile(join(root, 'native/pg-symlinks.json'), 'utf8'))
     for (const { source, target } of links as { source: string; target: string }[]) {
-      if (!existsSync(join(root, target)))
-        await symlink(basename(source), join(root, target)).catch(ignoreExisting)
+      if (!existsSync(join(root, target))) await link(basename(source), join(root, target))
     }
     return join(root, 'native/bin')
   } catch (error) {
@@ -62,8 +60,15 @@ async function linkPackage(): Promise<string | null> {
   }
 }
 
-function ignoreExisting(error: NodeJS.ErrnoException) {
-  if (error.code !== 'EEXIST') throw error
+async function link(source: string, target: string) {
+  const { code } = await symlink(source, target).then(
+    () => ({ code: '' }),
+    (error) => error,
+  )
+  if (code && code !== 'EEXIST')
+    throw new Error(
+      `${dirname(target)} cannot be written to. Start once as the account that installed the packages`,
+    )
 }
 
 /** Debian keeps each version in a folder of its own, away from the search path. */
