@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process'
-import { cp, mkdtemp, readFile, rm } from 'node:fs/promises'
+import { cpSync } from 'node:fs'
+import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
@@ -17,7 +18,7 @@ const started: ChildProcess[] = []
 
 beforeAll(async () => {
   dataDir = await mkdtemp(join(tmpdir(), 'tavrello-start-'))
-  await cp(await prepareFolder(), join(dataDir, 'postgres'), { recursive: true })
+  cpSync(await prepareFolder(), join(dataDir, 'postgres'), { recursive: true })
 })
 afterAll(async () => {
   await Promise.all(started.map(end))

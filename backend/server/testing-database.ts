@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { existsSync } from 'node:fs'
-import { cp, mkdir, mkdtemp, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
+import { cpSync, existsSync } from 'node:fs'
+import { mkdir, mkdtemp, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -86,7 +86,8 @@ export async function prepareFolder(): Promise<string> {
 export async function startTestServer(options: Options = { isLasting: false }): Promise<Server> {
   const place = await mkdtemp(join(tmpdir(), 'tavrello-postgres-'))
   const folder = join(place, 'postgres')
-  await cp(await prepareFolder(), folder, { recursive: true })
+  // Five times as fast as the one that doesn't block.
+  cpSync(await prepareFolder(), folder, { recursive: true })
   const server = await startServer(folder, options)
   return {
     address: server.address,

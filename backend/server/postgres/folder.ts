@@ -53,7 +53,7 @@ async function createFolder(folder: string, isLasting: boolean) {
     ...['--auth', 'scram-sha-256', '--encoding', 'UTF8', '--locale', 'C', '--data-checksums'],
     // Sorts names as people do, the same way on every system.
     ...['--locale-provider', 'icu', '--icu-locale', 'und'],
-    ...(isLasting ? [] : ['--no-sync']),
+    ...(isLasting ? [] : ['--no-sync', '--wal-segsize', '1']),
   ]
   const child = runAs(await chooseAccount(unfinished, initdb), initdb, options, {
     stdio: ['ignore', 'ignore', 'pipe'],
