@@ -46,6 +46,8 @@ create table if not exists tournament_queue (
   created_at timestamptz not null default now(),
   unique (tournament_id, player_id)
 );
+-- The trigger below gives it.
+alter table tournament_queue alter column position set default 0;
 -- When a push told the player of the place that he is offered.
 alter table tournament_queue add column if not exists told_at timestamptz;
 create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);

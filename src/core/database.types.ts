@@ -1820,7 +1820,7 @@ export type Database = {
           id?: string
           tournament_id: string
           player_id: string
-          position: number
+          position?: number
           notified_at?: string | null
           created_at?: string
           told_at?: string | null

@@ -4,11 +4,12 @@ import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
+import { allowsReentry, TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
 import { isFinished } from '../record/statuses.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
 import { isRunning } from './clock.ts'
+import { openExternalTimer } from './external/open-external-timer.ts'
 import { LevelChanges } from './LevelChangeBanner.tsx'
 import { CurrentBlinds, NextBreak, NextLevel } from './LevelFigures.tsx'
 import { LevelStrip } from './LevelStrip.tsx'
@@ -30,7 +31,8 @@ interface TournamentOverviewProps {
   tournament: Tables<'tournaments'>
   /** Undefined until they are read. */
   registrations: Parameters<typeof countTournament>[1] | undefined
-  onOpenExternalTimer: () => void
+  /** Says that nobody can enter again, in place of a count that stays 0. */
+  showsFreezeout?: boolean
   /** What can be done to the tournament itself, at the end of the controls. */
   statusControls: ReactNode
   /** The panel for its players. */
@@ -39,7 +41,7 @@ interface TournamentOverviewProps {
 
 /** One tournament live: its clock with the controls, its blinds, its field and its prize. */
 export function TournamentOverview(props: TournamentOverviewProps) {
-  const { clock, tournament, registrations, onOpenExternalTimer, statusControls, children } = props
+  const { clock, tournament, registrations, showsFreezeout, statusControls, children } = props
   const status = useClock(clock, ({ shown }) => shown.status)
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const isStopped = status === 'running' && !isCounting
@@ -85,7 +87,9 @@ export function TournamentOverview(props: TournamentOverviewProps) {
               items={[
                 ['Ср. стек', figure(field?.averageStack)],
                 ['В фишках', figure(field?.totalChips)],
-                ['Re-entry', figure(field?.totalReentries)],
+                showsFreezeout && !allowsReentry(tournament.tournament_format)
+                  ? ['Формат', 'Freezeout']
+                  : ['Re-entry', figure(field?.totalReentries)],
                 ['Выбыло', figure(field?.eliminated)],
               ]}
             />
@@ -118,7 +122,11 @@ export function TournamentOverview(props: TournamentOverviewProps) {
             onClick={() => setIsFullWindow(true)}
           />
         )}
-        <Tool name="Внешний таймер" icon={<ExternalLink size={20} />} onClick={onOpenExternalTimer} />
+        <Tool
+          name="Внешний таймер"
+          icon={<ExternalLink size={20} />}
+          onClick={() => openExternalTimer(tournament.id)}
+        />
         <div className={classes.status}>{statusControls}</div>
       </div>
       {isFullWindow && registrations && (

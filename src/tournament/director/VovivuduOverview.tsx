@@ -2,7 +2,6 @@ import { Box, Button } from '@mantine/core'
 import { Flag } from 'lucide-react'
 import { confirm } from '@/ui/confirm.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { toast } from '@/ui/toast.ts'
 import { LAST_PLAYER_TEXT } from '../clock/announcements.ts'
 import { TournamentOverview } from '../clock/TournamentOverview.tsx'
 import type { RunningClock } from '../clock/tournament-clock.ts'
@@ -28,7 +27,6 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
       clock={clock}
       tournament={tournament}
       registrations={registrations.data}
-      onOpenExternalTimer={() => openExternalTimer(tournament.id)}
       statusControls={<CompleteButton clock={clock} tournament={tournament} />}
     >
       <QueryState query={registrations} failed="Не удалось загрузить участников">
@@ -70,11 +68,4 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
       </Box>
     </Button>
   )
-}
-
-/** Named after the tournament, so that a second click brings the open window back. */
-function openExternalTimer(id: string) {
-  const features = 'width=1920,height=1080,fullscreen=yes'
-  const opened = window.open(`/external-timer?tournamentId=${id}`, `tournament-timer-${id}`, features)
-  if (!opened) toast.warning('Окно заблокировано', 'Разрешите браузеру открывать окна этого сайта')
 }

@@ -27,10 +27,13 @@ interface RegisterByListProps {
   panel: EntryPanel
   chips?: number
   action?: string
+  /** Closes the dialog that it stands in. */
+  onCancel?: () => void
 }
 
 /** Enters a pasted list of names, and shows for each line what will become of it and what has. */
-export function RegisterByList({ panel, chips, action = 'Зарегистрировать всех' }: RegisterByListProps) {
+export function RegisterByList(props: RegisterByListProps) {
+  const { panel, chips, action = 'Зарегистрировать всех', onCancel } = props
   const { done, failed } = panel.settings.texts.bulkRegisterPlayers
   const [result, setResult] = useState<Line[]>([])
 
@@ -74,6 +77,7 @@ export function RegisterByList({ panel, chips, action = 'Зарегистрир�
       form={form}
       action={toEnter.length ? `${action} (${toEnter.length})` : action}
       isBlocked={!text.trim()}
+      onCancel={onCancel}
     >
       <Textarea
         label="Список игроков"

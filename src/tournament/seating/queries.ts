@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
 import type { TournamentBountyTarget } from './knockouts.ts'
+import { type TournamentQueueEntry, tournamentQueue } from './queue.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
 
@@ -32,6 +33,14 @@ export function useRegistrations(tournamentId: string | undefined) {
     follows: `tournament:${tournamentId}:entries`,
   })
 }
+
+/** Who waits for a place, in order. */
+export const useQueue = (tournamentId: string) =>
+  useLiveQuery<TournamentQueueEntry[]>({
+    queryKey: ['tournament', tournamentId, 'queue'],
+    queryFn: () => tournamentQueue.getQueueForTournament(tournamentId),
+    follows: `tournament:${tournamentId}:queue`,
+  })
 
 /** How many players ask for a re-entry or an add-on. */
 export function useRequestCount(tournamentId: string | undefined) {

@@ -7,7 +7,7 @@ export interface EntryTab {
   id: string
   label: string
   /** The list whose length stands behind the label. */
-  counts?: 'registered' | 'playing' | 'eliminated'
+  counts?: 'registered' | 'playing' | 'eliminated' | 'queued'
   /** What is typed there stays while another part is open. */
   keepsInput?: boolean
   show: (panel: EntryPanel) => ReactNode
@@ -16,26 +16,37 @@ export interface EntryTab {
 interface EntryTabsProps {
   panel: EntryPanel
   tabs: readonly EntryTab[]
+  /** How many wait for a place, in panels that show them. */
+  queued?: number
   /** The open part, where something else knows it too. */
   part?: string
   onPartChange?: (part: string) => void
 }
 
 /** The parts of a panel that manages a tournament's entries. */
-export const EntryTabs = ({ panel, tabs, part, onPartChange }: EntryTabsProps) => (
-  <>
-    <PanelTabs
-      tabs={tabs.map(({ id, label, counts, keepsInput, show }) => ({
-        id,
-        label: counts ? `${label} (${panel.lists[counts].length})` : label,
-        waiting: counts === 'playing' ? panel.lists.requesting.length : undefined,
-        keepsInput,
-        content: show(panel),
-      }))}
-      label="Игроки турнира"
-      value={part}
-      onChange={onPartChange}
-    />
-    {panel.dialog}
-  </>
-)
+export function EntryTabs({ panel, tabs, queued = 0, part, onPartChange }: EntryTabsProps) {
+  const { registered, playing, eliminated } = panel.lists
+  const lengths = {
+    registered: registered.length,
+    playing: playing.length,
+    eliminated: eliminated.length,
+    queued,
+  }
+  return (
+    <>
+      <PanelTabs
+        tabs={tabs.map(({ id, label, counts, keepsInput, show }) => ({
+          id,
+          label: counts ? `${label} (${lengths[counts]})` : label,
+          waiting: counts === 'playing' ? panel.lists.requesting.length : undefined,
+          keepsInput,
+          content: show(panel),
+        }))}
+        label="Игроки турнира"
+        value={part}
+        onChange={onPartChange}
+      />
+      {panel.dialog}
+    </>
+  )
+}

@@ -1,4 +1,4 @@
-import { Badge, Button, Stack } from '@mantine/core'
+import { Badge, Button, Group, Stack } from '@mantine/core'
 import { Check, Trash2, UserCheck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -70,7 +70,9 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
         )}
       </SectionHeading>
       {isSelectable && registered.length > 0 && (
-        <SelectAll rows={registered} selection={[ids, setIds]} showsLabel />
+        <Group px="md">
+          <SelectAll rows={registered} selection={[ids, setIds]} showsLabel />
+        </Group>
       )}
       <EntryList
         panel={panel}

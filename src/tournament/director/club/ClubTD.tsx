@@ -1,0 +1,109 @@
+import { ActionIcon, Badge, Stack } from '@mantine/core'
+import { ArrowLeft, SearchX } from 'lucide-react'
+import { useTabOnPage } from '@/core/panel/open-tab.ts'
+import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
+import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { LevelTime } from '../../clock/LevelTime.tsx'
+import { CLUB_SCREEN } from '../../clock/screens.ts'
+import type { RunningClock } from '../../clock/tournament-clock.ts'
+import { useClock } from '../../clock/use-clock.ts'
+import { useTournamentClock, useTournamentNow } from '../../clock/use-tournament-clock.ts'
+import { useClockVoice } from '../../clock/voice/use-clock-voice.ts'
+import { type Tournament, useTournament } from '../../record/queries.ts'
+import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import { useRegistrations } from '../../seating/queries.ts'
+import classes from './ClubTD.module.css'
+import { CLUB_DIRECTOR_TABS } from './tabs.ts'
+import { useRequestAlerts } from './use-request-alerts.ts'
+
+interface ClubTDProps {
+  tournamentId: string
+  /** Leads back to the club's tournaments. */
+  onBack: () => void
+}
+
+/** A club's director runs one tournament here, with a connection and without. */
+export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
+  const record = useTournament(tournamentId)
+  return (
+    <Stack gap="md">
+      <OfflineIndicator />
+      <QueryState query={record}>
+        {(tournament) =>
+          tournament ? (
+            <Screen tournament={tournament} onBack={onBack} />
+          ) : (
+            <EmptyState icon={SearchX} title="Турнир не найден">
+              <BackButton onBack={onBack} />
+            </EmptyState>
+          )
+        }
+      </QueryState>
+    </Stack>
+  )
+}
+
+const BackButton = ({ onBack }: Pick<ClubTDProps, 'onBack'>) => (
+  <ActionIcon variant="default" aria-label="К турнирам клуба" onClick={onBack}>
+    <ArrowLeft size={20} />
+  </ActionIcon>
+)
+
+function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTDProps, 'onBack'>) {
+  const registrations = useRegistrations(tournament.id)
+  const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice() })
+  const now = useTournamentNow(tournament, clock) ?? tournament
+  const openTab = useTabOnPage(CLUB_DIRECTOR_TABS)
+  const requests = useRequestAlerts(registrations.data, () => openTab.open('players', { part: 'active' }))
+  return (
+    <>
+      <header className={classes.header}>
+        <BackButton onBack={onBack} />
+        <h1>{now.name}</h1>
+        <Badge size="lg" variant={now.status === 'running' ? 'light' : 'default'} color="live">
+          {STATUS_WORDS[now.status] ?? 'Ожидание'}
+        </Badge>
+        {clock && <ClockBadges clock={clock} />}
+      </header>
+      <PanelStrip
+        tabs={CLUB_DIRECTOR_TABS}
+        openTab={openTab}
+        waiting={{ players: requests }}
+        label="Разделы турнира"
+      />
+      <QueryState query={registrations} failed="Не удалось загрузить участников">
+        {(entries) =>
+          clock ? (
+            <PanelScreen
+              tab={openTab.tab}
+              data={{ tournament: now, registrations: entries, clock, openTab }}
+            />
+          ) : (
+            <WaitingState text="Сверяем часы…" />
+          )
+        }
+      </QueryState>
+    </>
+  )
+}
+
+/** Whatever is neither in play nor over still waits for its start. */
+const { running, paused, finished, completed } = TOURNAMENT_STATUS_LABELS
+const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed }
+
+function ClockBadges({ clock }: { clock: RunningClock }) {
+  const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
+  return (
+    <>
+      <LevelTime clock={clock} word="Уровень " />
+      {controllerInfo && (
+        <Badge size="lg" variant="default">
+          {controllerInfo}
+        </Badge>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,108 @@
+import { Button, Group } from '@mantine/core'
+import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide-react'
+import { backendClient } from '@/core/backend-client.ts'
+import { changedRows } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
+import type { ClockEvent } from '../../clock/engine.ts'
+import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
+import { isLive } from '../../record/statuses.ts'
+import { finishClubTournament } from '../../results/actions.ts'
+import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
+import { isInPlay } from '../../seating/entries.ts'
+import type { ClubDirectorPanel } from './tabs.ts'
+
+/** The tournament live, with everything that starts, stops and ends it. */
+export default function TournamentMainView({ tournament, registrations, clock }: ClubDirectorPanel) {
+  return (
+    <TournamentOverview
+      clock={clock}
+      tournament={tournament}
+      registrations={registrations}
+      showsFreezeout
+      statusControls={<StatusControls tournament={tournament} registrations={registrations} clock={clock} />}
+    >
+      <SeatingPlayersPanel tournament={tournament} registrations={registrations} />
+    </TournamentOverview>
+  )
+}
+
+interface StatusStep {
+  event: Extract<ClockEvent['type'], 'startTournament' | 'pauseTournament' | 'resumeTournament'>
+  label: string
+  icon: LucideIcon
+}
+
+const START: StatusStep = { event: 'startTournament', label: 'Начать', icon: Play }
+const NEXT_STEP: Record<string, StatusStep> = {
+  scheduled: START,
+  upcoming: START,
+  registration: START,
+  running: { event: 'pauseTournament', label: 'Пауза', icon: Pause },
+  paused: { event: 'resumeTournament', label: 'Продолжить', icon: Play },
+}
+
+function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorPanel, 'openTab'>) {
+  const { id, name, status } = tournament
+  const isOpen = tournament.registration_open
+  const next = NEXT_STEP[status]
+
+  const [toggleRegistration, isToggling] = useWrite(
+    async () => {
+      const change = { registration_open: !isOpen }
+      await changedRows(backendClient.from('tournaments').update(change).eq('id', id).select('id'))
+    },
+    {
+      done: isOpen ? 'Регистрация закрыта' : 'Регистрация открыта',
+      failed: 'Не удалось изменить статус регистрации',
+    },
+  )
+  const [finish, isFinishing] = useWrite(() => finishClubTournament(id), {
+    done: ['Турнир завершён!', 'Рейтинги обновлены, лидерборд пересчитан, результаты опубликованы'],
+    failed: 'Не удалось завершить турнир',
+  })
+  const askToFinish = async () => {
+    const left = registrations.filter(isInPlay).length
+    const places = left > 1 ? `Ещё в игре ${counted(left, PLAYERS)}: места они получат по стекам. ` : ''
+    const text = `${places}Продолжить «${name}» будет нельзя.`
+    if (await confirm({ title: 'Завершить турнир?', text, action: 'Завершить', danger: true })) finish()
+  }
+
+  return (
+    <Group gap="sm">
+      {(isLive(status) || status === 'registration') && (
+        <Button
+          variant="light"
+          color={isOpen ? 'live' : 'danger'}
+          leftSection={isOpen ? <DoorOpen size={18} /> : <DoorClosed size={18} />}
+          title={isOpen ? 'Закрыть регистрацию' : 'Открыть регистрацию'}
+          loading={isToggling}
+          onClick={toggleRegistration}
+        >
+          {isOpen ? 'Рег. открыта' : 'Рег. закрыта'}
+        </Button>
+      )}
+      {next && (
+        <Button
+          variant={next.event === 'pauseTournament' ? 'default' : 'filled'}
+          leftSection={<next.icon size={18} />}
+          onClick={() => clock.dispatch({ type: next.event })}
+        >
+          {next.label}
+        </Button>
+      )}
+      {isLive(status) && (
+        <Button
+          variant="light"
+          color="danger"
+          leftSection={<Flag size={18} />}
+          loading={isFinishing}
+          onClick={askToFinish}
+        >
+          Завершить
+        </Button>
+      )}
+    </Group>
+  )
+}

@@ -1,0 +1,35 @@
+import { Armchair, Home, Users } from 'lucide-react'
+import { lazy } from 'react'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
+import type { RunningClock } from '../../clock/tournament-clock.ts'
+import type { Tournament } from '../../record/queries.ts'
+import type { Registration } from '../../seating/queries.ts'
+
+export type ClubDirectorTab = 'main' | 'players' | 'seating' | 'blinds' | 'payouts' | 'results' | 'hunt'
+
+/** What the club's director screen knows. */
+export interface ClubDirectorPanel {
+  /** As its clock stands now. */
+  tournament: Tournament
+  registrations: Registration[]
+  clock: RunningClock
+  openTab: OpenTab<TabEntry<ClubDirectorTab>>
+}
+
+export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] = [
+  { id: 'main', label: 'Обзор', icon: Home, Screen: lazy(() => import('./TournamentMainView.tsx')) },
+  {
+    id: 'players',
+    label: 'Игроки',
+    icon: Users,
+    keepsDetails: true,
+    Screen: lazy(() => import('./PlayersTab.tsx')),
+  },
+  {
+    id: 'seating',
+    label: 'Рассадка',
+    icon: Armchair,
+    Screen: lazy(() => import('../../seating/board/ClubTableSeating.tsx')),
+  },
+]

@@ -1,0 +1,189 @@
+import { Badge, Button, Stack } from '@mantine/core'
+import { ListPlus, UserPlus } from 'lucide-react'
+import { useState } from 'react'
+import type { Tables } from '@/core/database.types.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import ClubTableSeating from '../board/ClubTableSeating.tsx'
+import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { PlayerPicker } from '../PlayerPicker.tsx'
+import { type Registration, useQueue } from '../queries.ts'
+import { RegisterByList } from '../RegisterByList.tsx'
+import {
+  ADD_ADDON,
+  ADD_REENTRY,
+  CONFIRM,
+  ELIMINATE,
+  hasNoReentry,
+  REMOVE,
+  RESTORE,
+  whileSold,
+} from '../row-actions.ts'
+import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
+import { ActivePlayers } from './ActivePlayers.tsx'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
+import { FieldFigures } from './FieldFigures.tsx'
+import { QueuedPlayers } from './QueuedPlayers.tsx'
+import { RegisteredPlayers } from './RegisteredPlayers.tsx'
+
+const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
+const ADDED = ['игрок', 'игрока', 'игроков'] as const
+
+const TEXTS: EntryTexts = {
+  ...MANAGEMENT_TEXTS,
+  registerExistingPlayer: { done: () => 'Участник зарегистрирован', failed: 'Ошибка регистрации' },
+  registerPlayerByName: { done: () => 'Игрок добавлен', failed: 'Не удалось добавить игрока' },
+  bulkRegisterPlayers: {
+    done: ({ count, missed }) => [
+      `Добавлено ${counted(count, ADDED)}`,
+      missed ? `${formatNumber(missed)} пропущено` : '',
+    ],
+    failed: 'Не удалось добавить игроков',
+  },
+  confirm: {
+    done: ({ name }) => ['✅ Участник подтверждён', `${name} отмечен как активный`],
+    failed: 'Ошибка подтверждения',
+  },
+  confirmMany: {
+    done: ({ count }) => `✅ Подтверждено ${counted(count, PLAYERS)}`,
+    failed: 'Ошибка подтверждения',
+  },
+  remove: {
+    done: ({ name, count }) =>
+      count > 1
+        ? `🗑️ Удалено ${counted(count, ['регистрация', 'регистрации', 'регистраций'])}`
+        : ['Регистрация удалена', `${name} удален из списка`],
+    failed: 'Не удалось удалить регистрацию',
+  },
+  eliminate: {
+    done: ({ name, place }) => (place === 1 ? ['🏆 Победитель определён!', name] : ['Игрок выбыл', name]),
+    failed: 'Не удалось исключить игрока',
+  },
+  addReentry: { ...MANAGEMENT_TEXTS.addReentry, done: () => 'Re-entry добавлен' },
+  undoReentry: { ...MANAGEMENT_TEXTS.undoReentry, done: () => 'Re-entry убран' },
+  addAddon: { ...MANAGEMENT_TEXTS.addAddon, done: () => 'Доп. набор добавлен' },
+  confirmAddonRequest: {
+    ...MANAGEMENT_TEXTS.confirmAddonRequest,
+    done: (done) => [`✅ ${done.sets > 1 ? 'x2 ' : ''}Доп. набор подтвержден`, received(done)],
+  },
+}
+
+const SETTINGS: PanelSettings = {
+  texts: TEXTS,
+  viewer: 'club',
+  removalText: (name, isPlaying) =>
+    isPlaying
+      ? `Игрок ${name} будет удален без присвоения призового места.`
+      : `Игрок ${name} будет удален из списка зарегистрированных.`,
+  rowActions: ({ reentry, addon, hasReentries, hasAddons }) => ({
+    registered: [CONFIRM, REMOVE],
+    playing: [
+      ELIMINATE,
+      ...whileSold(hasReentries, reentry, ADD_REENTRY),
+      ...(hasReentries
+        ? [{ action: 'undoReentry', label: '-RE', title: 'Убрать RE', isOff: hasNoReentry } as const]
+        : []),
+      ...whileSold(hasAddons, addon, { ...ADD_ADDON, title: 'Addon' }),
+      { ...REMOVE, title: 'Удалить регистрацию', tone: undefined },
+    ],
+    eliminated: [RESTORE, ...whileSold(hasReentries, reentry, ADD_REENTRY)],
+  }),
+}
+
+const TABS: EntryTab[] = [
+  { id: 'overview', label: 'Обзор', show: (panel) => <Overview panel={panel} /> },
+  {
+    id: 'registration',
+    label: 'Регистрация',
+    counts: 'registered',
+    show: (panel) => (
+      <RegisteredPlayers
+        panel={panel}
+        caption="Подтвердите участие игроков когда они придут на турнир"
+        emptyText="Все зарегистрированные игроки подтверждены"
+        confirmAll="Подтвердить всех"
+        isSelectable
+        allStartAfresh
+      >
+        <Badge size="lg" variant="default">
+          {panel.lists.registered.length + panel.lists.playing.length} / {panel.tournament.max_players || '∞'}
+        </Badge>
+      </RegisteredPlayers>
+    ),
+  },
+  {
+    id: 'queue',
+    label: 'Очередь',
+    counts: 'queued',
+    show: (panel) => <QueuedPlayers panel={panel} />,
+  },
+  {
+    id: 'active',
+    label: 'Активные',
+    counts: 'playing',
+    show: (panel) => (
+      <ActivePlayers panel={panel} emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»" />
+    ),
+  },
+  {
+    id: 'eliminated',
+    label: 'Выбывшие',
+    counts: 'eliminated',
+    show: (panel) => <EliminatedPlayers panel={panel} />,
+  },
+  {
+    id: 'seating',
+    label: 'Рассадка',
+    show: ({ tournament, entries }) => <ClubTableSeating tournament={tournament} registrations={entries} />,
+  },
+]
+
+function Overview({ panel }: { panel: EntryPanel }) {
+  const [open, setOpen] = useState<'picker' | 'list' | null>(null)
+  const close = () => setOpen(null)
+  return (
+    <Stack gap="md">
+      <SectionHeading level={3} title="Участники">
+        <Button
+          variant="default"
+          leftSection={<ListPlus size={18} aria-hidden />}
+          onClick={() => setOpen('list')}
+        >
+          Список
+        </Button>
+        <Button
+          leftSection={<UserPlus size={18} aria-hidden />}
+          disabled={!panel.hasRoom}
+          onClick={() => setOpen('picker')}
+        >
+          Добавить участников
+        </Button>
+      </SectionHeading>
+      <FieldFigures panel={panel} />
+      <PlayerPicker panel={panel} opened={open === 'picker'} onClose={close} isClub />
+      <EditorDialog opened={open === 'list'} onClose={close} title="Добавить игроков списком">
+        <RegisterByList panel={panel} action="Добавить всех" onCancel={close} />
+      </EditorDialog>
+    </Stack>
+  )
+}
+
+interface ClubTDPlayersTabProps {
+  tournament: Tables<'tournaments'>
+  registrations: Registration[]
+  part?: string
+  onPartChange?: (part: string) => void
+}
+
+/** The entries of a club's tournament: who comes, who waits for a place, who plays and who is out. */
+export function ClubTDPlayersTab({ tournament, registrations, ...part }: ClubTDPlayersTabProps) {
+  const panel = useEntryPanel(tournament, registrations, SETTINGS)
+  const queue = useQueue(tournament.id)
+  return (
+    <section aria-label="Игроки турнира">
+      <EntryTabs panel={panel} tabs={TABS} queued={queue.data?.length} {...part} />
+    </section>
+  )
+}

@@ -1,0 +1,142 @@
+import { Stack } from '@mantine/core'
+import type { Tables } from '@/core/database.types.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatMoney, formatSigned, PLAYERS } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { TableSeating } from '../board/TableSeating.tsx'
+import { getEntryFigures } from '../entry-lists.ts'
+import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { type Registration, useRegistrations } from '../queries.ts'
+import { RegisterForms } from '../RegisterForms.tsx'
+import {
+  ADD_ADDON,
+  ADD_REENTRY,
+  CONFIRM,
+  ELIMINATE,
+  hasNoAddon,
+  hasNoReentry,
+  REMOVE,
+  RESTORE,
+} from '../row-actions.ts'
+import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
+import { ActivePlayers } from './ActivePlayers.tsx'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
+import { RegisteredPlayers } from './RegisteredPlayers.tsx'
+
+const chipsOf = ({ chips }: Done) => `${formatSigned(chips)} фишек`
+
+const TEXTS: EntryTexts = {
+  ...MANAGEMENT_TEXTS,
+  registerPlayerByName: { done: ({ name }) => `${name} зарегистрирован`, failed: 'Ошибка регистрации' },
+  bulkRegisterPlayers: {
+    done: ({ count, missed }) => `Зарегистрировано: ${count}, Ошибок: ${missed}`,
+    failed: 'Ошибка регистрации',
+  },
+  confirm: { done: () => 'Игрок подтверждён', failed: 'Ошибка подтверждения' },
+  confirmMany: {
+    done: ({ count }) => counted(count, ['игрок подтверждён', 'игрока подтверждено', 'игроков подтверждено']),
+    failed: 'Ошибка подтверждения',
+  },
+  remove: {
+    done: ({ name, count }) =>
+      count > 1 ? [`Удалено ${counted(count, PLAYERS)}`, name] : `${name} удалён из турнира`,
+    failed: 'Ошибка удаления',
+  },
+  eliminate: { done: ({ name, place }) => `${name} выбыл на ${place} месте`, failed: 'Ошибка исключения' },
+  addReentry: { done: (done) => `Re-entry: ${chipsOf(done)}`, failed: 'Ошибка обновления re-entry' },
+  undoReentry: { done: () => 'Re-entry отменён', failed: 'Ошибка обновления re-entry' },
+  addAddon: { done: (done) => `Add-on: ${chipsOf(done)}`, failed: 'Ошибка обновления add-on' },
+  undoAddon: { done: () => 'Add-on отменён', failed: 'Ошибка обновления add-on' },
+  confirmReentryRequest: {
+    done: (done) => `Re-entry подтвержден: ${done.name} ${chipsOf(done)}`,
+    failed: 'Ошибка подтверждения re-entry',
+  },
+  confirmAddonRequest: {
+    done: (done) => `Add-on подтвержден: ${done.name} ${chipsOf(done)}`,
+    failed: 'Ошибка подтверждения add-on',
+  },
+  rejectReentryRequest: { done: () => 'Re-entry отклонён', failed: 'Не удалось отклонить запрос' },
+  rejectAddonRequest: { done: () => 'Add-on отклонён', failed: 'Не удалось отклонить запрос' },
+}
+
+const SETTINGS: PanelSettings = {
+  texts: TEXTS,
+  viewer: 'club',
+  grantedWhenUnset: 10_000,
+  answersBothAtOnce: true,
+  removalText: (name) => `${name} будет удалён из турнира.`,
+  // Whoever corrects a list afterwards isn't bound to the level at which something is sold.
+  rowActions: () => ({
+    registered: [CONFIRM, REMOVE],
+    playing: [
+      ELIMINATE,
+      { ...ADD_REENTRY, label: 'RE' },
+      { action: 'undoReentry', label: '-RE', title: 'Убрать re-entry', isOff: hasNoReentry },
+      { ...ADD_ADDON, label: 'A', title: 'Add-on' },
+      { action: 'undoAddon', label: '-A', title: 'Убрать add-on', isOff: hasNoAddon },
+    ],
+    eliminated: [RESTORE, ADD_REENTRY],
+  }),
+}
+
+const TABS: EntryTab[] = [
+  {
+    id: 'register',
+    label: 'Регистрация',
+    keepsInput: true,
+    show: (panel) => <RegisterForms panel={panel} />,
+  },
+  {
+    id: 'pending',
+    label: 'Ожидают',
+    counts: 'registered',
+    show: (panel) => <RegisteredPlayers panel={panel} confirmAll="Подтвердить всех" isSelectable />,
+  },
+  {
+    id: 'active',
+    label: 'Активные',
+    counts: 'playing',
+    show: (panel) => <ActivePlayers panel={panel} filtersTables />,
+  },
+  {
+    id: 'eliminated',
+    label: 'Выбыли',
+    counts: 'eliminated',
+    show: (panel) => <EliminatedPlayers panel={panel} title="Результаты турнира" />,
+  },
+  {
+    id: 'seating',
+    label: 'Рассадка',
+    show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
+  },
+]
+
+/** The entries of one tournament, handled from the club's roster. */
+export function ClubTournamentPlayers({ tournament }: { tournament: Tables<'tournaments'> }) {
+  const registrations = useRegistrations(tournament.id)
+  return (
+    <QueryState query={registrations} failed="Не удалось загрузить участников">
+      {(entries) => <Panel key={tournament.id} tournament={tournament} entries={entries} />}
+    </QueryState>
+  )
+}
+
+function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; entries: Registration[] }) {
+  const panel = useEntryPanel(tournament, entries, SETTINGS)
+  const { reentries, fees } = getEntryFigures(entries, tournament)
+  return (
+    <Stack component="section" aria-label="Игроки турнира">
+      <Figures
+        items={[
+          ['Ожидают', panel.lists.registered.length],
+          ['Активные', panel.lists.playing.length],
+          ['Выбыли', panel.lists.eliminated.length],
+          ['Re-entries', reentries],
+          ['Призовой фонд', formatMoney(fees.total)],
+        ]}
+      />
+      <EntryTabs panel={panel} tabs={TABS} />
+    </Stack>
+  )
+}

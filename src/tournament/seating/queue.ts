@@ -1,0 +1,53 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { changedRows, unwrap } from '@/core/write.ts'
+
+/** How long a player may take the place that he is offered. */
+export const QUEUE_CLAIM_WINDOW_MS = 180_000
+
+/**
+ * The queue of a full tournament. Nobody has to look after it: the database offers a free place to the next one,
+ * and tells him.
+ */
+export const tournamentQueue = {
+  getQueueForTournament: (tournamentId: string) =>
+    unwrap(
+      backendClient
+        .from('tournament_queue')
+        .select('id, player_id, position, notified_at, created_at, player:players(id, name, avatar_url)')
+        .eq('tournament_id', tournamentId)
+        .order('position'),
+    ),
+
+  /** Gives the player's number in the queue, or why he has none. */
+  async joinQueue(tournamentId: string, playerId: string): Promise<{ position: number } | { error: string }> {
+    const { data, error } = await backendClient
+      .from('tournament_queue')
+      .insert({ tournament_id: tournamentId, player_id: playerId })
+      .select('position')
+      .single()
+    if (!error) return data
+    return { error: error.code === '23505' ? 'Вы уже в очереди' : 'Ошибка при записи в очередь' }
+  },
+
+  leaveQueue: (tournamentId: string, playerId: string) =>
+    unwrap(
+      backendClient
+        .from('tournament_queue')
+        .delete()
+        .eq('tournament_id', tournamentId)
+        .eq('player_id', playerId),
+    ),
+
+  removeFromQueue: (entryId: string) =>
+    changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId).select('id')),
+
+  /** Enters somebody who waits, also beyond the limit. */
+  acceptFromQueue: (entryId: string) =>
+    unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })),
+
+  /** Milliseconds; null while he is offered nothing. */
+  getNotificationTimeRemaining: (notifiedAt: string | null, now: number): number | null =>
+    notifiedAt ? Math.max(0, Date.parse(notifiedAt) + QUEUE_CLAIM_WINDOW_MS - now) : null,
+}
+
+export type TournamentQueueEntry = Awaited<ReturnType<typeof tournamentQueue.getQueueForTournament>>[number]
