@@ -1,4 +1,4 @@
-import { CalendarDays, LayoutDashboard, LayoutTemplate } from 'lucide-react'
+import { CalendarDays, LayoutDashboard, LayoutTemplate, ScrollText, UserCog } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -35,6 +35,7 @@ export interface ClubPanel {
 
 const MAIN = 'Основное'
 const TOOLS = 'Инструменты'
+const MANAGEMENT = 'Управление'
 
 /** In the order of the navigation: «Основное», «Инструменты», «Управление». `role` is the least that sees a tab. */
 export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
@@ -58,5 +59,21 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: LayoutTemplate,
     Screen: lazy(() => import('./TemplatesTab.tsx')),
+  },
+  {
+    id: 'audit',
+    label: 'Аудит',
+    section: MANAGEMENT,
+    icon: ScrollText,
+    role: 'vovivudu',
+    Screen: lazy(() => import('./audit/ClubAuditLog.tsx')),
+  },
+  {
+    id: 'staff',
+    label: 'Персонал',
+    section: MANAGEMENT,
+    icon: UserCog,
+    role: 'admin',
+    Screen: lazy(() => import('./staff/ClubStaff.tsx')),
   },
 ]

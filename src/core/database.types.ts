@@ -2660,6 +2660,17 @@ export type Database = {
         }
         Returns: Json | null
       }
+      find_staff_candidates: {
+        Args: {
+          p_clan_id: string
+          p_sought: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+        }[]
+      }
       finish_tournament: {
         Args: {
           p_tournament_id: string

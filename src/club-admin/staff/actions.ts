@@ -1,13 +1,62 @@
 import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { changedRows, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { roleOffersKey } from './queries.ts'
+import { USER_CLUB_KEY } from '../club-context.tsx'
+import { clubStaffKey, roleOffersKey, useStaffList } from './queries.ts'
+import { defaultPermissions, type GivenRole, type Permissions } from './roles.ts'
+
+interface NewStaffMember {
+  playerId: string
+  role: GivenRole
+  /** Without them, those that usually go with the role. */
+  permissions?: Permissions
+}
+
+/** The staff of a club, and what its owner may change about them. */
+export function useClubStaff(clubId: string) {
+  const list = useStaffList(clubId)
+  const reloads = [clubStaffKey(clubId)]
+
+  const [addStaffMember, isAdding] = useWrite(
+    ({ playerId, role, permissions = defaultPermissions(role) }: NewStaffMember) =>
+      changedRows(
+        backendClient
+          .from('club_staff')
+          .insert({ clan_id: clubId, player_id: playerId, role, permissions })
+          .select('id'),
+      ),
+    {
+      done: ['Сотрудник добавлен', 'Роль начнёт действовать, когда он согласится'],
+      failed: 'Ошибка при добавлении сотрудника',
+      reloads,
+    },
+  )
+  const [updateStaffRole, isUpdating] = useWrite(
+    (staffId: string, role: GivenRole) =>
+      changedRows(backendClient.from('club_staff').update({ role }).eq('id', staffId).select('id')),
+    { done: 'Роль обновлена', failed: 'Ошибка при обновлении роли', reloads },
+  )
+  const [removeStaffMember, isRemoving] = useWrite(
+    (staffId: string) =>
+      changedRows(
+        backendClient.from('club_staff').update({ is_active: false }).eq('id', staffId).select('id'),
+      ),
+    { done: 'Сотрудник удалён', failed: 'Ошибка при удалении сотрудника', reloads },
+  )
+  return {
+    list,
+    addStaffMember,
+    updateStaffRole,
+    removeStaffMember,
+    isBusy: isAdding || isUpdating || isRemoving,
+  }
+}
 
 export const useAcceptRole = () =>
   useWrite((clubId: string) => unwrap(backendClient.rpc('accept_club_role', { p_clan_id: clubId })), {
     done: 'Вы в команде клуба',
     failed: 'Не удалось принять приглашение',
-    reloads: [roleOffersKey],
+    reloads: [roleOffersKey, USER_CLUB_KEY],
   })
 
 /** Declines a role that was offered, or gives up the one that the person has. */
@@ -15,5 +64,5 @@ export const useLeaveRole = () =>
   useWrite((clubId: string) => unwrap(backendClient.rpc('leave_club_role', { p_clan_id: clubId })), {
     done: 'Вы отказались от роли в клубе',
     failed: 'Не удалось отказаться от роли',
-    reloads: [roleOffersKey],
+    reloads: [roleOffersKey, USER_CLUB_KEY],
   })

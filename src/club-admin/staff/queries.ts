@@ -1,6 +1,42 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
+import { CLUB_ROLES } from './roles.ts'
+
+export const clubStaffKey = (clubId: string) => ['club-staff', clubId]
+
+async function readStaff(clubId: string) {
+  const staff = await unwrap(
+    backendClient
+      .from('club_staff')
+      .select('id, role, permissions, accepted_at, player:players(id, name, avatar_url)')
+      .eq('clan_id', clubId)
+      .eq('is_active', true)
+      .order('created_at')
+      .order('id'),
+  )
+  return staff.sort((a, b) => CLUB_ROLES.indexOf(a.role) - CLUB_ROLES.indexOf(b.role))
+}
+
+export type StaffMember = Awaited<ReturnType<typeof readStaff>>[number]
+
+/** Who serves in a club or is asked to, the head first. */
+export const useStaffList = (clubId: string) =>
+  useLiveQuery<StaffMember[]>({
+    queryKey: clubStaffKey(clubId),
+    queryFn: () => readStaff(clubId),
+    follows: `club:${clubId}:staff`,
+  })
+
+/** Members who could be named to the staff, by a part of their name. */
+export const useStaffCandidates = (clubId: string, sought: string) =>
+  useQuery({
+    queryKey: [...clubStaffKey(clubId), 'candidates', sought],
+    queryFn: () =>
+      unwrap(backendClient.rpc('find_staff_candidates', { p_clan_id: clubId, p_sought: sought })),
+    placeholderData: keepPreviousData,
+  })
 
 export const roleOffersKey = ['club staff', 'offers']
 

@@ -1,0 +1,102 @@
+import { Badge } from '@mantine/core'
+import dayjs from 'dayjs'
+import { Calendar, Eye } from 'lucide-react'
+import { useState } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { formatAgo } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import classes from './AuditDays.module.css'
+import { type AuditEntry, groupByDate, withSign } from './audit-log.ts'
+import { AUDIT_ACTION_ICONS, AUDIT_CATEGORIES } from './categories.ts'
+
+/** The entries under their dates; a press on one tells more of it. */
+export function AuditDays({ entries }: { entries: AuditEntry[] }) {
+  const [expanded, setExpanded] = useState<string | null>(null)
+  return groupByDate(entries).map(([date, happened]) => (
+    <section key={date}>
+      <h2 className={classes.date}>
+        <Calendar size={16} aria-hidden /> {date}
+        <Badge variant="default">{happened.length}</Badge>
+      </h2>
+      <RowList rows={happened}>
+        {(entry) => (
+          <AuditRow
+            key={entry.id}
+            entry={entry}
+            isExpanded={entry.id === expanded}
+            onToggle={() => setExpanded(entry.id === expanded ? null : entry.id)}
+          />
+        )}
+      </RowList>
+    </section>
+  ))
+}
+
+interface AuditRowProps {
+  entry: AuditEntry
+  isExpanded: boolean
+  onToggle: () => void
+}
+
+function AuditRow({ entry, isExpanded, onToggle }: AuditRowProps) {
+  const { timestamp, description, actor, meta } = entry
+  const category = AUDIT_CATEGORIES[entry.category]
+  const happenedAt = dayjs(timestamp)
+  const details = [
+    ['Категория', category.label],
+    ['Инициатор', actor],
+    ['Время', happenedAt.format('DD.MM.YYYY HH:mm:ss')],
+    ...(meta ? [['Данные', JSON.stringify(meta)]] : []),
+  ]
+  return (
+    <Row
+      leading={<Mark entry={entry} />}
+      title={description}
+      caption={
+        <>
+          <span>
+            {happenedAt.format('HH:mm:ss')} · {formatAgo(timestamp)}
+          </span>
+          <span style={{ color: category.color }}>{category.label}</span>
+          {meta && (
+            <b className={classes.change} data-up={meta.elo_change > 0 || undefined}>
+              {withSign(meta.elo_change)} ELO
+            </b>
+          )}
+          {isExpanded && (
+            <dl className={classes.details}>
+              {details.map(([name, value]) => (
+                <div key={name}>
+                  <dt>{name}:</dt>
+                  <dd>{value}</dd>
+                </div>
+              ))}
+            </dl>
+          )}
+        </>
+      }
+      figure={<Eye className={classes.eye} data-open={isExpanded || undefined} size={18} aria-hidden />}
+      onClick={onToggle}
+      isSelected={isExpanded}
+    />
+  )
+}
+
+/** Who it was about, or what kind of event it was, with what was done on its corner. */
+function Mark({ entry: { person, category, action } }: { entry: AuditEntry }) {
+  const { icon: Icon, color } = AUDIT_CATEGORIES[category]
+  const Action = AUDIT_ACTION_ICONS[action]
+  return (
+    <span className={classes.mark} style={{ '--tone': color } as object}>
+      {person?.avatar_url ? (
+        <PlayerAvatar player={person} letter />
+      ) : (
+        <span className={classes.icon}>
+          <Icon size={20} aria-hidden />
+        </span>
+      )}
+      <Action className={classes.action} size={16} aria-hidden />
+    </span>
+  )
+}

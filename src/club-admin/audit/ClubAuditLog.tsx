@@ -1,0 +1,112 @@
+import { SimpleGrid, Skeleton, Stack } from '@mantine/core'
+import { lazy, Suspense, useMemo, useState } from 'react'
+import { Choices } from '@/ui/Choices.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import type { ClubPanel } from '../tabs.ts'
+import { AuditDays } from './AuditDays.tsx'
+import {
+  AUDIT_PERIODS,
+  type AuditCategory,
+  type AuditEntry,
+  type AuditPeriod,
+  auditFigures,
+  countDays,
+  findEntries,
+  inPeriod,
+  MOST_SHOWN,
+} from './audit-log.ts'
+import { AUDIT_CATEGORIES } from './categories.ts'
+import { useAuditLog } from './queries.ts'
+
+const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
+
+/** What has happened in the club, by day. */
+export default function ClubAuditLog({ clanId }: ClubPanel) {
+  const log = useAuditLog(clanId)
+  return (
+    <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />} isEmpty={() => false}>
+      {(entries) => <AuditLog log={entries} />}
+    </QueryState>
+  )
+}
+
+function AuditLog({ log }: { log: AuditEntry[] }) {
+  const [period, setPeriod] = useState<AuditPeriod>('30d')
+  const [category, setCategory] = useState<AuditCategory | 'all'>('all')
+  const [sought, setSought] = useState('')
+  const { entries, days, figures, categories } = useMemo(() => {
+    const now = new Date()
+    const entries = inPeriod(log, period, now)
+    const days = countDays(entries, period, now)
+    const categories = Object.entries(AUDIT_CATEGORIES).map(([value, { label, color }]) => ({
+      value: value as AuditCategory,
+      label,
+      color,
+      count: entries.filter((entry) => entry.category === value).length,
+    }))
+    return { entries, days, figures: auditFigures(entries, days, now), categories }
+  }, [log, period])
+  const found = useMemo(() => findEntries(entries, category, sought), [entries, category, sought])
+  const { trend } = figures
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Аудит-лог"
+        caption={`${formatNumber(entries.length)} записей за период`}
+      >
+        <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Всего событий', figures.total],
+          [
+            'Сегодня',
+            <>
+              {figures.today}{' '}
+              {trend !== 0 && (
+                <small style={{ color: trend > 0 ? 'var(--live)' : 'var(--danger)' }}>
+                  {trend > 0 ? '↑' : '↓'} {Math.abs(trend)}
+                </small>
+              )}
+            </>,
+          ],
+          ['Участники', figures.actors],
+          ['Среднее/день', figures.perDay],
+        ]}
+      />
+      <Suspense fallback={<Skeleton height="17rem" radius="lg" />}>
+        <AuditCharts days={days} categories={categories} />
+      </Suspense>
+      <Stack gap="sm">
+        <SearchField
+          label="Поиск по действиям и участникам"
+          placeholder="Поиск по действиям и участникам…"
+          value={sought}
+          onChange={setSought}
+        />
+        <Choices<AuditCategory | 'all'>
+          label="Категория"
+          options={[{ value: 'all', label: 'Все', count: entries.length }, ...categories]}
+          value={category}
+          onChange={setCategory}
+        />
+      </Stack>
+      {found.length ? (
+        <AuditDays entries={found} />
+      ) : (
+        <EmptyState title="Нет записей за выбранный период" text="Попробуйте увеличить диапазон дат" />
+      )}
+      {found.length > MOST_SHOWN && (
+        <SimpleGrid c="dimmed" style={{ justifyItems: 'center' }}>
+          Показано {MOST_SHOWN} из {found.length} записей
+        </SimpleGrid>
+      )}
+    </Stack>
+  )
+}

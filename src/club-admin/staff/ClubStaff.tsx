@@ -1,0 +1,171 @@
+import { ActionIcon, Badge, Button, Group, Menu, Stack } from '@mantine/core'
+import { Crown, EllipsisVertical, UserMinus, UserPlus } from 'lucide-react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { counted } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { useOpenClub } from '../club-context.tsx'
+import { AddStaffDialog } from './AddStaffDialog.tsx'
+import { useClubStaff } from './actions.ts'
+import type { StaffMember } from './queries.ts'
+import {
+  CLUB_ROLE_LABELS,
+  CLUB_ROLES,
+  type ClubRole,
+  type GivenRole,
+  PERMISSION_LABELS,
+  type Permissions,
+  ROLE_MARKS,
+} from './roles.ts'
+
+const STAFF = ['сотрудник', 'сотрудника', 'сотрудников'] as const
+
+/** Who runs the club; its owner names people, gives them other roles and lets them go. */
+export default function ClubStaff() {
+  const { club, isOwner } = useOpenClub()
+  const { list, addStaffMember, updateStaffRole, removeStaffMember, isBusy } = useClubStaff(club.id)
+  const adding = useDialog()
+  return (
+    <QueryState
+      query={list}
+      empty={<EmptyState title="Нет персонала" text="Добавьте сотрудников для управления клубом" />}
+    >
+      {(staff) => (
+        <Stack gap="lg">
+          <SectionHeading level={1} title="Персонал клуба" caption={counted(staff.length, STAFF)}>
+            {isOwner && (
+              <Button leftSection={<UserPlus size={18} />} onClick={() => adding.open()}>
+                Добавить
+              </Button>
+            )}
+          </SectionHeading>
+          <Group gap="sm">
+            {CLUB_ROLES.map((role) => {
+              const count = staff.filter((member) => member.role === role).length
+              return count > 0 && <RoleBadge key={role} role={role} count={count} />
+            })}
+          </Group>
+          <RowList rows={staff}>
+            {(member) => (
+              <StaffRow
+                key={member.id}
+                member={member}
+                menu={
+                  isOwner &&
+                  member.role !== 'owner' && (
+                    <StaffMenu
+                      member={member}
+                      isBusy={isBusy}
+                      onRole={(role) => updateStaffRole(member.id, role)}
+                      onRemove={() => removeStaffMember(member.id)}
+                    />
+                  )
+                }
+              />
+            )}
+          </RowList>
+          <AddStaffDialog
+            opened={adding.isOpen}
+            onClose={adding.close}
+            clubId={club.id}
+            onAdd={addStaffMember}
+          />
+        </Stack>
+      )}
+    </QueryState>
+  )
+}
+
+function RoleBadge({ role, count }: { role: ClubRole; count?: number }) {
+  const { icon: Icon, color } = ROLE_MARKS[role]
+  return (
+    <Badge
+      variant="light"
+      color={color}
+      leftSection={<Icon size={13} aria-hidden />}
+      size={count ? 'lg' : 'md'}
+    >
+      {CLUB_ROLE_LABELS[role]} {count}
+    </Badge>
+  )
+}
+
+function StaffRow({ member, menu }: { member: StaffMember; menu: React.ReactNode }) {
+  const { player, role, permissions, accepted_at } = member
+  const granted = Object.entries(PERMISSION_LABELS).filter(
+    ([name]) => (permissions as Partial<Permissions>)?.[name as keyof Permissions],
+  )
+  return (
+    <Row
+      leading={<PlayerAvatar player={player} letter />}
+      title={
+        <>
+          {player?.name ?? 'Неизвестный'}{' '}
+          {role === 'owner' && <Crown size={16} color="var(--warning)" aria-hidden />}
+        </>
+      }
+      caption={
+        <>
+          <RoleBadge role={role} />
+          {!accepted_at && (
+            <Badge variant="default" color="gray">
+              Ждёт согласия
+            </Badge>
+          )}
+          {granted.map(([name, label]) => (
+            <Badge key={name} variant="outline" color="gray" size="sm" visibleFrom="sm">
+              {label}
+            </Badge>
+          ))}
+        </>
+      }
+      actions={menu}
+    />
+  )
+}
+
+interface StaffMenuProps {
+  member: StaffMember
+  isBusy: boolean
+  onRole: (role: GivenRole) => void
+  onRemove: () => void
+}
+
+const OFFERED: [GivenRole, string][] = [
+  ['admin', 'Админ'],
+  ['vovivudu', 'Директор'],
+  ['member', 'Участник'],
+]
+
+const StaffMenu = ({ member, isBusy, onRole, onRemove }: StaffMenuProps) => (
+  <Menu position="bottom-end">
+    <Menu.Target>
+      <ActionIcon aria-label={`Изменить: ${member.player?.name}`} disabled={isBusy}>
+        <EllipsisVertical size={20} />
+      </ActionIcon>
+    </Menu.Target>
+    <Menu.Dropdown>
+      {OFFERED.map(([role, label]) => {
+        const { icon: Icon } = ROLE_MARKS[role]
+        return (
+          <Menu.Item
+            key={role}
+            leftSection={<Icon size={18} />}
+            disabled={member.role === role}
+            onClick={() => onRole(role)}
+          >
+            {label}
+          </Menu.Item>
+        )
+      })}
+      <Menu.Divider />
+      <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={onRemove}>
+        Удалить
+      </Menu.Item>
+    </Menu.Dropdown>
+  </Menu>
+)

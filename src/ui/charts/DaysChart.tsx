@@ -1,0 +1,26 @@
+import '@mantine/charts/styles.css'
+import { AreaChart } from '@mantine/charts'
+
+interface DaysChartProps<Day> {
+  days: Day[]
+  /** The column with what stands below each day. */
+  dayKey: keyof Day & string
+  series: { name: keyof Day & string; label: string; color: string }[]
+  format?: (value: number) => string
+}
+
+/** How counts changed from day to day. Charts load their library: import them lazily. */
+export const DaysChart = <Day extends Record<string, string | number>>(props: DaysChartProps<Day>) => (
+  <AreaChart
+    h={220}
+    data={props.days}
+    dataKey={props.dayKey}
+    series={props.series}
+    curveType="monotone"
+    withDots={props.days.length < 10}
+    withLegend
+    valueFormatter={props.format}
+    xAxisProps={{ interval: 'preserveStartEnd' }}
+    yAxisProps={{ allowDecimals: false, width: props.format ? 60 : 32 }}
+  />
+)

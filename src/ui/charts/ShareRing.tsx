@@ -1,0 +1,45 @@
+import '@mantine/charts/styles.css'
+import { DonutChart } from '@mantine/charts'
+import classes from './ShareRing.module.css'
+
+interface ShareRingProps {
+  /** Parts without a value are left out. Colours are CSS: `var(--accent)`. */
+  parts: readonly { name: string; value: number; color: string }[]
+  /** In the middle: what the parts are together. */
+  label?: string
+  format?: (value: number) => string
+}
+
+const NOTHING = [{ name: 'Пусто', value: 1, color: 'var(--line)' }]
+
+/** Parts of a whole as a ring, with what each colour means. Charts load their library: import them lazily. */
+export function ShareRing({ parts, label, format = String }: ShareRingProps) {
+  const shown = parts.filter(({ value }) => value > 0)
+  return (
+    <div className={classes.share}>
+      <DonutChart
+        data={shown.length ? shown : NOTHING}
+        size={170}
+        thickness={20}
+        paddingAngle={shown.length > 1 ? 4 : 0}
+        strokeWidth={0}
+        withTooltip={shown.length > 0}
+        valueFormatter={format}
+        chartLabel={label}
+      />
+      {shown.length ? (
+        <ul>
+          {shown.map(({ name, value, color }) => (
+            <li key={name}>
+              <i style={{ background: color }} />
+              {name}
+              <b>{format(value)}</b>
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <p>Нет данных</p>
+      )}
+    </div>
+  )
+}
