@@ -67,6 +67,8 @@ export function useTournaments() {
     gatherMs: 2000,
   })
   const { data, refetch } = query
+  // Without a connection the query waits for one, and has not failed yet.
+  const isUnread = query.isError || (query.isPending && query.fetchStatus === 'paused')
   const tournaments = useMemo(
     () => data?.filter(({ club }) => mode === 'platform' || !club || club.is_public) ?? [],
     [data, mode],
@@ -75,7 +77,7 @@ export function useTournaments() {
   return {
     tournaments,
     loading: query.isLoading,
-    error: query.error?.message ?? null,
+    error: isUnread ? query.error?.message || 'Нет подключения' : null,
     refetch: useCallback(async () => {
       copy.forget()
       await refetch()
