@@ -1,4 +1,4 @@
-import { CalendarDays, LayoutDashboard, LayoutTemplate, ScrollText, UserCog } from 'lucide-react'
+import { CalendarDays, LayoutDashboard, LayoutTemplate, ScrollText, Trophy, UserCog } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -45,6 +45,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MAIN,
     icon: LayoutDashboard,
     Screen: lazy(() => import('./overview/ClubOverview.tsx')),
+  },
+  {
+    id: 'tournaments',
+    label: 'Турниры',
+    section: MAIN,
+    icon: Trophy,
+    Screen: lazy(() => import('./tournaments/ClubTournamentsTab.tsx')),
   },
   {
     id: 'schedule',

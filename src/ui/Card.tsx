@@ -8,10 +8,14 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
   actions?: ReactNode
   /** Colours the edge of what wants attention. */
   tone?: 'live' | 'accent' | 'warning' | 'danger'
+  /** Lies darkened behind everything. */
+  picture?: string | null
   /** Buttons at the lower edge, in line with those of the cards beside it. */
   footer?: ReactNode
   children?: ReactNode
 }
+
+const VEIL = 'linear-gradient(rgb(20 20 20 / 72%), rgb(20 20 20 / 88%))'
 
 /**
  * A surface for things that belong together. With `to` or `onClick` the whole card is pressed; buttons inside it
@@ -23,7 +27,7 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
  * Several side by side stand in `<SimpleGrid minColWidth="18rem">`, as many as there is room for.
  */
 export function Card(props: CardProps) {
-  const { title, caption, level = 3, actions, tone, footer, children, ...press } = props
+  const { title, caption, level = 3, actions, tone, picture, footer, children, ...press } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <article
@@ -32,6 +36,7 @@ export function Card(props: CardProps) {
       data-tone={tone}
       data-pressable={isPressable || undefined}
       data-selected={press.isSelected || undefined}
+      style={picture ? { backgroundImage: `${VEIL}, url(${JSON.stringify(picture)})` } : undefined}
     >
       {title && (
         <SectionHeading level={level} title={<PressArea {...press}>{title}</PressArea>} caption={caption}>

@@ -8,25 +8,40 @@ const NEAR = { rootMargin: '1200px 0px' }
 
 interface StretchesProps<T> {
   rows: readonly T[]
+  /** How many are drawn together. */
+  length?: number
+  /** What one takes of the height, until a stretch has been drawn. */
+  rowHeight?: number
   children: (row: T) => ReactNode
 }
 
 /** The lists of a `RowList`: what is far from the screen is only room. */
-export function Stretches<T>({ rows, children }: StretchesProps<T>) {
-  const starts = Array.from({ length: Math.ceil(rows.length / STRETCH) }, (_, index) => index * STRETCH)
+export function Stretches<T>(props: StretchesProps<T>) {
+  const { rows, length = STRETCH, rowHeight = ROW_HEIGHT, children } = props
+  const starts = Array.from({ length: Math.ceil(rows.length / length) }, (_, index) => index * length)
   return starts.map((start) => (
-    <Stretch key={start} rows={rows.slice(start, start + STRETCH)} isFirst={!start}>
+    <Stretch
+      key={start}
+      rows={rows.slice(start, start + length)}
+      height={Math.min(length, rows.length - start) * rowHeight}
+      isFirst={!start}
+    >
       {children}
     </Stretch>
   ))
 }
 
-function Stretch<T>({ rows, isFirst, children }: StretchesProps<T> & { isFirst: boolean }) {
+interface StretchProps<T> extends Pick<StretchesProps<T>, 'rows' | 'children'> {
+  height: number
+  isFirst: boolean
+}
+
+function Stretch<T>({ rows, height, isFirst, children }: StretchProps<T>) {
   const { ref, entry } = useIntersection<HTMLUListElement>(NEAR)
   const isNear = entry ? entry.isIntersecting : isFirst
-  const height = entry?.boundingClientRect.height ?? rows.length * ROW_HEIGHT
+  const room = entry?.boundingClientRect.height ?? height
   return (
-    <ul ref={ref} style={isNear ? undefined : { height }}>
+    <ul ref={ref} style={isNear ? undefined : { height: room }}>
       {isNear && rows.map(children)}
     </ul>
   )

@@ -4,10 +4,11 @@ import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import type { TournamentStep } from '../record/actions.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
-import { type TournamentStep, useTournamentActions } from './actions.ts'
+import { useTournamentActions } from './actions.ts'
 import type { Tournament } from './queries.ts'
 
 interface TournamentCardProps {

@@ -1,19 +1,17 @@
 import { backendClient } from '@/core/backend-client.ts'
-import { changedRows, Refused, unwrap } from '@/core/write.ts'
+import { changedRows, Refused } from '@/core/write.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { archiveTournament, sendStep, type TournamentStep } from '../record/actions.ts'
 import { archiveKey, currentTournamentsKey, type Tournament } from './queries.ts'
 
-/** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
-const STEPS = {
-  openRegistration: { procedure: 'start_tournament_registration', done: 'Регистрация открыта' },
-  start: { procedure: 'start_tournament', done: 'Турнир запущен' },
-  pause: { procedure: 'pause_tournament', done: 'Пауза' },
-  resume: { procedure: 'resume_tournament', done: 'Возобновлен' },
-  complete: { procedure: 'complete_tournament', done: 'Турнир завершен' },
-} as const
-
-export type TournamentStep = keyof typeof STEPS
+const STEP_DONE: Record<TournamentStep, string> = {
+  openRegistration: 'Регистрация открыта',
+  start: 'Турнир запущен',
+  pause: 'Пауза',
+  resume: 'Возобновлен',
+  complete: 'Турнир завершен',
+}
 
 export function useTournamentActions() {
   /** The card must show what is stored, also after a refusal; of the list only its row is read again. */
@@ -23,8 +21,8 @@ export function useTournamentActions() {
 
   const [takeStep, isStepping] = useWrite(
     async (id: string, step: TournamentStep) => {
-      await unwrap(backendClient.rpc(STEPS[step].procedure, { tournament_id_param: id }))
-      return STEPS[step].done
+      await sendStep(id, step)
+      return STEP_DONE[step]
     },
     { expected: readCardAgain, done: (text) => text, failed: 'Статус не изменён' },
   )
@@ -42,19 +40,12 @@ export function useTournamentActions() {
     },
   )
 
-  const [handleArchiveTournament, isArchiving] = useWrite(
-    async (id: string) => {
-      const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
-      if (!isArchived) throw new Error('the status does not allow archiving')
-      return id
-    },
-    {
-      expected: readCardAgain,
-      reloads: [archiveKey],
-      done: ['Турнир архивирован', 'Турнир перемещен в архив'],
-      failed: 'Не удалось архивировать турнир',
-    },
-  )
+  const [handleArchiveTournament, isArchiving] = useWrite(archiveTournament, {
+    expected: readCardAgain,
+    reloads: [archiveKey],
+    done: ['Турнир архивирован', 'Турнир перемещен в архив'],
+    failed: 'Не удалось архивировать турнир',
+  })
 
   const [handleDeleteTournament, isDeleting] = useWrite(
     async (id: string) => {

@@ -5,18 +5,14 @@ import { unwrap } from '@/core/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 
+export const readTournament = (id: string) =>
+  unwrap(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle())
+
 /** One tournament's whole record; null when there is none, or not yet. */
 export const useTournament = (id: string | undefined) =>
   useLiveQuery<Tournament | null>({
     queryKey: ['tournament', id, 'record'],
-    queryFn: () =>
-      unwrap(
-        backendClient
-          .from('tournaments')
-          .select('*')
-          .eq('id', id ?? '')
-          .maybeSingle(),
-      ),
+    queryFn: () => readTournament(id ?? ''),
     enabled: Boolean(id),
     follows: [`tournament:${id}:record`, `tournament:${id}:clock`],
     gatherMs: 50,

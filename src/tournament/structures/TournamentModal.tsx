@@ -1,8 +1,9 @@
 import { Modal } from '@mantine/core'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { TOURNAMENT_GENERATOR } from './generator-panel.ts'
-import { FIRST_CHOICE } from './structure-choice.ts'
+import type { StructureLevel } from './levels.ts'
+import { FIRST_CHOICE, ownStructure } from './structure-choice.ts'
 import { TournamentEditor } from './TournamentEditor.tsx'
 import type { EditedTournament } from './tournament-form.ts'
 
@@ -11,6 +12,8 @@ interface TournamentModalProps {
   onOpenChange: (open: boolean) => void
   /** Null for a new tournament; a copy without an id is stored as a new one. */
   tournament: EditedTournament | null
+  /** The structure of the tournament that a copy was made of. */
+  levels?: StructureLevel[]
   /** After every save. */
   onTournamentUpdate: () => void
   /** The club that the tournament is for, if any. */
@@ -22,12 +25,16 @@ export function TournamentModal({
   open,
   onOpenChange,
   tournament,
+  levels,
   onTournamentUpdate,
   clanId,
 }: TournamentModalProps) {
   // The next tournament of an evening usually gets the structure of the last one.
   const [structure, setStructure] = useState(FIRST_CHOICE)
   const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
+  useEffect(() => {
+    if (levels?.length) setStructure(ownStructure(levels))
+  }, [levels])
   const close = () => onOpenChange(false)
   return (
     <Modal.Stack>

@@ -11,18 +11,14 @@ export type BlindLevel = Tables<'blind_levels'>
 
 export const blindLevelsKey = (tournamentId = '') => ['tournament', tournamentId, 'levels']
 
+export const readBlindLevels = (tournamentId: string) =>
+  unwrap(backendClient.from('blind_levels').select('*').eq('tournament_id', tournamentId).order('level'))
+
 /** A tournament's levels in playing order. */
 export function useBlindLevels(tournamentId: string | undefined) {
   return useLiveQuery<BlindLevel[]>({
     queryKey: blindLevelsKey(tournamentId),
-    queryFn: () =>
-      unwrap(
-        backendClient
-          .from('blind_levels')
-          .select('*')
-          .eq('tournament_id', tournamentId ?? '')
-          .order('level'),
-      ),
+    queryFn: () => readBlindLevels(tournamentId ?? ''),
     enabled: Boolean(tournamentId),
     follows: `tournament:${tournamentId}:levels`,
   })

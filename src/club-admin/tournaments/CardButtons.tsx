@@ -1,0 +1,67 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { ChevronRight, Eye, EyeOff, Pause, Play, UserPlus } from 'lucide-react'
+import { isLive } from '@/tournament/record/statuses.ts'
+import { useOpenClub } from '../club-context.tsx'
+import type { ClubTournament } from '../queries.ts'
+import { useCardActions } from './actions.ts'
+
+interface CardButtonsProps {
+  tournament: ClubTournament
+  onManage: () => void
+}
+
+/** The next steps of a tournament's life; the most likely one stands out. */
+export function CardButtons({ tournament, onManage }: CardButtonsProps) {
+  const { status, is_published } = tournament
+  const actions = useCardActions(useOpenClub().club.id, tournament.id)
+  const canStart = is_published && (status === 'registration' || status === 'scheduled')
+  return (
+    <>
+      {is_published && status === 'scheduled' && (
+        <Button
+          px="md"
+          leftSection={<UserPlus size={16} />}
+          loading={actions.isStepping}
+          onClick={() => actions.takeStep('openRegistration')}
+        >
+          Открыть регистрацию
+        </Button>
+      )}
+      {isLive(status) ? (
+        <Button
+          px="md"
+          variant={status === 'paused' ? 'filled' : 'default'}
+          leftSection={status === 'paused' ? <Play size={16} /> : <Pause size={16} />}
+          loading={actions.isStepping}
+          onClick={() => actions.takeStep(status === 'paused' ? 'resume' : 'pause')}
+        >
+          {status === 'paused' ? 'Возобновить' : 'Пауза'}
+        </Button>
+      ) : (
+        <Button
+          px="md"
+          variant={is_published ? 'default' : 'filled'}
+          leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
+          loading={actions.isPublishing}
+          onClick={() => actions.publish(tournament)}
+        >
+          {is_published ? 'Скрыть' : 'Опубликовать'}
+        </Button>
+      )}
+      {canStart && (
+        <Button
+          px="md"
+          variant={status === 'registration' ? 'filled' : 'default'}
+          leftSection={<Play size={16} />}
+          loading={actions.isStarting}
+          onClick={actions.start}
+        >
+          Запустить
+        </Button>
+      )}
+      <ActionIcon ml="auto" variant="default" aria-label="Управление" onClick={onManage}>
+        <ChevronRight size={20} />
+      </ActionIcon>
+    </>
+  )
+}

@@ -1,0 +1,108 @@
+import { Badge, Progress } from '@mantine/core'
+import { EyeOff, TriangleAlert } from 'lucide-react'
+import type { CSSProperties } from 'react'
+import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
+import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
+import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { calculateRpsPool, formatRps } from '@/tournament/results/points.ts'
+import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { CardButtons } from './CardButtons.tsx'
+import { CardMenu, type CardMenuProps } from './CardMenu.tsx'
+import classes from './ClubTournamentCard.module.css'
+import { LiveLevel } from './LiveLevel.tsx'
+
+interface ClubTournamentCardProps extends CardMenuProps {
+  /** Its place in the list: the first cards come in one after the other. */
+  index: number
+  /** Otherwise it only leads to the tournament. */
+  canManage?: boolean
+}
+
+const ALMOST_FULL = 3
+const NEARLY_FILLED = 90
+
+/** One of the club's tournaments: how it stands, and what can happen to it next. */
+export function ClubTournamentCard(props: ClubTournamentCardProps) {
+  const { tournament, index, canManage = true, onManage } = props
+  const { name, status, start_time, is_published, tournament_format, starting_chips, max_players } =
+    tournament
+  const registered = tournament.counts.entries
+  const fee = entryFee(tournament)
+  const isPlayed = isLive(status)
+  const isDone = isFinished(status)
+  const isAhead = status === 'registration' || status === 'scheduled'
+  const free = freePlaces(tournament, registered)
+  const fill = max_players ? Math.min(100, (registered / max_players) * 100) : 0
+
+  return (
+    <div className={classes.place} style={{ '--index': Math.min(index, 12) } as CSSProperties}>
+      <Card
+        title={name}
+        caption={
+          <div className={classes.badges}>
+            <StatusMark status={status} />
+            <Badge variant="default">{TOURNAMENT_FORMAT_LABELS[tournament_format ?? ''] ?? 'Фризаут'}</Badge>
+            {!is_published && !isPlayed && !isDone && (
+              <Badge variant="default" leftSection={<EyeOff size={12} />}>
+                Скрыт
+              </Badge>
+            )}
+          </div>
+        }
+        actions={canManage && <CardMenu {...props} />}
+        tone={isPlayed ? 'live' : undefined}
+        picture={resolveTournamentBackground(tournament.background_image_url)}
+        onClick={onManage}
+        footer={canManage && !isDone && <CardButtons tournament={tournament} onManage={onManage} />}
+      >
+        <div className={classes.facts}>
+          <span>{formatShortDate(start_time)}</span>
+          <span>{formatTime(start_time)}</span>
+          <span>
+            {registered}/{max_players || '∞'}
+          </span>
+          {isPlayed && <LiveLevel id={tournament.id} />}
+        </div>
+        <Figures
+          isPlain
+          items={[
+            ['Взнос', fee ? formatMoney(fee) : 'FREE'],
+            ['Стек', `${Math.round(starting_chips / 1000)}K`],
+            ['RPS', formatRps(calculateRpsPool(registered, fee))],
+          ]}
+        />
+        {isAhead && registered > 0 && max_players && (
+          <div className={classes.fill}>
+            <Progress
+              value={fill}
+              color={fill < NEARLY_FILLED ? 'accent' : 'danger'}
+              aria-label={`Занято ${registered} из ${max_players}`}
+            />
+            {free > 0 && free <= ALMOST_FULL && (
+              <Badge color="danger" leftSection={<TriangleAlert size={12} />} title="Осталось мест">
+                {free}
+              </Badge>
+            )}
+          </div>
+        )}
+      </Card>
+    </div>
+  )
+}
+
+function StatusMark({ status }: { status: string }) {
+  if (status === 'running')
+    return (
+      <Badge variant="light" color="live" leftSection={<LiveDot />}>
+        LIVE
+      </Badge>
+    )
+  if (status === 'paused') return <Badge color="warning">ПАУЗА</Badge>
+  if (status === 'registration') return <Badge color="accent">Рег</Badge>
+  if (status === 'scheduled') return <Badge variant="default">Черновик</Badge>
+  return isFinished(status) && <Badge variant="default">Завершён</Badge>
+}

@@ -1,0 +1,143 @@
+import { ActionIcon, Button, Group, Stack } from '@mantine/core'
+import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
+import { useState } from 'react'
+import { failureText } from '@/core/write.ts'
+import { readTournament } from '@/tournament/record/queries.ts'
+import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
+import { readLevels, type StructureLevel } from '@/tournament/structures/levels.ts'
+import { readBlindLevels } from '@/tournament/structures/queries.ts'
+import { TournamentModal } from '@/tournament/structures/TournamentModal.tsx'
+import type { EditedTournament } from '@/tournament/structures/tournament-form.ts'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, FailedState, WaitingRows } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { useOpenClub } from '../club-context.tsx'
+import { ClubTournamentCard } from './ClubTournamentCard.tsx'
+import { useClubTournaments } from './use-club-tournaments.ts'
+
+const VIEWS = [
+  { id: 'list', label: 'Список', icon: List, minWidth: '18rem', gap: 'md' },
+  { id: 'grid', label: 'Сетка', icon: LayoutGrid, minWidth: '25rem', gap: 'xl' },
+] as const
+
+/** What the editor is opened on: a stored tournament, or a copy with the structure that it had. */
+interface Edited {
+  tournament: EditedTournament
+  levels?: StructureLevel[]
+}
+
+async function readStored(id: string) {
+  const stored = await readTournament(id)
+  if (!stored) throw new Error('Турнир не найден')
+  return stored
+}
+
+async function copyTournament(id: string): Promise<Edited> {
+  const [{ id: _, ...stored }, levels] = await Promise.all([readStored(id), readBlindLevels(id)])
+  const tournament = {
+    ...stored,
+    name: `${stored.name} (копия)`,
+    start_time: '',
+    status: 'scheduled' as const,
+    is_published: false,
+    is_archived: false,
+  }
+  return { tournament, levels: readLevels(levels) }
+}
+
+export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
+  const { club, canManageTournaments, isAdmin } = useOpenClub()
+  const { tournaments, loading, error, deleteTournament, refetch } = useClubTournaments({ clanId: club.id })
+  const [filter, setFilter] = useState<TournamentStatusFilter>('all')
+  const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
+  const editor = useDialog<Edited>()
+  const edit = (reading: Promise<Edited>) =>
+    reading.then(editor.open, (failure) => toast.error('Не удалось открыть турнир', failureText(failure)))
+
+  const [current] = TOURNAMENT_STATUS_FILTERS
+  const selects = TOURNAMENT_STATUS_FILTERS.find(({ id }) => id === filter)?.selects
+  const shown = tournaments
+    .filter((tournament) => selects?.(tournament))
+    .sort((a, b) => Date.parse(b.start_time) - Date.parse(a.start_time))
+  const create = (label: string) => (
+    <Button leftSection={<Plus size={18} />} disabled={!canManageTournaments} onClick={() => editor.open()}>
+      {label}
+    </Button>
+  )
+
+  const list = () => {
+    if (loading) return <WaitingRows />
+    if (error && !tournaments.length) return <FailedState onRetry={refetch} />
+    if (shown.length)
+      return (
+        <CardGrid items={shown} minWidth={view.minWidth} gap={view.gap}>
+          {(tournament) => (
+            <ClubTournamentCard
+              tournament={tournament}
+              index={shown.indexOf(tournament)}
+              onManage={() => onManage(tournament.id)}
+              onEdit={() => edit(readStored(tournament.id).then((stored) => ({ tournament: stored })))}
+              onClone={() => edit(copyTournament(tournament.id))}
+              onDelete={() => deleteTournament(tournament.id)}
+              canManage={isAdmin}
+            />
+          )}
+        </CardGrid>
+      )
+    return filter === 'all' ? (
+      <EmptyState icon={Trophy} title="Нет турниров" text="Создайте первый турнир для клуба">
+        {create('Создать турнир')}
+      </EmptyState>
+    ) : (
+      <EmptyState icon={Trophy} title="Нет турниров с таким статусом" text="Попробуйте другой фильтр" />
+    )
+  }
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Турниры клуба"
+        caption={counted(tournaments.filter((one) => current?.selects(one)).length, TOURNAMENTS)}
+      >
+        <Group gap={0} visibleFrom="md">
+          {VIEWS.map((one) => (
+            <ActionIcon
+              key={one.id}
+              aria-label={one.label}
+              aria-pressed={one === view}
+              variant={one === view ? 'light' : 'subtle'}
+              color={one === view ? 'accent' : 'gray'}
+              onClick={() => setView(one)}
+            >
+              <one.icon size={20} />
+            </ActionIcon>
+          ))}
+        </Group>
+        {create('Новый турнир')}
+      </SectionHeading>
+      <Choices
+        label="Какие турниры показать"
+        options={TOURNAMENT_STATUS_FILTERS.map(({ id, label, selects }) => ({
+          value: id,
+          label,
+          count: tournaments.filter(selects).length,
+        }))}
+        value={filter}
+        onChange={setFilter}
+      />
+      {list()}
+      <TournamentModal
+        open={editor.isOpen}
+        onOpenChange={editor.close}
+        tournament={editor.subject?.tournament ?? null}
+        levels={editor.subject?.levels}
+        clanId={club.id}
+        onTournamentUpdate={refetch}
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,65 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import type { TablesUpdate } from '@/core/database.types.ts'
+import { sendAdminPush } from '@/core/notifications/admin-push.ts'
+import { changedRows } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { saveTournament } from '@/tournament/structures/actions.ts'
+import { clubTournamentsKey, useClubTournamentList } from '../queries.ts'
+import { deleteOfClub, readAgain } from './actions.ts'
+import { clubBlindLevels, type NewTournament, openTournament } from './new-tournament.ts'
+
+interface Options {
+  clanId: string
+  /** Only those that stand so. */
+  status?: string
+}
+
+/** One club's tournaments and what can be done to them; another club's are never touched. */
+export function useClubTournaments({ clanId, status }: Options) {
+  const queries = useQueryClient()
+  const list = useClubTournamentList(clanId)
+  const queryKey = clubTournamentsKey(clanId)
+
+  /** The quick way: published with the club's usual levels, registration open. */
+  const [createTournament, isCreating] = useWrite(
+    async (given: NewTournament) => {
+      const settings = openTournament(given, clanId)
+      const id = await saveTournament(settings, clubBlindLevels(given.timer_duration))
+      const { name } = given
+      sendAdminPush({ clanId }, { event: 'tournament_published', tournamentName: name, tournamentId: id })
+      return { ...settings, id }
+    },
+    { reloads: [queryKey], done: 'Турнир создан', failed: 'Ошибка при создании турнира' },
+  )
+  const [updateTournament, isUpdating] = useWrite(
+    async ({ id, ...changes }: TablesUpdate<'tournaments'> & { id: string }) => {
+      const update = backendClient.from('tournaments').update(changes).eq('id', id).eq('clan_id', clanId)
+      const [changed] = await changedRows(update.select())
+      return changed
+    },
+    {
+      expected: ({ id }) => readAgain(clanId, id),
+      done: 'Турнир обновлён',
+      failed: 'Ошибка при обновлении турнира',
+    },
+  )
+  const [deleteTournament, isDeleting] = useWrite((id: string) => deleteOfClub(clanId, id), {
+    expected: (id) => readAgain(clanId, id),
+    done: 'Турнир удалён',
+    failed: 'Ошибка при удалении турнира',
+  })
+
+  return {
+    tournaments: list.data?.filter((one) => !status || one.status === status) ?? [],
+    loading: list.isLoading,
+    error: list.error,
+    createTournament,
+    isCreating,
+    updateTournament,
+    isUpdating,
+    deleteTournament,
+    isDeleting,
+    refetch: () => queries.invalidateQueries({ queryKey }),
+  }
+}

@@ -1,0 +1,22 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+
+/** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
+const STEPS = {
+  openRegistration: 'start_tournament_registration',
+  start: 'start_tournament',
+  pause: 'pause_tournament',
+  resume: 'resume_tournament',
+  complete: 'complete_tournament',
+} as const
+
+export type TournamentStep = keyof typeof STEPS
+
+export const sendStep = (id: string, step: TournamentStep) =>
+  unwrap(backendClient.rpc(STEPS[step], { tournament_id_param: id }))
+
+export async function archiveTournament(id: string) {
+  const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
+  if (!isArchived) throw new Refused('Турнир ещё идёт')
+  return id
+}
