@@ -46,7 +46,7 @@ async function measure(): Promise<number> {
 
 /**
  * Keeps `backendNow` right while a screen needs it, however many ask. True once the backend was asked for its
- * time; without an answer the device's own clock counts.
+ * time, or can't be; without an answer what was measured last counts, or the device's own clock.
  */
 export function useBackendTime(): boolean {
   const { isFetched } = useQuery({
@@ -59,5 +59,5 @@ export function useBackendTime(): boolean {
     refetchOnWindowFocus: 'always',
     refetchOnReconnect: 'always',
   })
-  return isFetched
+  return isFetched || !navigator.onLine
 }

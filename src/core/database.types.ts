@@ -2979,6 +2979,16 @@ export type Database = {
         }
         Returns: string | null
       }
+      send_waiting_changes: {
+        Args: {
+          p_changes: Json
+        }
+        Returns: {
+          id: string
+          code: string | null
+          message: string
+        }[]
+      }
       set_club_rating: {
         Args: {
           p_clan_id: string

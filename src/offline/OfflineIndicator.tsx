@@ -1,6 +1,6 @@
 import { Button, Progress, Transition } from '@mantine/core'
 import { CircleCheck, CircleX, type LucideIcon, RefreshCw, WifiOff } from 'lucide-react'
-import { type ReactNode, useEffect } from 'react'
+import type { ReactNode } from 'react'
 import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
 import { plural } from '@/ui/format.ts'
 import classes from './OfflineIndicator.module.css'
@@ -14,12 +14,6 @@ const describePending = (count: number) =>
 export function OfflineIndicator() {
   const { isOnline, wasOffline } = useNetworkStatus()
   const { pendingActionsCount: pending, isSyncing, syncProgress, refused } = useOfflineActions()
-
-  // In place of the notice that other pages have.
-  useEffect(() => {
-    document.documentElement.toggleAttribute('data-tells-connection', true)
-    return () => document.documentElement.removeAttribute('data-tells-connection')
-  }, [])
 
   return (
     <div className={classes.cards} role="status">

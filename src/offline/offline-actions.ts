@@ -6,7 +6,7 @@ import { type ExpectedChange, showExpected } from '@/core/writing/expected-chang
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OfflineAction, OfflineStore } from './store.ts'
-import { type LateChanges, replayOfflineAction, type SyncProgress, syncPendingActions } from './sync.ts'
+import { type LateChanges, replayOfflineActions, type SyncProgress, syncPendingActions } from './sync.ts'
 
 export const ACTIONS = ['действие', 'действия', 'действий'] as const
 
@@ -46,7 +46,7 @@ const inTurn = (work: () => Promise<void>) =>
 
 /** They have been read about. */
 export async function forgetRefused() {
-  for (const { id } of state.refused) await OfflineStore.removeAction(id)
+  await OfflineStore.settleActions(new Map(state.refused.map(({ id }) => [id, {}])))
   change({ refused: [] })
 }
 
@@ -63,22 +63,20 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
   /** Takes what is expected off the screens, by the change's id. */
   const shown = new Map<string, (() => void)[]>()
   const windows = new BroadcastChannel('offline_actions')
+  const tellOthers = () => windows.postMessage('changed')
   let running: Promise<void> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** The other windows of this device show the same. */
-  async function tellAll() {
-    windows.postMessage('changed')
-    await recount()
+  const show = (action: OfflineAction) => {
+    if (!shown.has(action.id)) shown.set(action.id, expect(action).map(showExpected))
   }
 
+  /** Compares with the store, which other windows of this device change as well. */
   async function recount() {
     const actions = await OfflineStore.getActions(accountId)
     const pending = actions.filter(({ refusal }) => !refusal)
     change({ pendingActionsCount: pending.length, refused: actions.filter(({ refusal }) => refusal) })
-    for (const action of pending) {
-      if (!shown.has(action.id)) shown.set(action.id, expect(action).map(showExpected))
-    }
+    pending.forEach(show)
     const ids = new Set(pending.map(({ id }) => id))
     const gone = [...shown].filter(([id]) => !ids.has(id))
     if (!gone.length) return
@@ -97,7 +95,7 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
       accountId,
       late,
       store: OfflineStore,
-      replay: replayOfflineAction,
+      replay: replayOfflineActions,
       onProgress: (syncProgress) => change({ syncProgress }),
     })
     if (synced) toast.success(`Синхронизировано ${counted(synced, ACTIONS)}`)
@@ -112,15 +110,18 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
       change({ isSyncing: false, syncProgress: null })
     })
     await running
-    await tellAll()
+    tellOthers()
+    await recount()
     if (state.pendingActionsCount) timer = setTimeout(triggerSync, RETRY_MS)
   }
 
   connectDeviceQueue({
     async keep(waiting) {
-      const more = { account_id: accountId, timestamp: Date.now(), retry_count: 0 }
-      await OfflineStore.queueAction({ ...waiting, ...more })
-      await tellAll()
+      const action = { ...waiting, account_id: accountId, timestamp: Date.now() }
+      await OfflineStore.queueAction(action)
+      show(action)
+      change({ pendingActionsCount: state.pendingActionsCount + 1 })
+      tellOthers()
       triggerSync()
     },
     count: () => state.pendingActionsCount,

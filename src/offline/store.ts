@@ -13,8 +13,6 @@ export interface OfflineAction extends WaitingChange {
   account_id: string
   /** By the device's clock, in milliseconds. */
   timestamp: number
-  /** How often the backend failed at it. */
-  retry_count: number
   /** Why the backend refused it. */
   refusal?: string
 }
@@ -74,17 +72,6 @@ async function attempt<T>(failed: string, work: (db: IDBPDatabase<OfflineDb>) =>
   }
 }
 
-async function changeAction(id: string, change: (action: OfflineAction) => OfflineAction | null) {
-  await attempt('Failed to update action:', async (db) => {
-    const { store, done } = db.transaction('offline_actions', 'readwrite')
-    const cursor = await store.index('id').openCursor(id)
-    const next = cursor && change(cursor.value)
-    if (next) await cursor.update(next)
-    else await cursor?.delete()
-    await done
-  })
-}
-
 /** What this device keeps for times without connection. Only `queueAction` fails: a lost change has to be told. */
 export const OfflineStore = {
   async queueAction(action: OfflineAction): Promise<void> {
@@ -106,12 +93,17 @@ export const OfflineStore = {
       (action) => action.account_id === accountId,
     ),
 
-  removeAction: (id: string) => changeAction(id, () => null),
-
-  refuseAction: (id: string, refusal: string) => changeAction(id, (action) => ({ ...action, refusal })),
-
-  incrementRetry: (id: string) =>
-    changeAction(id, (action) => ({ ...action, retry_count: action.retry_count + 1 })),
+  /** Those that have arrived go; a refused one stays with the reason, until somebody has read it. */
+  settleActions: (outcomes: ReadonlyMap<string, { refusal?: string }>) =>
+    attempt('Failed to settle actions:', async (db) => {
+      const { store, done } = db.transaction('offline_actions', 'readwrite')
+      for (const [id, { refusal }] of outcomes) {
+        const cursor = await store.index('id').openCursor(id)
+        if (refusal) cursor?.update({ ...cursor.value, refusal })
+        else cursor?.delete()
+      }
+      await done
+    }),
 
   getReading: (accountId: string, query: string) =>
     attempt('Failed to get a reading:', (db) => db.get('readings', [accountId, query])),

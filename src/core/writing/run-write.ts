@@ -97,7 +97,7 @@ export async function runWrite<T>(
   } catch (error) {
     isWaiting = error instanceof Waiting
     if (isWaiting) {
-      toast.info('Сохранено на этом устройстве', 'Отправится, когда вернётся связь')
+      toast.info('Сохранено на этом устройстве', 'Отправится, как только будет связь')
       return write.whenOffline?.answer
     }
     hideExpected()
