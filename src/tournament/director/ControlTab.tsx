@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Layers } from 'lucide-react'
 import { EmptyState } from '@/ui/States.tsx'
+import { usePointsPerRouble } from '../results/use-rating-settings.ts'
 import { BlindStructureEditor } from '../structures/BlindStructureEditor.tsx'
 import { PrizeStructure } from '../structures/PrizeStructure.tsx'
 import classes from './ControlTab.module.css'
@@ -8,6 +9,7 @@ import type { DirectorPanel } from './tabs.ts'
 
 /** What the selected tournament is played by and for. */
 export default function ControlTab({ selectedTournament, openTab }: DirectorPanel) {
+  const pointsPerRouble = usePointsPerRouble()
   if (!selectedTournament) {
     return (
       <EmptyState icon={Layers} title="Турнир не выбран" text="Выберите турнир для настройки управления">
@@ -19,7 +21,7 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
   return (
     <div className={classes.panels} key={id}>
       <BlindStructureEditor tournamentId={id} />
-      <PrizeStructure tournamentId={id} />
+      <PrizeStructure tournamentId={id} pointsPerRouble={pointsPerRouble} />
     </div>
   )
 }

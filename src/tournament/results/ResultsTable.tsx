@@ -31,6 +31,7 @@ const COLUMNS: Column<Listed>[] = [
     id: 'before',
     heading: 'RPS до',
     isFigure: true,
+    isHiddenOnPhone: true,
     value: ({ elo_before }) => elo_before,
     cell: ({ elo_before }) => formatNumber(elo_before),
   },

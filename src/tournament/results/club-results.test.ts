@@ -19,7 +19,7 @@ const describeField = (stored: Partial<StoredResults> = {}, tournament_format = 
     knockouts: [],
     targets: [],
     clubRatings: new Map([['Борис', 500]]),
-    coefficient: 0.2,
+    pointsPerRouble: 0.2,
     ...stored,
   })
 

@@ -14,54 +14,64 @@ interface Entry extends EntryCounters {
   player: { name: string; avatar_url: string | null; elo_rating: number } | null
 }
 
+interface RatedEntry {
+  player_id: string
+  elo_change: number | null
+}
+
 /** What is stored about a tournament beside its entries. */
-export interface StoredResults {
-  results: { player_id: string; elo_change: number | null }[]
+export interface StoredResults<Result extends RatedEntry = RatedEntry> {
+  results: Result[]
   payouts: { place: number; percentage: number; rps_points: number | null }[]
   knockouts: { eliminator_id: string; bounty_rps: number | null }[]
   targets: { player_id: string; claimed_by: string | null; bounty_rps: number }[]
   /** Of the tournament's club, by player. */
   clubRatings: ReadonlyMap<string, number>
-  /** Points per rouble. */
-  coefficient: number
+  pointsPerRouble: number
 }
 
 /** A tournament's results as its club shows them: who finished where, what that is worth, who took whom out. */
-export function describeClubResults<Player extends Entry>(
+export function describeClubResults<Player extends Entry, Result extends RatedEntry>(
   tournament: FeeColumns & { status: string; tournament_format: string | null },
   entries: Player[],
-  stored: StoredResults,
+  stored: StoredResults<Result>,
 ) {
-  const { results, payouts, knockouts, targets, clubRatings, coefficient } = stored
+  const { results, payouts, knockouts, targets, clubRatings, pointsPerRouble } = stored
   const ratingOf = (entry: Player) => clubRatings.get(entry.player_id) ?? entry.player?.elo_rating ?? 0
   const bounties = countBounties(tournament, knockouts, targets)
   const finishers = sortByPlace(entries.filter((entry) => entry.status === 'eliminated' || getPlace(entry)))
   const field = isFinished(tournament.status) ? finishers.filter(getPlace) : entries
 
   const revenue = entryRevenue(tournament, entries)
-  const pool = prizePool(tournament, entries, coefficient)
+  const pool = prizePool(tournament, entries, pointsPerRouble)
   const prizes: PrizePlace[] = payouts.length ? readPrizes(payouts, pool) : defaultPrizes(field.length, pool)
 
   return {
+    /** In the club or, as long as he has none there, over all clubs. */
+    ratingOf,
     finishers,
     /** Those who won or lost points, in the order of places, and the others. */
     rated: results.filter((result) => result.elo_change !== 0),
     unrated: results.filter((result) => result.elo_change === 0),
-    prizes: prizes.map((prize) => ({
-      ...prize,
-      finisher: finishers.find((entry) => getPlace(entry) === prize.place),
-    })),
+    prizes: prizes.map((prize) => {
+      const finisher = finishers.find((entry) => getPlace(entry) === prize.place)
+      const result = results.find(({ player_id }) => player_id === finisher?.player_id)
+      /** `earned` is what his rating got, with bonuses and prices on heads. */
+      return { ...prize, finisher, earned: result?.elo_change ?? undefined }
+    }),
     /** By club rating, the highest first. */
     leaderboard: entries
       .map((entry) => ({ entry, rating: ratingOf(entry), ...(bounties.get(entry.player_id) ?? NO_BOUNTIES) }))
-      .sort((a, b) => b.rating - a.rating),
+      .sort((a, b) => b.rating - a.rating)
+      .map(withRank),
     /** Who took others out, the busiest first; everything that he won by it. */
     hunters: [...bounties]
       .flatMap(([playerId, won]) => {
         const entry = entries.find(({ player_id }) => player_id === playerId)
         return entry ? { entry, ...won, total: won.knockoutRps + won.headRps } : []
       })
-      .sort((a, b) => victims(b) - victims(a)),
+      .sort((a, b) => victims(b) - victims(a))
+      .map(withRank),
     bounties,
     wanted: new Set(targets.map((target) => target.player_id)),
     figures: {
@@ -83,5 +93,7 @@ export function describeClubResults<Player extends Entry>(
     },
   }
 }
+
+const withRank = <T>(row: T, index: number) => ({ ...row, rank: index + 1 })
 
 const victims = ({ knockouts, heads }: Bounties) => knockouts + heads

@@ -12,10 +12,15 @@ interface LevelListProps {
   onChange: ChangeLevels
   /** How an added level is made. */
   added?: LevelToAdd
+  /** Of a tournament that is played: marks where it stands. */
+  currentLevel?: number
 }
 
+const stageOf = (level: number, current = 0) =>
+  level === current ? 'now' : level < current ? 'over' : undefined
+
 /** A structure to edit row by row, before it is stored anywhere. */
-export function LevelList({ levels, onChange, added }: LevelListProps) {
+export function LevelList({ levels, onChange, added, currentLevel }: LevelListProps) {
   return (
     <div>
       <table className={classes.table}>
@@ -35,6 +40,7 @@ export function LevelList({ levels, onChange, added }: LevelListProps) {
               key={row.level}
               row={row}
               index={index}
+              stage={stageOf(row.level, currentLevel)}
               isLast={index === levels.length - 1}
               onChange={onChange}
             />

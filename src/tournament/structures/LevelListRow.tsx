@@ -18,6 +18,7 @@ interface LevelListRowProps {
   row: StructureLevel
   index: number
   isLast: boolean
+  stage: 'now' | 'over' | undefined
   onChange: ChangeLevels
 }
 
@@ -56,7 +57,8 @@ const BLINDS: [field: LevelField & keyof StructureLevel, label: string][] = [
   ['ante', 'Анте'],
 ]
 
-export const LevelListRow = memo(function LevelListRow({ row, index, isLast, onChange }: LevelListRowProps) {
+export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps) {
+  const { row, index, isLast, stage, onChange } = props
   const input = (field: LevelField, label: string, value: number) => (
     <WholeNumberInput
       aria-label={`${label}, уровень ${row.level}`}
@@ -73,7 +75,7 @@ export const LevelListRow = memo(function LevelListRow({ row, index, isLast, onC
     run: () => onChange((levels) => change(levels, index)),
   }))
   return (
-    <tr data-break={row.is_break || undefined}>
+    <tr data-break={row.is_break || undefined} data-stage={stage} aria-current={stage === 'now' || undefined}>
       <td className={classes.number}>{row.level}</td>
       {row.is_break ? (
         <td colSpan={3}>Перерыв</td>

@@ -11,17 +11,15 @@ import {
   reentryFee,
 } from '../record/fields.ts'
 import type { PrizeData } from './queries.ts'
+import type { PrizeTableState } from './use-prize-table.ts'
 
 interface PrizeSettingsProps {
   data: PrizeData
-  pool: number
-  isFollowing: boolean
-  isLocked: boolean
-  onFollow: (isOn: boolean) => void
+  table: PrizeTableState
 }
 
 /** What the prize fund is made of, and whether the table follows it. */
-export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: PrizeSettingsProps) {
+export function PrizeSettings({ data, table }: PrizeSettingsProps) {
   const { tournament, registrations } = data
   const total = (count: (row: EntryCounters) => number) =>
     registrations.reduce((sum, row) => sum + count(row), 0)
@@ -38,9 +36,9 @@ export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: P
       <SectionHeading title="Настройки призового фонда" />
       <Switch
         label="Автоматический расчет при изменениях"
-        checked={isFollowing}
-        disabled={isLocked}
-        onChange={(event) => onFollow(event.currentTarget.checked)}
+        checked={table.isFollowing}
+        disabled={table.isLocked}
+        onChange={(event) => table.follow(event.currentTarget.checked)}
       />
       <Figures
         items={[
@@ -53,7 +51,7 @@ export function PrizeSettings({ data, pool, isFollowing, isLocked, onFollow }: P
           ['Игроков', registrations.length],
           ['Повт. входы', total(reentryCount)],
           ['Доп. наборы', total(addonCount)],
-          ['RPS Фонд', formatNumber(pool)],
+          ['RPS Фонд', formatNumber(table.pool)],
         ]}
       />
     </>

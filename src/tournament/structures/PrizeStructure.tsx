@@ -5,17 +5,26 @@ import { usePrizes } from './queries.ts'
 
 interface PrizeStructureProps {
   tournamentId: string
+  /** What the pool is counted with. */
+  pointsPerRouble: number
   /** Analysis leaves out the settings, and stores nothing unless it is told to. */
   mode?: 'management' | 'analysis'
 }
 
 /** A tournament's paid places and what each is worth. */
-export function PrizeStructure({ tournamentId, mode = 'management' }: PrizeStructureProps) {
+export function PrizeStructure({ tournamentId, pointsPerRouble, mode = 'management' }: PrizeStructureProps) {
   const query = usePrizes(tournamentId)
   return (
     <Stack component="section" gap="lg">
       <QueryState query={query} failed="Не удалось загрузить призовые места">
-        {(data) => <PrizePlaces key={tournamentId} data={data} isManaged={mode === 'management'} />}
+        {(data) => (
+          <PrizePlaces
+            key={tournamentId}
+            data={data}
+            pointsPerRouble={pointsPerRouble}
+            isManaged={mode === 'management'}
+          />
+        )}
       </QueryState>
     </Stack>
   )

@@ -1,6 +1,7 @@
-import { Badge, NumberInput } from '@mantine/core'
+import { Badge } from '@mantine/core'
 import { formatNumber } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
+import { PrizeShare, TotalShare } from './PrizeShare.tsx'
 import classes from './PrizeTable.module.css'
 import { type PrizePlace, totalPrizes } from './prize-structure.ts'
 
@@ -10,8 +11,6 @@ interface PrizeTableProps {
   /** Makes the percentages editable. */
   onPercentage?: (place: number, typed: string | number) => void
 }
-
-const percent = (value: number) => `${value.toFixed(1)}%`
 
 export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) {
   const total = totalPrizes(places)
@@ -26,31 +25,18 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
         </tr>
       </thead>
       <tbody>
-        {places.map(({ place, percentage, rps_points }, index) => (
-          <tr key={place}>
-            <td className={classes.place} data-place={place}>
-              {place} место
+        {places.map((row, index) => (
+          <tr key={row.place}>
+            <td className={classes.place} data-place={row.place}>
+              {row.place} место
             </td>
             <td className={classes.position}>
               Позиция&nbsp;{entrants - index} {index === 0 && <Badge variant="light">Победитель</Badge>}
             </td>
             <td>
-              {onPercentage ? (
-                <NumberInput
-                  className={classes.percentage}
-                  aria-label={`Процент, ${place} место`}
-                  step={0.1}
-                  min={0}
-                  decimalScale={2}
-                  suffix="%"
-                  value={percentage}
-                  onChange={(typed) => onPercentage(place, typed)}
-                />
-              ) : (
-                percent(percentage)
-              )}
+              <PrizeShare row={row} onChange={onPercentage} />
             </td>
-            <td data-figure>{formatNumber(rps_points)}</td>
+            <td data-figure>{formatNumber(row.rps_points)}</td>
           </tr>
         ))}
       </tbody>
@@ -58,8 +44,8 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
         <tr>
           <td>Итого:</td>
           <td className={classes.position} />
-          <td className={classes.total} data-complete={total.isComplete}>
-            {percent(total.percentage)}
+          <td>
+            <TotalShare total={total} />
           </td>
           <td data-figure>{formatNumber(total.points)} RPS</td>
         </tr>

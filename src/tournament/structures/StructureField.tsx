@@ -23,10 +23,12 @@ interface StructureFieldProps {
   /** Stored structures to load a copy of. */
   templates?: readonly StructureTemplate[]
   added?: LevelToAdd
+  /** The level that is played right now. */
+  currentLevel?: number
   /** Heading of the quick structures. */
   quickTitle?: string
   /** What is said of a quick structure once it is applied. */
-  applied?: (name: string) => string
+  applied?: (name: string) => readonly [title: string, text?: string]
   /** What is said of a loaded one. */
   loaded?: (structure: ReadyStructure) => readonly [title: string, text?: string]
 }
@@ -38,14 +40,15 @@ export function StructureField({
   quick = Object.values(BLIND_PRESETS),
   templates,
   added,
+  currentLevel,
   quickTitle = 'Быстрые шаблоны:',
-  applied = (name) => `Шаблон «${name}» применён`,
+  applied = (name) => [`Шаблон «${name}» применён`],
   loaded = ({ name }) => [`Шаблон «${name}» загружен`],
 }: StructureFieldProps) {
   const [isPicking, setIsPicking] = useState(false)
   const apply = ({ name, levels }: ReadyStructure) => {
     onChange(() => readLevels(levels))
-    toast.success(applied(name))
+    toast.success(...applied(name))
   }
   const load = (structure: ReadyStructure) => {
     onChange(() => readLevels(structure.levels))
@@ -82,7 +85,7 @@ export function StructureField({
               ['Общее время', `~${total.minutes} мин`],
             ]}
           />
-          <LevelList levels={levels} onChange={onChange} added={added} />
+          <LevelList levels={levels} onChange={onChange} added={added} currentLevel={currentLevel} />
         </>
       ) : (
         <EmptyState title="Структура не задана" text="Выберите быстрый шаблон выше или загрузите из БД.">

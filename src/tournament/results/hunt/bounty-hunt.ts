@@ -7,12 +7,6 @@ interface Target {
   claimed_by: string | null
 }
 
-/** Whole points from the leading digits; undefined unless there are some. */
-export function parseBounty(typed: string | number): number | undefined {
-  const points = Number.parseInt(String(typed), 10)
-  return points > 0 ? points : undefined
-}
-
 /** The prices on players' heads, and on whose another can be put: somebody who was claimed may be hunted again. */
 export function describeHunt<T extends Target, Entry extends { player_id: string }>(
   targets: T[],

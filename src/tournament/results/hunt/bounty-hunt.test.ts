@@ -1,15 +1,5 @@
 import { expect, it } from 'vitest'
-import { describeHunt, parseBounty } from './bounty-hunt.ts'
-
-it.each([
-  ['75', 75],
-  ['1.5', 1],
-  ['0', undefined],
-  ['-5', undefined],
-  ['', undefined],
-])('reads a price of «%s»', (typed, points) => {
-  expect(parseBounty(typed)).toBe(points)
-})
+import { describeHunt } from './bounty-hunt.ts'
 
 it('lets somebody be hunted again once his head was claimed', () => {
   const target = (player_id: string, claimed_by: string | null) => ({

@@ -1,0 +1,69 @@
+import { useMemo } from 'react'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { isKnockout } from '../../record/formats.ts'
+import type { Tournament } from '../../record/queries.ts'
+import type { Registration } from '../../seating/queries.ts'
+import { describeClubResults } from '../club-results.ts'
+import { type StoredResult, type TournamentResults, useTournamentResults } from '../queries.ts'
+import { usePointsPerRouble } from '../use-rating-settings.ts'
+import { ClubFigures } from './ClubFigures.tsx'
+import { ClubLeaderboard } from './ClubLeaderboard.tsx'
+import { FinalPlaces } from './FinalPlaces.tsx'
+import { Hunters } from './Hunters.tsx'
+import { PrizePool } from './PrizePool.tsx'
+
+interface ClubTournamentResultsProps {
+  tournament: Tournament
+  registrations: Registration[]
+}
+
+/** What a club's tournament has come to so far, and what is stored once it has ended. */
+export function ClubTournamentResults(props: ClubTournamentResultsProps) {
+  return (
+    <QueryState query={useTournamentResults(props.tournament)} failed="Не удалось загрузить результаты">
+      {(stored) => <ResultsInParts {...props} stored={stored} />}
+    </QueryState>
+  )
+}
+
+/** What each part of the results is drawn from. */
+export interface ClubResultsPart {
+  tournament: Tournament
+  stored: TournamentResults
+  results: ReturnType<typeof describeClubResults<Registration, StoredResult>>
+  /** Whoever takes others out earns by it. */
+  hasKnockouts: boolean
+  /** Somebody plays with a price on his head. */
+  hasHunt: boolean
+}
+
+function ResultsInParts({
+  tournament,
+  registrations,
+  stored,
+}: ClubTournamentResultsProps & { stored: TournamentResults }) {
+  const pointsPerRouble = usePointsPerRouble()
+  const results = useMemo(
+    () => describeClubResults(tournament, registrations, { ...stored, pointsPerRouble }),
+    [tournament, registrations, stored, pointsPerRouble],
+  )
+  const hasKnockouts = isKnockout(tournament.tournament_format)
+  const hasHunt = stored.targets.length > 0
+  const part: ClubResultsPart = { tournament, stored, results, hasKnockouts, hasHunt }
+  const bounties = `${hasKnockouts ? '🥊' : ''}${hasHunt ? '🎯' : ''} Баунти`
+  return (
+    <PanelTabs
+      label="Результаты"
+      tabs={[
+        { id: 'places', label: 'Результаты', content: <FinalPlaces {...part} /> },
+        { id: 'prizes', label: 'Выплаты', content: <PrizePool {...part} /> },
+        { id: 'leaderboard', label: 'Лидерборд', content: <ClubLeaderboard {...part} /> },
+        ...(hasKnockouts || hasHunt
+          ? [{ id: 'bounties', label: bounties, content: <Hunters {...part} /> }]
+          : []),
+        { id: 'figures', label: 'Статистика', content: <ClubFigures {...part} /> },
+      ]}
+    />
+  )
+}

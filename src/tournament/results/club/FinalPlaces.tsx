@@ -1,0 +1,95 @@
+import { Hourglass } from 'lucide-react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { counted, formatNumber, formatSigned } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { reentryCount } from '../../record/fields.ts'
+import { getPlace } from '../../seating/places.ts'
+import { PostResults } from '../PostResults.tsx'
+import { ResultsTable } from '../ResultsTable.tsx'
+import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+
+const KNOCKOUTS = ['нокаут', 'нокаута', 'нокаутов'] as const
+
+/** The stored results or, until there are any, who is out and what his place will bring. */
+export function FinalPlaces({ tournament, results, hasKnockouts, hasHunt }: ClubResultsPart) {
+  const { finishers, rated, unrated, bounties, figures } = results
+  const hasResults = rated.length + unrated.length > 0
+  return (
+    <>
+      <SectionHeading
+        title={`Результаты: ${tournament.name}`}
+        caption={
+          `${finishers.length} финишировавших из ${figures.entries} участников` +
+          (hasKnockouts && figures.knockouts ? ` • 🥊 ${counted(figures.knockouts, KNOCKOUTS)}` : '')
+        }
+      >
+        {(hasResults || finishers.length > 0) && (
+          <PostResults tournamentId={tournament.id} done="Результаты опубликованы в Telegram! 🎉" />
+        )}
+      </SectionHeading>
+      {rated.length > 0 && (
+        <ResultsTable results={rated} bounties={hasKnockouts || hasHunt ? bounties : undefined} />
+      )}
+      {unrated.length > 0 && (
+        <>
+          <SectionHeading level={3} title={`Остальные участники (${unrated.length})`} />
+          <RowList rows={unrated}>
+            {(result) => (
+              <Row
+                key={result.id}
+                leading={<PlaceBadge place={result.position} />}
+                title={result.player?.name ?? 'Игрок'}
+              />
+            )}
+          </RowList>
+        </>
+      )}
+      {!hasResults && <Finishers results={results} hasKnockouts={hasKnockouts} />}
+    </>
+  )
+}
+
+function Finishers({ results, hasKnockouts }: Pick<ClubResultsPart, 'results' | 'hasKnockouts'>) {
+  const { finishers, prizes, bounties, ratingOf } = results
+  if (!finishers.length)
+    return (
+      <EmptyState
+        icon={Hourglass}
+        title="Турнир ещё не завершён"
+        text="Здесь появятся места, как только выбудет первый игрок"
+      />
+    )
+  return (
+    <RowList rows={finishers}>
+      {(entry) => {
+        const place = getPlace(entry)
+        const prize = prizes.find((one) => one.place === place)
+        const knockouts = bounties.get(entry.player_id)?.knockouts ?? 0
+        return (
+          <Row
+            key={entry.id}
+            leading={
+              <>
+                <PlaceBadge place={place} />
+                <PlayerAvatar player={entry.player} />
+              </>
+            }
+            title={entry.player?.name ?? 'Игрок'}
+            caption={
+              <>
+                <span>{formatNumber(ratingOf(entry))} RPS</span>
+                {reentryCount(entry) > 0 && <span>+{reentryCount(entry)} RE</span>}
+                {hasKnockouts && knockouts > 0 && <span>🥊 {knockouts}</span>}
+              </>
+            }
+            figure={prize && `${formatSigned(prize.rps_points)} RPS`}
+          />
+        )
+      }}
+    </RowList>
+  )
+}

@@ -1,0 +1,47 @@
+import { Badge } from '@mantine/core'
+import { Swords } from 'lucide-react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+
+const withPoints = (text: string, points: number) => (points > 0 ? `${text} +${formatNumber(points)}` : text)
+
+/** Who took others out, and what it brought him. */
+export const Hunters = ({ results: { hunters, figures } }: ClubResultsPart) => (
+  <>
+    <SectionHeading title="Нокауты и охота" caption="RPS баунти">
+      {figures.knockouts > 0 && <Badge variant="light">🥊 {figures.knockouts}</Badge>}
+      {figures.claimedHeads > 0 && <Badge variant="light">🎯 {figures.claimedHeads}</Badge>}
+    </SectionHeading>
+    {hunters.length ? (
+      <RowList rows={hunters}>
+        {({ entry, rank, knockouts, knockoutRps, heads, headRps, total }) => (
+          <Row
+            key={entry.id}
+            leading={
+              <>
+                <PlaceBadge place={rank} />
+                <PlayerAvatar player={entry.player} />
+              </>
+            }
+            title={entry.player?.name ?? 'Игрок'}
+            caption={
+              <>
+                {knockouts > 0 && <span>{withPoints(`🥊 ${knockouts}`, knockoutRps)}</span>}
+                {heads > 0 && <span>{withPoints(`🎯 ${heads}`, headRps)}</span>}
+              </>
+            }
+            figure={`+${formatNumber(total)}`}
+          />
+        )}
+      </RowList>
+    ) : (
+      <EmptyState icon={Swords} title="Нокаутов и целей охоты пока нет" />
+    )}
+  </>
+)

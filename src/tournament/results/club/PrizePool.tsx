@@ -1,0 +1,74 @@
+import { Text } from '@mantine/core'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, formatSigned, PLAYERS } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { formatRps } from '../points.ts'
+import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+
+const PLACES = ['место', 'места', 'мест'] as const
+
+const figure = (points: number, from: string) => (
+  <>
+    {formatRps(points)}
+    <Text size="sm" c="dimmed">
+      {from}
+    </Text>
+  </>
+)
+
+/** What the points are made of, and how the places share them. */
+export function PrizePool({ results: { prizes, figures, ratingOf } }: ClubResultsPart) {
+  const { entries, reentries, addons, poolParts, pool } = figures
+  return (
+    <>
+      <SectionHeading title="Призовой фонд" />
+      <Figures
+        items={[
+          ['Базовый', figure(poolParts.entries, counted(entries, PLAYERS))],
+          ['Re-entry', figure(poolParts.reentries, `${reentries} re-entry`)],
+          ['Add-on', figure(poolParts.addons, `${addons} addon`)],
+          ['ИТОГО', formatRps(pool)],
+        ]}
+      />
+      {prizes.length > 0 && (
+        <>
+          <SectionHeading title={`Структура выплат (${counted(prizes.length, PLACES)})`} />
+          <RowList rows={prizes}>
+            {({ place, percentage, rps_points, finisher, earned = rps_points }) => (
+              <Row
+                key={place}
+                leading={
+                  <>
+                    <PlaceBadge place={place} />
+                    {finisher && <PlayerAvatar player={finisher.player} />}
+                  </>
+                }
+                title={finisher?.player?.name ?? `${place} место`}
+                caption={
+                  finisher && (
+                    <>
+                      <span>{formatNumber(ratingOf(finisher))} RPS</span>
+                      {earned !== rps_points && <span>с бонусами {formatSigned(earned)}</span>}
+                    </>
+                  )
+                }
+                figure={
+                  <>
+                    {formatRps(rps_points)}
+                    <Text size="sm" c="dimmed">
+                      {percentage}%
+                    </Text>
+                  </>
+                }
+              />
+            )}
+          </RowList>
+        </>
+      )}
+    </>
+  )
+}

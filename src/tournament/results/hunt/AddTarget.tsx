@@ -1,0 +1,82 @@
+import { Button, Group, Text } from '@mantine/core'
+import { useState } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { isFound } from '@/ui/search.ts'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import type { Registration } from '../../seating/queries.ts'
+import classes from './AddTarget.module.css'
+import { addBountyTarget } from './actions.ts'
+
+interface AddTargetProps {
+  tournamentId: string
+  /** Who has no price on his head. */
+  eligible: Registration[]
+  onClose: () => void
+}
+
+const USUAL_PRICES = [25, 50, 100, 200]
+
+export function AddTarget({ tournamentId, eligible, onClose }: AddTargetProps) {
+  const [searched, setSearched] = useState('')
+  const form = useSubmitForm({
+    stored: { playerId: '', bounty: 50 },
+    validate: { bounty: (points) => (points > 0 ? null : 'Укажите корректное количество RPS') },
+    submit: (_, { playerId, bounty }) => addBountyTarget(tournamentId, playerId, bounty),
+    done: (_, { bounty }) => `🎯 Цель назначена: ${bounty} RPS`,
+    isFleeting: true,
+    onDone: onClose,
+  })
+  const { playerId, bounty } = form.values
+  const found = eligible.filter(({ player }) => isFound(searched, player?.name))
+  return (
+    <SubmitForm
+      form={form}
+      action="Назначить цель"
+      onCancel={onClose}
+      isBlocked={!eligible.some((entry) => entry.player_id === playerId)}
+    >
+      <SearchField
+        label="Поиск игрока"
+        placeholder="Поиск игрока..."
+        value={searched}
+        onChange={setSearched}
+        isFirst
+      />
+      <div className={classes.found}>
+        {found.length ? (
+          <RowList rows={found}>
+            {({ id, player_id, player }) => (
+              <Row
+                key={id}
+                leading={<PlayerAvatar player={player} />}
+                title={player?.name ?? 'Игрок'}
+                isSelected={player_id === playerId}
+                onClick={() => form.set({ playerId: player_id })}
+              />
+            )}
+          </RowList>
+        ) : (
+          <Text c="dimmed">{eligible.length ? 'Игроки не найдены' : 'Все игроки уже назначены целями'}</Text>
+        )}
+      </div>
+      <WholeNumberInput label="RPS очки за голову" hideControls {...form.field('bounty')} />
+      <Group gap="sm">
+        {USUAL_PRICES.map((price) => (
+          <Button
+            key={price}
+            variant={price === bounty ? 'light' : 'default'}
+            aria-pressed={price === bounty}
+            onClick={() => form.set({ bounty: price })}
+          >
+            {price}
+          </Button>
+        ))}
+      </Group>
+    </SubmitForm>
+  )
+}

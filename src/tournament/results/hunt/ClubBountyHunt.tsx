@@ -1,0 +1,104 @@
+import { Badge, Button, Stack } from '@mantine/core'
+import { Crosshair, Plus } from 'lucide-react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { isOver } from '../../record/statuses.ts'
+import type { Registration } from '../../seating/queries.ts'
+import { AddTarget } from './AddTarget.tsx'
+import { describeHunt } from './bounty-hunt.ts'
+import { HuntedPlayer } from './HuntedPlayer.tsx'
+import { type HuntTarget, useHunt } from './queries.ts'
+
+interface ClubBountyHuntProps {
+  tournament: { id: string; status: string }
+  registrations: Registration[]
+}
+
+/** Prices on players' heads: who takes such a player out earns the points. */
+export const ClubBountyHunt = (props: ClubBountyHuntProps) => (
+  <QueryState query={useHunt(props.tournament.id)} failed="Не удалось загрузить цели">
+    {(targets) => <Hunt {...props} targets={targets} />}
+  </QueryState>
+)
+
+function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { targets: HuntTarget[] }) {
+  const dialog = useDialog()
+  const { active, claimed, pool, eligible } = describeHunt(targets, registrations)
+  const entryOf = (playerId: string | null) => registrations.find((entry) => entry.player_id === playerId)
+  const nameOf = (playerId: string | null) => entryOf(playerId)?.player?.name ?? 'Неизвестный'
+  const isClosed = isOver(tournament.status)
+  return (
+    <Stack component="section" gap="lg">
+      <SectionHeading
+        title="Охота за головами"
+        caption={isClosed ? 'Турнир завершён' : 'Назначьте цели и RPS очки за их выбивание'}
+      >
+        {!isClosed && (
+          <Button leftSection={<Plus size={18} />} disabled={!eligible.length} onClick={() => dialog.open()}>
+            Добавить цель
+          </Button>
+        )}
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Целей', active.length],
+          ['RPS пул', formatNumber(pool)],
+          ['Выбиты', claimed.length],
+        ]}
+      />
+      {active.length > 0 && (
+        <>
+          <SectionHeading level={3} title={`Активные цели (${active.length})`} />
+          <RowList rows={active}>
+            {(target) => (
+              <HuntedPlayer
+                key={target.id}
+                target={target}
+                entry={entryOf(target.player_id)}
+                isClosed={isClosed}
+              />
+            )}
+          </RowList>
+        </>
+      )}
+      {claimed.length > 0 && (
+        <>
+          <SectionHeading level={3} title={`Выполненные (${claimed.length})`} />
+          <RowList rows={claimed}>
+            {({ id, player_id, claimed_by, bounty_rps }) => (
+              <Row
+                key={id}
+                leading={<PlayerAvatar player={entryOf(player_id)?.player ?? null} />}
+                title={<s>{nameOf(player_id)}</s>}
+                caption={`Выбил: ${nameOf(claimed_by)} • ${formatNumber(bounty_rps)} RPS`}
+                figure={
+                  <Badge variant="light" color="live">
+                    Выполнено
+                  </Badge>
+                }
+              />
+            )}
+          </RowList>
+        </>
+      )}
+      {!targets.length && (
+        <EmptyState
+          icon={Crosshair}
+          title="Нет назначенных целей"
+          text="Добавьте игроков, за чью голову будут начисляться бонусные RPS очки"
+        />
+      )}
+      <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Назначить цель" size="md">
+        <AddTarget tournamentId={tournament.id} eligible={eligible} onClose={dialog.close} />
+      </EditorDialog>
+    </Stack>
+  )
+}

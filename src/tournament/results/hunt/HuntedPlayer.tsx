@@ -1,0 +1,68 @@
+import { ActionIcon } from '@mantine/core'
+import { Trash2 } from 'lucide-react'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import type { Registration } from '../../seating/queries.ts'
+import { changeBounty, removeBountyTarget } from './actions.ts'
+import classes from './HuntedPlayer.module.css'
+import type { HuntTarget } from './queries.ts'
+
+interface HuntedPlayerProps {
+  target: HuntTarget
+  entry: Registration | undefined
+  /** Nobody can earn the price any more. */
+  isClosed: boolean
+}
+
+/** Somebody with a price on his head, which can be changed until it is earned. */
+export function HuntedPlayer({ target, entry, isClosed }: HuntedPlayerProps) {
+  const { id, bounty_rps } = target
+  const name = entry?.player?.name ?? 'Неизвестный'
+  const form = useSubmitForm({
+    stored: { bounty_rps },
+    validate: { bounty_rps: (points) => (points > 0 ? null : 'Больше нуля') },
+    submit: (_, typed) => changeBounty(id, typed.bounty_rps),
+    savesAtOnce: true,
+  })
+  const [remove, isRemoving] = useWrite(
+    async () => {
+      const isWanted = await confirm({ title: `Снять цель с игрока ${name}?`, action: 'Снять', danger: true })
+      if (isWanted) await removeBountyTarget(id)
+      return isWanted
+    },
+    { done: (isRemoved) => (isRemoved ? 'Цель удалена' : undefined), failed: 'Не удалось удалить цель' },
+  )
+  return (
+    <Row
+      leading={<PlayerAvatar player={entry?.player ?? null} />}
+      title={`${name} 🎯`}
+      caption={entry?.status === 'eliminated' ? '💀 Выбит' : '🟢 В игре'}
+      figure={isClosed && `${bounty_rps} RPS`}
+      actions={
+        !isClosed && (
+          <>
+            <WholeNumberInput
+              className={classes.bounty}
+              aria-label={`RPS очки за голову: ${name}`}
+              suffix=" RPS"
+              hideControls
+              {...form.field('bounty_rps')}
+            />
+            <ActionIcon
+              title="Удалить цель"
+              aria-label={`Удалить цель: ${name}`}
+              disabled={isRemoving}
+              onClick={remove}
+            >
+              <Trash2 size={18} />
+            </ActionIcon>
+          </>
+        )
+      }
+    />
+  )
+}

@@ -1,0 +1,21 @@
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+export type HuntTarget = Tables<'tournament_bounty_targets'>
+
+/** All prices on heads in a tournament, earned or not, the newest first. */
+export const useHunt = (tournamentId: string) =>
+  useLiveQuery<HuntTarget[]>({
+    queryKey: ['tournament', tournamentId, 'hunt'],
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('tournament_bounty_targets')
+          .select('*')
+          .eq('tournament_id', tournamentId)
+          .order('created_at', { ascending: false }),
+      ),
+    follows: `tournament:${tournamentId}:bounties`,
+  })

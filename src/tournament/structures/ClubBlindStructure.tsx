@@ -1,0 +1,83 @@
+import { Button, Stack, Text } from '@mantine/core'
+import { Save } from 'lucide-react'
+import { useCallback } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { useLevelWriter } from './actions.ts'
+import type { ChangeLevels } from './LevelList.tsx'
+import { levelsOrClassic } from './presets.ts'
+import { type BlindLevel, useBlindLevels, useStructureTemplates } from './queries.ts'
+import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
+import { StructureField } from './StructureField.tsx'
+
+interface ClubBlindStructureProps {
+  tournamentId: string
+  currentLevel?: number
+  /** The club whose templates are offered and added to. */
+  clanId?: string
+}
+
+/** A tournament's levels, edited together: nothing changes for the players before they are saved. */
+export const ClubBlindStructure = (props: ClubBlindStructureProps) => (
+  <QueryState query={useBlindLevels(props.tournamentId)} failed="Не удалось загрузить структуру блайндов">
+    {(rows) => <EditedStructure key={props.tournamentId} {...props} rows={rows} />}
+  </QueryState>
+)
+
+function EditedStructure({
+  tournamentId,
+  currentLevel = 1,
+  clanId,
+  rows,
+}: ClubBlindStructureProps & { rows: BlindLevel[] }) {
+  const { data: templates = [] } = useStructureTemplates(clanId)
+  const { replaceLevels } = useLevelWriter(tournamentId)
+  const template = useDialog()
+  const form = useSubmitForm({
+    stored: { levels: levelsOrClassic(rows) },
+    submit: (_, { levels }) => replaceLevels(levels, rows),
+    done: 'Структура блайндов сохранена',
+    failed: 'Ошибка сохранения',
+  })
+  const { set } = form
+  const { levels } = form.values
+  const changeLevels = useCallback<ChangeLevels>(
+    (apply) => set((before) => ({ levels: apply(before.levels) })),
+    [set],
+  )
+  const applied = (text: string) => ['Шаблон применён', text] as const
+  return (
+    <Stack component="section" gap="lg">
+      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
+        <Button variant="default" leftSection={<Save size={18} />} onClick={() => template.open()}>
+          Сохранить как шаблон
+        </Button>
+      </SectionHeading>
+      <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
+      <SubmitForm form={form} action="Сохранить структуру" isBlocked={!levels.length}>
+        <StructureField
+          levels={levels}
+          onChange={changeLevels}
+          templates={templates}
+          added={{ after: 'last row' }}
+          currentLevel={currentLevel}
+          applied={applied}
+          loaded={({ name }) => applied(`Загружен: ${name}`)}
+        />
+      </SubmitForm>
+      <EditorDialog
+        opened={template.isOpen}
+        onClose={template.close}
+        size="md"
+        title="Сохранить как шаблон"
+        text="Сохраните текущую структуру для повторного использования"
+      >
+        <SaveTemplateDialog levels={levels} clanId={clanId ?? null} onClose={template.close} />
+      </EditorDialog>
+    </Stack>
+  )
+}

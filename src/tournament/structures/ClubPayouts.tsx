@@ -1,0 +1,130 @@
+import { ActionIcon, Button, Group, Stack, Switch, Text } from '@mantine/core'
+import { Calculator, Pencil, Plus, Save } from 'lucide-react'
+import { useState } from 'react'
+import { sum } from '@/core/sum.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { addonCount, reentryCount } from '../record/fields.ts'
+import { ClubPrizeTable } from './ClubPrizeTable.tsx'
+import { PrizeNotices } from './PrizeNotices.tsx'
+import { setPercentage } from './prize-structure.ts'
+import { type PrizeData, usePrizes } from './queries.ts'
+import { usePrizeTable } from './use-prize-table.ts'
+
+interface ClubPayoutsProps {
+  tournamentId: string
+  /** What the pool is counted with. */
+  pointsPerRouble: number
+}
+
+/** How a club's tournament shares its points among the places. */
+export const ClubPayouts = ({ tournamentId, pointsPerRouble }: ClubPayoutsProps) => (
+  <QueryState query={usePrizes(tournamentId)} failed="Не удалось загрузить призовые места">
+    {(data) => <Payouts key={tournamentId} data={data} pointsPerRouble={pointsPerRouble} />}
+  </QueryState>
+)
+
+const PAID_PLACES = ['призовое место', 'призовых места', 'призовых мест'] as const
+const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
+
+function Payouts({ data, pointsPerRouble }: { data: PrizeData; pointsPerRouble: number }) {
+  const table = usePrizeTable(data, {
+    pointsPerRouble,
+    saved: (count) =>
+      count ? ['Структура RPS сохранена', counted(count, PAID_PLACES)] : 'Места снова рассчитываются сами',
+  })
+  const [editsShares, setEditsShares] = useState(false)
+  const { places, entrants, pool, edit } = table
+  const { registrations } = data
+  return (
+    <Stack component="section" gap="lg">
+      <Card
+        title="Фонд RPS баллов"
+        actions={
+          <Switch
+            label="Авторасчёт"
+            checked={table.isFollowing}
+            disabled={table.isLocked}
+            onChange={(event) => table.follow(event.currentTarget.checked)}
+          />
+        }
+      >
+        <Figures
+          items={[
+            ['Участники', registrations.length],
+            ['Re-entry', sum(registrations.map(reentryCount))],
+            ['Доп. наборы', sum(registrations.map(addonCount))],
+            ['Общий фонд RPS', `${formatNumber(pool)} RPS`],
+          ]}
+        />
+        <Text size="sm" c="dimmed">
+          Фонд RPS баллов формируется согласно pool-based системе. Баллы распределяются только среди призеров.
+        </Text>
+      </Card>
+      <Card
+        title="Распределение RPS баллов"
+        caption={`Призовых мест: ${places.length} из ${counted(entrants, OF_PARTICIPANTS)}`}
+        actions={
+          <>
+            <ActionIcon
+              variant="default"
+              title="Добавить призовое место"
+              aria-label="Добавить призовое место"
+              disabled={places.length >= entrants}
+              onClick={() => edit(table.usual(places.length + 1))}
+            >
+              <Plus size={18} />
+            </ActionIcon>
+            <ActionIcon
+              variant="default"
+              title="Пересчитать"
+              aria-label="Пересчитать"
+              onClick={() => edit(table.usual())}
+            >
+              <Calculator size={18} />
+            </ActionIcon>
+          </>
+        }
+      >
+        <PrizeNotices table={table} />
+        {places.length ? (
+          <>
+            <ClubPrizeTable
+              places={places}
+              onPercentage={
+                editsShares ? (place, typed) => edit(setPercentage(places, place, typed, pool)) : undefined
+              }
+              onRemove={() => edit(table.usual(places.length - 1))}
+            />
+            <Group>
+              <Button
+                variant="default"
+                leftSection={<Pencil size={18} />}
+                onClick={() => setEditsShares(!editsShares)}
+              >
+                {editsShares ? 'Завершить редактирование' : 'Редактировать %'}
+              </Button>
+              {table.isEdited && (
+                <Button variant="default" onClick={table.discard}>
+                  Отмена
+                </Button>
+              )}
+              <Button
+                leftSection={<Save size={18} />}
+                loading={table.isStoring}
+                disabled={table.isOutdated}
+                onClick={table.save}
+              >
+                Сохранить структуру
+              </Button>
+            </Group>
+          </>
+        ) : (
+          <Text c="dimmed">Нужно минимум 2 участника для формирования призового фонда</Text>
+        )}
+      </Card>
+    </Stack>
+  )
+}
