@@ -15,4 +15,11 @@ begin
         where staff.clan_id = p_clan_id and staff.player_id = player.id and staff.is_active)
     order by app.name_key(player.name), player.id limit 30;
 end $$;
-call app.offer_to('authenticated', 'public.find_staff_candidates(uuid, text)');
+
+-- Serverless functions ask this for their caller.
+create or replace function public.owns_club(p_clan_id uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select app.is_club_owner(p_clan_id)
+$$;
+
+call app.offer_to('authenticated', 'public.find_staff_candidates(uuid, text)', 'public.owns_club(uuid)');

@@ -1,4 +1,12 @@
-import { CalendarDays, LayoutDashboard, LayoutTemplate, ScrollText, Trophy, UserCog } from 'lucide-react'
+import {
+  CalendarDays,
+  LayoutDashboard,
+  LayoutTemplate,
+  ScrollText,
+  Settings,
+  Trophy,
+  UserCog,
+} from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -82,5 +90,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: UserCog,
     role: 'admin',
     Screen: lazy(() => import('./staff/ClubStaff.tsx')),
+  },
+  {
+    id: 'settings',
+    label: 'Настройки',
+    section: MANAGEMENT,
+    icon: Settings,
+    role: 'owner',
+    Screen: lazy(() => import('./settings/ClubSettingsTab.tsx')),
   },
 ]

@@ -6,13 +6,14 @@ import {
   PORTAL_ADDRESS,
   PORTAL_DOMAIN,
 } from './settings.ts'
+import { RESERVED_SUBDOMAINS, SUBDOMAIN } from './subdomain.ts'
 
 export type SiteMode = 'platform' | 'aggregator'
 
 const PORTAL_DOMAINS = [PORTAL_DOMAIN]
 const PLATFORM_HOSTS = [PLATFORM_DOMAIN, `www.${PLATFORM_DOMAIN}`, HOSTED_APP_HOST]
-/** Clubs live under both; the portal's comes first. */
-const CLUB_PARENT_DOMAINS = [PORTAL_DOMAIN, PLATFORM_DOMAIN]
+/** Clubs live under the first two, the portal's before the platform's; on a machine of one's own under the last. */
+const CLUB_PARENT_DOMAINS = [PORTAL_DOMAIN, PLATFORM_DOMAIN, 'localhost']
 const LOCAL_HOSTS = ['localhost', '127.0.0.1']
 const KNOWN_HOSTS = [
   ...PORTAL_DOMAINS,
@@ -21,9 +22,7 @@ const KNOWN_HOSTS = [
   ...LOCAL_HOSTS,
   HOSTING_DOMAIN,
 ]
-const RESERVED_SUBDOMAIN_LABELS = ['www', 'api', 'mail', 'ftp', 'admin', 'staging']
 
-const CLUB_LABEL = /^[a-z0-9]([a-z0-9-]*[a-z0-9])?$/
 const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.[a-z]{2,}$/
 
 type Address = Pick<Location, 'hostname' | 'search'>
@@ -39,10 +38,20 @@ export function getClubSubdomain(address: Address = location): string | null {
   for (const parent of CLUB_PARENT_DOMAINS) {
     if (!hostname.endsWith(`.${parent}`)) continue
     const label = hostname.slice(0, -parent.length - 1)
-    if (RESERVED_SUBDOMAIN_LABELS.includes(label)) return null
-    if (CLUB_LABEL.test(label)) return label
+    if (RESERVED_SUBDOMAINS.includes(label)) return null
+    if (SUBDOMAIN.test(label)) return label
   }
   return null
+}
+
+/** Where the site of a club with this label is found from here. */
+export function getClubAddresses(
+  label: string,
+  { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
+) {
+  if (hostname === '127.0.0.1' || hostname === 'localhost' || hostname.endsWith('.localhost'))
+    return [`http://${label}.localhost${port && `:${port}`}`]
+  return [PORTAL_DOMAIN, PLATFORM_DOMAIN].map((domain) => `https://${label}.${domain}`)
 }
 
 /** A host that belongs to none of ours is a club's own domain. */

@@ -67,5 +67,7 @@ function isThisMachine(host: string): boolean {
   const own = Object.values(networkInterfaces()).flatMap(
     (addresses) => addresses?.map(({ address }) => address) ?? [],
   )
+  // Clubs' sites here are subdomains of localhost, which lead nowhere else.
+  if (host.endsWith('.localhost')) return true
   return ['localhost', hostname(), `${hostname()}.local`, ...own].includes(host.replace(/^\[|\]$/g, ''))
 }

@@ -1,8 +1,8 @@
-import { SegmentedControl, Stack, Text } from '@mantine/core'
+import { Button, Modal, Stack, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { Choices } from '@/ui/Choices.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -15,20 +15,28 @@ interface AddStaffDialogProps {
   opened: boolean
   onClose: () => void
   clubId: string
+  isBusy: boolean
   onAdd: (member: { playerId: string; role: GivenRole }) => Promise<unknown>
 }
 
 const TYPING_MS = 200
 
+/** Role and person, out of the club's members. */
 export const AddStaffDialog = ({ opened, onClose, ...choice }: AddStaffDialogProps) => (
-  <EditorDialog opened={opened} onClose={onClose} title="Добавить сотрудника" text="Выбор из членов клуба">
+  <Modal opened={opened} onClose={onClose} title="Добавить сотрудника" size="lg">
     <MemberChoice {...choice} onClose={onClose} />
-  </EditorDialog>
+  </Modal>
 )
 
-const ROLES: GivenRole[] = ['vovivudu', 'admin', 'member']
+const RIGHTS: Record<GivenRole, string> = {
+  vovivudu: 'Ведёт турниры, игроков и рейтинг клуба.',
+  admin: 'Может всё, что директор, и видит персонал клуба.',
+  member: 'Значится в персонале, но панель клуба ему не открывается.',
+}
 
-function MemberChoice({ clubId, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
+const ROLES = (Object.keys(RIGHTS) as GivenRole[]).map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))
+
+function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
   const [role, setRole] = useState<GivenRole>('vovivudu')
   const [typed, setTyped] = useState('')
   const [sought] = useDebouncedValue(typed, TYPING_MS)
@@ -38,15 +46,12 @@ function MemberChoice({ clubId, onAdd, onClose }: Omit<AddStaffDialogProps, 'ope
   }
   return (
     <Stack gap="md">
-      <SegmentedControl
-        aria-label="Роль"
-        data={ROLES.map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))}
-        value={role}
-        onChange={setRole}
-      />
-      <Text size="sm" c="dimmed">
-        {RIGHTS[role]}
-      </Text>
+      <div>
+        <Choices label="Роль" options={ROLES} value={role} onChange={setRole} />
+        <Text size="sm" c="dimmed" mt="sm">
+          {RIGHTS[role]}
+        </Text>
+      </div>
       <SearchField label="Поиск участника клуба" value={typed} onChange={setTyped} isFirst />
       <QueryState
         query={members}
@@ -65,7 +70,11 @@ function MemberChoice({ clubId, onAdd, onClose }: Omit<AddStaffDialogProps, 'ope
                 key={player.id}
                 leading={<PlayerAvatar player={player} letter />}
                 title={player.name}
-                onClick={() => add(player.id)}
+                actions={
+                  <Button variant="default" disabled={isBusy} onClick={() => add(player.id)}>
+                    Назначить
+                  </Button>
+                }
               />
             )}
           </RowList>
@@ -73,10 +82,4 @@ function MemberChoice({ clubId, onAdd, onClose }: Omit<AddStaffDialogProps, 'ope
       </QueryState>
     </Stack>
   )
-}
-
-const RIGHTS: Record<GivenRole, string> = {
-  vovivudu: 'Ведёт турниры, игроков и рейтинг клуба.',
-  admin: 'Может всё, что директор, и видит состав персонала.',
-  member: 'Значится в персонале, но панель клуба ему не открывается.',
 }

@@ -72,6 +72,7 @@ export default function ClubStaff() {
             opened={adding.isOpen}
             onClose={adding.close}
             clubId={club.id}
+            isBusy={isBusy}
             onAdd={addStaffMember}
           />
         </Stack>

@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
+
+let kit: TestBackend
+let club: string
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { data } = await kit.clients.owner.rpc('create_club', { p_name: 'Покерный' })
+  club = String(data)
+})
+afterAll(() => kit.close())
+
+const roleOf = async (member: 'staff' | 'player') => {
+  const asked = { p_user_id: kit.accounts[member], p_clan_id: club }
+  return (await kit.clients[member].rpc('get_club_role', asked)).data
+}
+
+it('the owner finds a member, names him, and he serves once he has agreed', async () => {
+  const { owner, staff, player } = kit.clients
+  await kit.database.run(`update players set name = 'Пётр  Ёлкин' where id = $1`, [kit.players.staff])
+  await staff.rpc('ensure_club_membership', { p_player_id: kit.players.staff, p_clan_id: club })
+  const find = (client: TestClient) =>
+    client.rpc('find_staff_candidates', { p_clan_id: club, p_sought: 'петр елк' })
+  expect((await find(owner)).data?.map(({ id }) => id)).toEqual([kit.players.staff])
+  expect((await find(player)).error?.code).toBe('42501')
+
+  const named = { clan_id: club, player_id: kit.players.staff, role: 'vovivudu' as const, permissions: {} }
+  expect((await player.from('club_staff').insert(named)).error?.code).toBe('42501')
+  expect((await owner.from('club_staff').insert(named)).error).toBeNull()
+  expect((await find(owner)).data).toEqual([])
+  expect(await roleOf('staff')).toBe('member')
+  await staff.rpc('accept_club_role', { p_clan_id: club })
+  expect(await roleOf('staff')).toBe('vovivudu')
+})
+
+it('a club’s address is its owner’s to give, if nobody else has it', async () => {
+  const [owner, staff, player] = await Promise.all([
+    kit.signIn('owner'),
+    kit.signIn('staff'),
+    kit.signIn('player'),
+  ])
+  const other = String((await player.rpc('create_club', { p_name: 'Другой' })).data)
+  const ask = async (client: TestClient, clubId: string, subdomain = 'ace', action = 'create') => {
+    const { data, response } = await client.functions.invoke('dokploy-domain', {
+      body: { action, subdomain, clubId },
+    })
+    return data?.success ?? response?.status
+  }
+  const name = (client: TestClient, clubId: string, subdomain: string) =>
+    client.from('clans').update({ subdomain }).eq('id', clubId).select('id')
+
+  expect(await ask(owner, club)).toBe(false)
+  expect((await name(owner, club, 'admin')).error?.code).toBe('23514')
+  expect((await name(owner, club, 'ace')).data).toHaveLength(1)
+  expect(await ask(owner, club)).toBe(true)
+  expect((await name(player, other, 'ace')).error?.code).toBe('23505')
+  expect(await ask(player, other)).toBe(409)
+  expect(await ask(player, other, 'ace', 'delete')).toBe(409)
+  expect(await ask(staff, club)).toBe(403)
+  expect(await ask(owner, club, 'admin')).toBe(400)
+})

@@ -1,0 +1,120 @@
+import { Button, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { Trash2 } from 'lucide-react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { type Club, USER_CLUB_KEY } from '../club-context.tsx'
+import type { ClubPanel } from '../tabs.ts'
+import { deleteClub, updateClub } from './actions.ts'
+import classes from './ClubSettingsTab.module.css'
+import { SubdomainCard } from './SubdomainCard.tsx'
+
+/** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
+export default function ClubSettingsTab({ club }: ClubPanel) {
+  return (
+    <Stack gap="lg" className={classes.page}>
+      <SectionHeading level={1} title="Настройки клуба" caption="Профиль и управление" />
+      <ProfileCard club={club} />
+      <PublicationCard club={club} />
+      <SubdomainCard club={club} />
+      <DeletionCard club={club} />
+    </Stack>
+  )
+}
+
+function ProfileCard({ club }: { club: Club }) {
+  const form = useSubmitForm({
+    stored: { name: club.name, description: club.description ?? '' },
+    validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
+    submit: (_, { name, description }) =>
+      updateClub(club.id, { name: name.trim(), description: description.trim() || null }),
+    reloads: [USER_CLUB_KEY],
+    done: 'Настройки сохранены',
+    failed: 'Ошибка при сохранении',
+  })
+  return (
+    <Card title="Основная информация" caption="Настройки профиля вашего клуба">
+      <SubmitForm form={form} action="Сохранить">
+        <TextInput label="Название клуба" placeholder="Название" maxLength={50} {...form.field('name')} />
+        <Textarea
+          label="Описание"
+          placeholder="Расскажите о вашем клубе…"
+          rows={4}
+          maxLength={500}
+          {...form.field('description')}
+        />
+      </SubmitForm>
+    </Card>
+  )
+}
+
+const VISIBILITY = {
+  open: {
+    title: 'Клуб опубликован',
+    text: 'Ваш клуб, турниры и рейтинг видны на публичной платформе-агрегаторе. Новые игроки смогут вас найти.',
+  },
+  hidden: {
+    title: 'Клуб скрыт',
+    text: 'Клуб работает в приватном режиме. Только участники с прямой ссылкой имеют доступ.',
+  },
+}
+
+function PublicationCard({ club }: { club: Club }) {
+  const form = useSubmitForm({
+    stored: { is_public: club.is_public },
+    submit: (change) => updateClub(club.id, change),
+    reloads: [USER_CLUB_KEY],
+    savesAtOnce: true,
+    done: (_, { is_public }) => (is_public ? 'Клуб опубликован в агрегаторе' : 'Клуб скрыт из агрегатора'),
+    failed: 'Ошибка при изменении видимости',
+  })
+  const { title, text } = VISIBILITY[form.values.is_public ? 'open' : 'hidden']
+  return (
+    <Card title="Публикация в агрегатор" caption="Видимость клуба на публичной афише">
+      <Switch
+        label={title}
+        description={text}
+        labelPosition="left"
+        disabled={form.isBusy}
+        classNames={{ body: classes.switch }}
+        {...form.field('is_public')}
+      />
+    </Card>
+  )
+}
+
+function DeletionCard({ club }: { club: Club }) {
+  const [remove, isRemoving] = useWrite(() => deleteClub(club.id), {
+    done: 'Клуб удалён',
+    failed: 'Ошибка при удалении клуба',
+  })
+  const handleDelete = async () => {
+    const isSure = await confirm({
+      title: 'Удалить клуб?',
+      text: 'Это действие необратимо. Все данные клуба, включая турниры, участников и статистику, будут безвозвратно удалены.',
+      action: 'Удалить',
+      danger: true,
+    })
+    // The whole application forgets the club with its page.
+    if (isSure && (await remove())) location.assign('/')
+  }
+  return (
+    <Card title="Опасная зона" caption="Необратимые действия" tone="danger">
+      <p className={classes.text}>
+        Удаление клуба приведёт к потере всех данных, включая историю турниров, участников и статистику.
+      </p>
+      <Button
+        color="danger"
+        variant="light"
+        leftSection={<Trash2 size={18} />}
+        loading={isRemoving}
+        onClick={handleDelete}
+      >
+        Удалить клуб
+      </Button>
+    </Card>
+  )
+}
