@@ -4,7 +4,7 @@ import { Card } from '@/ui/Card.tsx'
 import type { countCommands } from './command-figures.ts'
 import classes from './VoiceAnalytics.module.css'
 
-const SLANTED = { angle: -35, textAnchor: 'end', fill: 'currentColor', fontSize: 13 } as const
+const ROW_HEIGHT = 40
 
 /** A module of its own: only those who look at the charts load their library. */
 export default function VoiceCharts({ figures }: { figures: ReturnType<typeof countCommands> }) {
@@ -15,15 +15,17 @@ export default function VoiceCharts({ figures }: { figures: ReturnType<typeof co
   return (
     <div className={classes.charts}>
       <Card title="Популярность команд">
+        {/* Lying bars leave the names of commands whole, also on a phone. */}
         <BarChart
-          h={300}
+          h={figures.kinds.length * ROW_HEIGHT + 40}
+          orientation="vertical"
           data={figures.kinds}
           dataKey="command"
           series={[{ name: 'count', label: 'Команд', color: 'accent.6' }]}
-          gridAxis="xy"
-          maxBarWidth={56}
-          xAxisProps={{ tick: SLANTED, height: 84, interval: 0 }}
-          yAxisProps={{ allowDecimals: false, width: 32 }}
+          gridAxis="x"
+          maxBarWidth={24}
+          xAxisProps={{ allowDecimals: false }}
+          yAxisProps={{ width: 130 }}
         />
       </Card>
       <Card title="Соотношение успех/ошибки">
