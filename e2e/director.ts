@@ -14,9 +14,10 @@ const email = 'admin@tavrello.local'
 export async function signInToBackend(request: APIRequestContext) {
   const data = { email, password }
   const signedIn = await request.post('/auth/v1/token?grant_type=password', { headers: { apikey }, data })
-  const { access_token } = await signedIn.json()
+  const { access_token, user } = await signedIn.json()
   const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
   return {
+    accountId: user.id as string,
     read: async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json(),
     async write(path: string, data: object) {
       const answer = await request.post(`/rest/v1/${path}`, { headers, data })

@@ -51,7 +51,7 @@ export function PlayerPicker({ panel, opened, onClose, isClub }: PlayerPickerPro
           placeholder={isClub ? 'Поиск существующих...' : 'Поиск участников...'}
           value={searched}
           onChange={setSearched}
-          isFirst={!isClub}
+          isFirst
         />
         <Badge size="lg" variant="default">
           Мест: {Number.isFinite(free) ? free : '∞'}
@@ -138,7 +138,6 @@ function NewPlayer({ panel }: { panel: EntryPanel }) {
           inputWrapperOrder={['input', 'description']}
           value={typed}
           onChange={(event) => setTyped(event.currentTarget.value)}
-          data-autofocus
         />
         <Button
           type="submit"

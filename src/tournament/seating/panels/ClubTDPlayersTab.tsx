@@ -21,8 +21,7 @@ import {
   whileSold,
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
-import { ActivePlayers } from './ActivePlayers.tsx'
-import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { ACTIVE_TAB, ELIMINATED_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
 import { FieldFigures } from './FieldFigures.tsx'
 import { QueuedPlayers } from './QueuedPlayers.tsx'
@@ -119,20 +118,8 @@ const TABS: EntryTab[] = [
     counts: 'queued',
     show: (panel) => <QueuedPlayers panel={panel} />,
   },
-  {
-    id: 'active',
-    label: 'Активные',
-    counts: 'playing',
-    show: (panel) => (
-      <ActivePlayers panel={panel} emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»" />
-    ),
-  },
-  {
-    id: 'eliminated',
-    label: 'Выбывшие',
-    counts: 'eliminated',
-    show: (panel) => <EliminatedPlayers panel={panel} />,
-  },
+  ACTIVE_TAB,
+  ELIMINATED_TAB,
   {
     id: 'seating',
     label: 'Рассадка',

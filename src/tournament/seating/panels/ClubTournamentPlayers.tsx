@@ -3,7 +3,6 @@ import type { Tables } from '@/core/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatMoney, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { TableSeating } from '../board/TableSeating.tsx'
 import { getEntryFigures } from '../entry-lists.ts'
 import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { type Registration, useRegistrations } from '../queries.ts'
@@ -20,6 +19,7 @@ import {
 } from '../row-actions.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
+import { SEATING_TAB } from './common-tabs.tsx'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
 import { RegisteredPlayers } from './RegisteredPlayers.tsx'
@@ -105,11 +105,7 @@ const TABS: EntryTab[] = [
     counts: 'eliminated',
     show: (panel) => <EliminatedPlayers panel={panel} title="Результаты турнира" />,
   },
-  {
-    id: 'seating',
-    label: 'Рассадка',
-    show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
-  },
+  SEATING_TAB,
 ]
 
 /** The entries of one tournament, handled from the club's roster. */

@@ -4,7 +4,6 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
 import { rpsPool } from '../../record/money.ts'
-import { TableSeating } from '../board/TableSeating.tsx'
 import { getEntryFigures } from '../entry-lists.ts'
 import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { FinishTournament } from '../FinishTournament.tsx'
@@ -24,7 +23,7 @@ import {
 } from '../row-actions.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
-import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
 import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 
@@ -75,17 +74,8 @@ const TABS: EntryTab[] = [
       <ActivePlayers panel={panel} title="Активные участники" emptyText="Зарегистрируйте участников" />
     ),
   },
-  {
-    id: 'eliminated',
-    label: 'Выбывшие',
-    counts: 'eliminated',
-    show: (panel) => <EliminatedPlayers panel={panel} />,
-  },
-  {
-    id: 'seating',
-    label: 'Рассадка',
-    show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
-  },
+  ELIMINATED_TAB,
+  SEATING_TAB,
   { id: 'finish', label: 'Завершение', show: (panel) => <FinishTournament panel={panel} /> },
 ]
 

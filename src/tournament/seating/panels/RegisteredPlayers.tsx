@@ -44,7 +44,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
               leftSection={<Check size={18} aria-hidden />}
               onClick={() => answer(actions.confirm(selected, true))}
             >
-              Подтвердить выбранных
+              Подтвердить
             </Button>
             <Button
               variant="light"
@@ -52,7 +52,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
               leftSection={<Trash2 size={18} aria-hidden />}
               onClick={() => answer(actions.removeRegistrations(selected))}
             >
-              Удалить выбранных
+              Удалить
             </Button>
           </>
         ) : (

@@ -3,7 +3,6 @@ import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { TableSeating } from '../board/TableSeating.tsx'
 import { type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { PlayerPicker } from '../PlayerPicker.tsx'
 import { PostToTelegram } from '../PostToTelegram.tsx'
@@ -19,8 +18,7 @@ import {
   whileSold,
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
-import { ActivePlayers } from './ActivePlayers.tsx'
-import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { ACTIVE_TAB, ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
 import { FieldFigures } from './FieldFigures.tsx'
 import { RegisteredPlayers } from './RegisteredPlayers.tsx'
@@ -88,25 +86,9 @@ const TABS: EntryTab[] = [
       )
     },
   },
-  {
-    id: 'active',
-    label: 'Активные',
-    counts: 'playing',
-    show: (panel) => (
-      <ActivePlayers panel={panel} emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»" />
-    ),
-  },
-  {
-    id: 'eliminated',
-    label: 'Выбывшие',
-    counts: 'eliminated',
-    show: (panel) => <EliminatedPlayers panel={panel} />,
-  },
-  {
-    id: 'seating',
-    label: 'Рассадка',
-    show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
-  },
+  ACTIVE_TAB,
+  ELIMINATED_TAB,
+  SEATING_TAB,
 ]
 
 function Overview({ panel }: { panel: EntryPanel }) {

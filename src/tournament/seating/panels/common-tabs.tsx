@@ -1,0 +1,27 @@
+import { TableSeating } from '../board/TableSeating.tsx'
+import { ActivePlayers } from './ActivePlayers.tsx'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import type { EntryTab } from './EntryTabs.tsx'
+
+/** The parts that several panels have alike. */
+export const ACTIVE_TAB: EntryTab = {
+  id: 'active',
+  label: 'Активные',
+  counts: 'playing',
+  show: (panel) => (
+    <ActivePlayers panel={panel} emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»" />
+  ),
+}
+
+export const ELIMINATED_TAB: EntryTab = {
+  id: 'eliminated',
+  label: 'Выбывшие',
+  counts: 'eliminated',
+  show: (panel) => <EliminatedPlayers panel={panel} />,
+}
+
+export const SEATING_TAB: EntryTab = {
+  id: 'seating',
+  label: 'Рассадка',
+  show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
+}
