@@ -3,9 +3,14 @@
 
 set local check_function_bodies = off;
 
--- Ratings and totals over all clubs, counted anew from all results. The caller has locked the players.
-create or replace function app.recount_players(players uuid[]) returns void
-language sql set search_path = '' as $$
+drop function if exists app.recount_players(uuid[]), app.recount_club_players(uuid, uuid[]);
+-- Ratings and totals over all clubs, counted anew from all results. The caller has locked the players. Answers how
+-- many of them were different.
+create function app.recount_players(players uuid[]) returns integer
+language plpgsql set search_path = '' as $$
+declare
+  changed integer;
+begin
   update public.players as player
   set elo_rating = greatest(0, 100 + played.points), games_played = played.games, wins = played.wins
   from (
@@ -17,12 +22,17 @@ language sql set search_path = '' as $$
     group by listed.id
   ) as played
   where player.id = played.id and (player.elo_rating, player.games_played, player.wins)
-    is distinct from (greatest(0, 100 + played.points), played.games, played.wins)
-$$;
+    is distinct from (greatest(0, 100 + played.points), played.games, played.wins);
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
 
 -- The same within a club, on top of what a player brought along from before.
-create or replace function app.recount_club_players(club uuid, players uuid[]) returns void
-language sql set search_path = '' as $$
+create function app.recount_club_players(club uuid, players uuid[]) returns integer
+language plpgsql set search_path = '' as $$
+declare
+  changed integer;
+begin
   insert into public.club_ratings as rating (
     clan_id, player_id, base_elo, elo_rating, games_played, wins, top3_finishes)
   select club, played.id, brought.elo, greatest(0, brought.elo + played.points),
@@ -46,8 +56,10 @@ language sql set search_path = '' as $$
     wins = excluded.wins, top3_finishes = excluded.top3_finishes
     where (rating.base_elo, rating.elo_rating, rating.games_played, rating.wins, rating.top3_finishes)
       is distinct from
-      (excluded.base_elo, excluded.elo_rating, excluded.games_played, excluded.wins, excluded.top3_finishes)
-$$;
+      (excluded.base_elo, excluded.elo_rating, excluded.games_played, excluded.wins, excluded.top3_finishes);
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
 
 -- All that a tournament's points follow from. One that is still played is read as if it ended now. A rating that
 -- holds this tournament's points already is not the one from before it, so stored results name theirs.

@@ -54,8 +54,12 @@ begin
   delete from public.game_results where id = (app.take_result(p_result_id)).id;
 end $$;
 
--- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many.
-create or replace function public.recount_ratings(p_clan_id uuid default null) returns integer
+drop function if exists public.recount_ratings(uuid);
+-- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many were
+-- counted and how many were different; a preview leaves them as they are.
+create or replace function public.recount_ratings(
+  p_clan_id uuid default null, p_preview boolean default false, out counted integer, out changed integer
+)
 language plpgsql security definer set search_path = '' as $$
 declare
   concerned uuid[];
@@ -66,13 +70,17 @@ begin
   concerned := case when p_clan_id is null
     then array(select id from public.players order by id)
     else array(select player_id from public.clan_members where clan_id = p_clan_id order by player_id) end;
+  counted := cardinality(concerned);
   perform from public.players where id = any (concerned) order by id for no key update;
-  if p_clan_id is null then
-    perform app.recount_players(concerned);
-  else
-    perform app.recount_club_players(p_clan_id, concerned);
-  end if;
-  return cardinality(concerned);
+  begin
+    changed := case when p_clan_id is null
+      then app.recount_players(concerned) else app.recount_club_players(p_clan_id, concerned) end;
+    if p_preview then
+      raise exception 'only a preview' using errcode = 'PT200';
+    end if;
+  exception when sqlstate 'PT200' then
+    -- What was counted is undone, how much it was is known.
+  end;
 end $$;
 
 -- Games and wins alone, for players whose totals no longer fit their results.
@@ -145,14 +153,22 @@ begin
   return removed;
 end $$;
 
--- What goes with players who are removed from the system, for the question before it.
+drop function if exists public.count_player_records(uuid[]);
+-- What there is of players in a club or, without one, everywhere, for the question before they are corrected or
+-- removed. `points` is what their results add to a rating.
 create or replace function public.count_player_records(
-  p_player_ids uuid[], out results integer, out tournaments integer, out entries integer
+  p_player_ids uuid[], p_clan_id uuid default null,
+  out results integer, out tournaments integer, out points integer, out entries integer
 )
 language sql stable set search_path = '' as $$
-  select count(*), count(distinct tournament_id),
-    (select count(*) from public.tournament_registrations where player_id = any (p_player_ids))
+  with played as (
+    select id from public.tournaments where clan_id = p_clan_id
+  )
+  select count(*), count(distinct tournament_id), coalesce(sum(elo_change), 0),
+    (select count(*) from public.tournament_registrations where player_id = any (p_player_ids)
+      and (p_clan_id is null or tournament_id in (select id from played)))
   from public.game_results where player_id = any (p_player_ids)
+    and (p_clan_id is null or tournament_id in (select id from played))
 $$;
 
 -- Whom the lines of such a list mean, and what he is rated now: {player_id, name, rating, is_member, found_by} for
@@ -231,10 +247,10 @@ end $$;
 call app.offer_to('authenticated',
   'public.correct_game_result(uuid, integer, integer)',
   'public.delete_game_result(uuid)',
-  'public.recount_ratings(uuid)',
+  'public.recount_ratings(uuid, boolean)',
   'public.recount_games(uuid)',
   'public.reset_ratings(uuid[], uuid)',
   'public.remove_players(uuid[], uuid)',
-  'public.count_player_records(uuid[])',
+  'public.count_player_records(uuid[], uuid)',
   'public.match_ratings(jsonb, uuid)',
   'public.import_ratings(jsonb, uuid)');

@@ -162,7 +162,25 @@ begin
   return null;
 end $$;
 
+-- Lists of all players show what everybody may read of them.
+create or replace function app.tell_of_players() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  shown constant text := 'select id, name, avatar_url, elo_rating, games_played, wins, manual_rank from ';
+  changed uuid[];
+begin
+  execute format('select array_agg(distinct id) from (%s) as changed', case tg_op
+    when 'INSERT' then shown || 'new_rows'
+    when 'DELETE' then shown || 'old_rows'
+    else shown || 'new_rows except ' || shown || 'old_rows' end) into changed;
+  if changed is not null then
+    perform app.tell_changed('players:all', changed);
+  end if;
+  return null;
+end $$;
+
 call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
+call app.follow_statements('players', 'tell_all', 'app.tell_of_players()');
 call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_of_entry_counts()');
 call app.tell('tournament_registrations', 'tournament', 'tournament_id', 'entries');
 call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'tournament_id');

@@ -48,8 +48,14 @@ async function figures(player: string) {
 }
 
 it('counts, resets and removes within a club, and leaves the rest to administrators', async () => {
-  expect(await call(owner, 'recount_ratings', club)).toBe(3)
-  expect(await call(admin, 'recount_ratings', null)).toBeGreaterThan(3)
+  // Counted, and different from what is stored; a preview changes nothing.
+  for (const [isPreview, changed] of [
+    [true, 3],
+    [false, 3],
+    [false, 0],
+  ])
+    expect(await call(owner, 'recount_ratings', club, isPreview)).toBe(`(3,${changed})`)
+  await call(admin, 'recount_ratings', null)
   expect(await figures(anna)).toEqual([400, 1, 1, 400, 1, 1])
 
   expect(await call(owner, 'reset_ratings', `{${anna}}`, club)).toBe(1)
@@ -60,7 +66,7 @@ it('counts, resets and removes within a club, and leaves the rest to administrat
   expect(await figures(anna)).toEqual([100, 0, 0, 100, 1, 1])
 
   expect(await database.as(owner, 'select * from count_player_records($1)', [`{${anna},${boris}}`])).toEqual([
-    { results: 2, tournaments: 1, entries: 0 },
+    { results: 2, tournaments: 1, points: 400, entries: 0 },
   ])
   // The head stays in his club.
   expect(await call(owner, 'remove_players', `{${boris},${players.owner}}`, club)).toBe(1)

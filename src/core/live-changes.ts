@@ -6,6 +6,7 @@ import { unwrap } from './write.ts'
 export type Subject =
   | 'tournaments:all'
   | 'tournaments:published'
+  | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating'}`
   | `player:${string}:${'record' | 'entries' | 'results' | 'clubs' | 'invitations' | 'wallet' | 'tickets'}`

@@ -23,7 +23,7 @@ export function ConfirmHost() {
         zIndex={ABOVE_DIALOGS}
       >
         {last?.text && (
-          <Text c="dimmed" mb="lg">
+          <Text component="div" c="dimmed" mb="lg">
             {last.text}
           </Text>
         )}

@@ -1,16 +1,18 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 /** Whether a dialog is open, and what it is about: that stays while the dialog fades. */
 export function useDialog<Subject>() {
   const [subject, setSubject] = useState<Subject>()
   const [isOpen, setIsOpen] = useState(false)
+  /** Stays the same between drawings, for rows of long tables. */
+  const open = useCallback((next?: Subject) => {
+    setSubject(next)
+    setIsOpen(true)
+  }, [])
   return {
     subject,
     isOpen,
-    open(next?: Subject) {
-      setSubject(next)
-      setIsOpen(true)
-    },
+    open,
     close: () => setIsOpen(false),
   }
 }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
@@ -14,6 +14,8 @@ interface ResultsTableProps {
   results: StoredResult[]
   /** By player: shows whom each has taken out. */
   bounties?: ReadonlyMap<string, Bounties>
+  /** Buttons at the end of each result. */
+  actions?: (result: StoredResult) => ReactNode
 }
 
 type Listed = StoredResult & { won: Bounties }
@@ -62,7 +64,7 @@ const KNOCKOUTS: Column<Listed> = {
 const WITH_KNOCKOUTS = COLUMNS.toSpliced(2, 0, KNOCKOUTS)
 
 /** What a tournament has brought its players. Pressed, a result says where its points come from. */
-export function ResultsTable({ results, bounties }: ResultsTableProps) {
+export function ResultsTable({ results, bounties, actions }: ResultsTableProps) {
   const explanation = useDialog<StoredResult>()
   const rows = useMemo(
     () => results.map((result) => ({ ...result, won: bounties?.get(result.player_id) ?? NO_BOUNTIES })),
@@ -76,6 +78,7 @@ export function ResultsTable({ results, bounties }: ResultsTableProps) {
         columns={bounties ? WITH_KNOCKOUTS : COLUMNS}
         leading={({ player }) => <PlayerAvatar player={player} size={32} />}
         onOpen={explanation.open}
+        actions={actions}
         empty={null}
       />
       <ResultExplanation

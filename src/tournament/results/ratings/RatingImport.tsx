@@ -87,15 +87,9 @@ const GROUPS = [
   ['Новые', ({ player }: RatingImportMatch) => !player],
 ] as const
 
-interface RatingImportProps {
-  /** Whose ratings they are; without one those over all clubs. */
-  clanId?: string
-  onRefresh: () => void
-}
-
-/** Ratings that players bring along, from a file. */
-export function RatingImport({ clanId, onRefresh }: RatingImportProps) {
-  const ratings = useRatingImport(clanId, onRefresh)
+/** Ratings that players bring along from elsewhere into a club or, without one, into the platform. */
+export function RatingImport({ clanId }: { clanId?: string }) {
+  const ratings = useRatingImport(clanId)
   switch (ratings.step) {
     case 'choose':
       return (

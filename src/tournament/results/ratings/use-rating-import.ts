@@ -11,7 +11,7 @@ import {
 } from './rating-import.ts'
 
 /** Ratings from a file, for a club or, without one, for the players themselves. */
-export function useRatingImport(clubId: string | undefined, onRefresh: () => void) {
+export function useRatingImport(clubId?: string) {
   const { max_rating } = useRatingSystemConfig().config
   const scope = { p_clan_id: clubId ?? null }
 
@@ -39,6 +39,5 @@ export function useRatingImport(clubId: string | undefined, onRefresh: () => voi
       `Обновлено: ${count('updated')}, Создано: ${count('created')}, Пропущено: ${count('skipped')}`,
     ],
     failed: 'Ошибка импорта',
-    onDone: onRefresh,
   })
 }

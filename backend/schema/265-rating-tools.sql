@@ -1,0 +1,113 @@
+-- What the rating tools show of a club's figures or, without one, of those over all clubs.
+
+create or replace function public.get_rating_figures(
+  p_clan_id uuid default null,
+  out players integer, out active_players integer, out games integer, out tournaments integer
+)
+language sql stable set search_path = '' as $$
+  select
+    count(*), count(*) filter (where figures.games_played > 0), coalesce(sum(figures.games_played), 0),
+    (select count(*) from public.tournaments
+      where app.is_over(status) and (p_clan_id is null or clan_id = p_clan_id))
+  from (
+    select players.games_played from public.players where p_clan_id is null and bot_kind is null
+    union all
+    select coalesce(rating.games_played, 0)
+    from public.clan_members as member
+    left join public.club_ratings as rating using (clan_id, player_id)
+    where member.clan_id = p_clan_id
+  ) as figures
+$$;
+
+-- Tournaments that have ended without their results being counted, the latest first.
+create or replace function public.get_unrated_tournaments(p_clan_id uuid default null)
+returns table (id uuid, name text, finished_at timestamptz, entries integer)
+language sql stable set search_path = '' as $$
+  select tournament.id, tournament.name, tournament.finished_at, played.entries
+  from public.tournaments as tournament
+  cross join lateral (
+    select count(*)::integer as entries from public.tournament_registrations
+    where tournament_id = tournament.id and final_position is not null
+  ) as played
+  where app.is_over(tournament.status) and tournament.is_archived is not true and played.entries > 0
+    and (case when p_clan_id is null then (select app.is_admin()) or clan_id in (select app.my_staff_clubs())
+      else clan_id = p_clan_id end)
+    and not exists (select from public.game_results where tournament_id = tournament.id)
+  order by coalesce(tournament.finished_at, tournament.start_time) desc, tournament.id
+$$;
+
+-- The newest results, tournament by tournament and there by place, with whom each player has taken out.
+create or replace function public.get_recent_results(p_clan_id uuid default null)
+returns table (
+  id uuid, tournament_name text, player_name text, elo_before integer, elo_after integer, elo_change integer,
+  place integer, created_at timestamptz, knockouts integer, bounties integer
+)
+language sql stable set search_path = '' as $$
+  with latest as (
+    select result.*, max(created_at) over (partition by tournament_id) as newest from (
+      select * from public.game_results
+      where p_clan_id is null
+        or tournament_id in (select tournaments.id from public.tournaments where clan_id = p_clan_id)
+      order by created_at desc, id limit 50
+    ) as result
+  ),
+  shown as (
+    select * from latest
+    order by newest desc, tournament_id, nullif(position, 0), created_at desc, id limit 10
+  )
+  select result.id, tournament.name, player.name, elo_before, elo_after, elo_change, position, result.created_at,
+    won.knockouts, won.bounties
+  from shown as result
+  left join public.tournaments as tournament on tournament.id = result.tournament_id
+  left join public.players as player on player.id = result.player_id
+  cross join lateral (
+    select count(*)::integer as knockouts, coalesce(sum(bounty_rps), 0)::integer as bounties
+    from public.knockouts where tournament_id = result.tournament_id and eliminator_id = result.player_id
+  ) as won
+  order by newest desc, result.tournament_id, nullif(position, 0), result.created_at desc, result.id
+$$;
+
+create or replace function public.get_system_statistics(
+  out players_count integer, out tournaments_count integer, out game_results_count integer, out last_updated timestamptz
+)
+language sql stable set search_path = '' as $$
+  select
+    (select count(*) from public.players), (select count(*) from public.tournaments),
+    (select count(*) from public.game_results), now()
+$$;
+
+-- Players to try things with. They carry a mark that no person has, so that clearing them away reaches nobody else.
+create or replace function public.create_test_player(p_name text) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  made uuid;
+begin
+  if not app.is_admin() then
+    perform app.refuse('Тестовых игроков добавляют только администраторы платформы');
+  end if;
+  insert into public.players (name, email, bot_kind)
+    values (p_name, regexp_replace(lower(p_name), '\s', '', 'g') || '@test.invalid', 'test') returning id into made;
+  return made;
+end $$;
+
+-- Answers how many there were.
+create or replace function public.clear_test_players() returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  removed integer;
+begin
+  if not app.is_admin() then
+    perform app.refuse('Тестовых игроков удаляют только администраторы платформы');
+  end if;
+  delete from public.players where bot_kind = 'test' and email like '%@test.invalid';
+  get diagnostics removed = row_count;
+  return removed;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.get_rating_figures(uuid)',
+  'public.get_unrated_tournaments(uuid)',
+  'public.get_recent_results(uuid)',
+  'public.get_system_statistics()',
+  'public.create_test_player(text)',
+  'public.clear_test_players()');

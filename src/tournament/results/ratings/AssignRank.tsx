@@ -1,0 +1,56 @@
+import { Alert, Group, Select, Text } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { PLAYER_STATUSES } from '@/core/ranks/player-statuses.ts'
+import { RankBadge } from '@/core/ranks/RankBadge.tsx'
+import type { CorrectionProps } from './AdjustRating.tsx'
+import { assignPlayerRank } from './corrections.ts'
+
+const AUTOMATIC = 'auto'
+
+const CHOICES = [
+  { value: AUTOMATIC, label: 'Автоматический расчёт' },
+  ...PLAYER_STATUSES.map(({ id, name }) => ({ value: id, label: name })),
+]
+
+const findRank = (id: string) => PLAYER_STATUSES.find((rank) => rank.id === id)
+
+export function AssignRank({ player, onClose }: CorrectionProps) {
+  const form = useSubmitForm({
+    stored: { rank: player.manual_rank ?? AUTOMATIC },
+    submit: (_, { rank }) => assignPlayerRank(player.id, findRank(rank)),
+    done: (text) => ['Ранг назначен', text],
+    failed: 'Не удалось назначить ранг',
+    onDone: onClose,
+  })
+  const chosen = findRank(form.values.rank)
+  return (
+    <SubmitForm form={form} action="Назначить ранг" onCancel={onClose}>
+      <Select
+        label="Выберите ранг"
+        placeholder="Выберите ранг"
+        allowDeselect={false}
+        data={CHOICES}
+        maxDropdownHeight={360}
+        renderOption={({ option }) => {
+          const rank = findRank(option.value)
+          return rank ? (
+            <Group gap="sm">
+              <RankBadge rank={rank} />
+              <Text c="dimmed">— {rank.title}</Text>
+            </Group>
+          ) : (
+            option.label
+          )
+        }}
+        {...form.field('rank')}
+      />
+      {chosen && (
+        <Alert color="warning">
+          При назначении ранга "{chosen.name}" все предыдущие достижения будут считаться разблокированными
+          автоматически.
+        </Alert>
+      )}
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,182 @@
+import { Button, Group, Text } from '@mantine/core'
+import { Trash2 } from 'lucide-react'
+import { useCallback, useState } from 'react'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { RankBadge } from '@/core/ranks/RankBadge.tsx'
+import { useAuth } from '@/core/session.tsx'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { AdjustRating } from './AdjustRating.tsx'
+import { AssignRank } from './AssignRank.tsx'
+import { askToRemove } from './ask-to-remove.tsx'
+import { countPlayerRecords, removePlayers, resetPlayerStats } from './corrections.ts'
+import { PlayerMenu } from './PlayerMenu.tsx'
+import { describeRatedPlayers, type RatedPlayer, rankOf, useRatedPlayers } from './rated-players.ts'
+
+const COLUMNS: Column<RatedPlayer>[] = [
+  { id: 'player', heading: 'Игрок', value: ({ name }) => name },
+  {
+    id: 'rank',
+    heading: 'Ранг',
+    cell: (player) => (
+      <Group gap="sm" wrap="nowrap">
+        <RankBadge rank={rankOf(player)} />
+        {player.manual_rank && (
+          <Text size="sm" c="dimmed">
+            Ручной
+          </Text>
+        )}
+      </Group>
+    ),
+  },
+  {
+    id: 'rating',
+    heading: 'Рейтинг',
+    isFigure: true,
+    isMain: true,
+    value: ({ elo_rating }) => elo_rating,
+    cell: ({ elo_rating }) => formatNumber(elo_rating),
+  },
+  { id: 'games', heading: 'Игр', isFigure: true, value: ({ games_played }) => games_played },
+  { id: 'wins', heading: 'Побед', isFigure: true, value: ({ wins }) => wins },
+]
+
+const showAvatar = (player: RatedPlayer) => <PlayerAvatar player={player} letter size={36} />
+
+/** The players of a club or, without one, of the platform, with what can be corrected about them. */
+export function RatedPlayers({ clanId }: { clanId?: string }) {
+  const query = useRatedPlayers(clanId)
+  const players = query.data ?? []
+  const { isAdmin } = useAuth()
+  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
+  const chosen = players.filter(({ id }) => ticked.has(id))
+  const { open: openRating, ...rating } = useDialog<RatedPlayer>()
+  const { open: openRank, ...rank } = useDialog<RatedPlayer>()
+
+  const [reset] = useWrite(
+    async (player: RatedPlayer) => {
+      const { results } = await countPlayerRecords([player], clanId)
+      const isWanted = await confirm({
+        title: 'Сбросить статистику',
+        text: `Это действие сбросит рейтинг игрока ${player.name} к начальному значению (100) и обнулит статистику игр. Это действие нельзя отменить. ${results ? `Результаты турниров (${results}) останутся и посчитаются снова при следующем пересчёте.` : ''}`,
+        action: 'Сбросить',
+        danger: true,
+      })
+      return isWanted && (await resetPlayerStats(player, clanId))
+    },
+    {
+      done: (count) =>
+        count ? ['Статистика сброшена', 'Статистика игрока сброшена к начальным значениям'] : undefined,
+      failed: 'Ошибка сброса',
+    },
+  )
+
+  const [remove, isRemoving] = useWrite(
+    async (players: readonly RatedPlayer[], title: string, action: string) => {
+      if (!(await askToRemove({ players, clanId, title, action }))) return null
+      const count = await removePlayers(players, clanId)
+      setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
+      return { count, name: players.length === 1 ? players[0]?.name : undefined }
+    },
+    {
+      done(removed) {
+        if (!removed) return undefined
+        const { count, name } = removed
+        if (!name) return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
+        return clanId
+          ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`]
+          : ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`]
+      },
+      failed: 'Ошибка удаления',
+    },
+  )
+
+  const actions = useCallback(
+    (player: RatedPlayer) => (
+      <PlayerMenu
+        player={player}
+        onAdjust={openRating}
+        onRank={isAdmin ? openRank : undefined}
+        onReset={reset}
+        onRemove={(player) => remove([player], 'Удалить игрока', 'Удалить навсегда')}
+      />
+    ),
+    [openRating, openRank, isAdmin, reset, remove],
+  )
+
+  const { averageRating, games } = describeRatedPlayers(players)
+  return (
+    <>
+      <Figures
+        items={[
+          ['Всего игроков', formatNumber(players.length)],
+          ['Средний рейтинг', formatNumber(averageRating)],
+          ['Всего игр', formatNumber(games)],
+        ]}
+      />
+      <SectionHeading
+        level={3}
+        title="Ручная корректировка рейтингов"
+        caption="Изменение рейтингов с указанием причины"
+      >
+        {chosen.length > 0 && (
+          <Button
+            variant="light"
+            color="danger"
+            leftSection={<Trash2 size={18} />}
+            disabled={isRemoving}
+            onClick={() => remove(chosen, 'Удалить выбранных игроков', 'Удалить навсегда')}
+          >
+            Удалить отмеченные ({chosen.length})
+          </Button>
+        )}
+        <Button
+          variant="subtle"
+          color="danger"
+          disabled={isRemoving || !players.length}
+          onClick={() => remove(players, 'Очистить весь список игроков', 'Очистить всё')}
+        >
+          Очистить весь список
+        </Button>
+      </SectionHeading>
+      <DataTable
+        label="Рейтинги игроков"
+        rows={query.data}
+        query={query}
+        columns={COLUMNS}
+        order={{ by: 'rating', isDescending: true }}
+        leading={showAvatar}
+        searchedBy={({ name }) => [name]}
+        selection={[ticked, setTicked]}
+        actions={actions}
+        empty={<EmptyState title="Нет игроков для отображения" />}
+      />
+      <EditorDialog
+        opened={rating.isOpen}
+        onClose={rating.close}
+        size="md"
+        title="Корректировка рейтинга"
+        text={`Изменение рейтинга игрока ${rating.subject?.name}`}
+      >
+        {rating.subject && <AdjustRating player={rating.subject} clanId={clanId} onClose={rating.close} />}
+      </EditorDialog>
+      <EditorDialog
+        opened={rank.isOpen}
+        onClose={rank.close}
+        size="md"
+        title="Назначение ранга"
+        text={`Назначьте иерархический ранг игроку ${rank.subject?.name}. При назначении все достижения до этого уровня будут считаться разблокированными.`}
+      >
+        {rank.subject && <AssignRank player={rank.subject} onClose={rank.close} />}
+      </EditorDialog>
+    </>
+  )
+}

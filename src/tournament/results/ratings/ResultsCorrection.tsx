@@ -1,0 +1,98 @@
+import { ActionIcon, Group } from '@mantine/core'
+import { ListOrdered, Pencil, Trash2 } from 'lucide-react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { type StoredResult, useTournamentResults } from '../queries.ts'
+import { ResultsTable } from '../ResultsTable.tsx'
+import { deleteGameResult } from './corrections.ts'
+import { EditResult } from './EditResult.tsx'
+
+export interface SelectedTournament {
+  id: string
+  name: string
+  clan_id: string | null
+}
+
+const NOT_SELECTED = 'Выберите турнир для редактирования результатов'
+
+export const ResultsCorrection = ({ tournament }: { tournament: SelectedTournament | undefined }) => (
+  <Card
+    title="Корректировка результатов турнира"
+    caption={tournament ? `Редактирование: ${tournament.name}` : NOT_SELECTED}
+  >
+    {tournament ? (
+      <Results key={tournament.id} tournament={tournament} />
+    ) : (
+      <EmptyState icon={ListOrdered} title={NOT_SELECTED} />
+    )}
+  </Card>
+)
+
+function Results({ tournament }: { tournament: SelectedTournament }) {
+  const query = useTournamentResults(tournament)
+  const editor = useDialog<StoredResult>()
+  const [remove] = useWrite(
+    async ({ id, player, position }: StoredResult) => {
+      const name = player?.name ?? 'Игрок'
+      const isWanted = await confirm({
+        title: 'Удалить результат',
+        text: `Вы уверены, что хотите удалить результат игрока ${name} (${position} место)? Это действие нельзя отменить. Рейтинг изменится при следующем пересчёте.`,
+        action: 'Удалить',
+        danger: true,
+      })
+      if (isWanted) await deleteGameResult(id)
+      return isWanted
+    },
+    {
+      done: (isDeleted) =>
+        isDeleted ? ['Результат удален', 'Запись результата успешно удалена'] : undefined,
+      failed: 'Ошибка удаления',
+    },
+  )
+  return (
+    <QueryState
+      query={query}
+      isEmpty={({ results }) => !results.length}
+      empty={<EmptyState icon={ListOrdered} title="Нет результатов для редактирования" />}
+    >
+      {({ results }) => (
+        <>
+          <ResultsTable
+            results={results}
+            actions={(result) => (
+              <Group gap={0} wrap="nowrap">
+                <ActionIcon
+                  aria-label={`Изменить результат: ${result.player?.name}`}
+                  onClick={() => editor.open(result)}
+                >
+                  <Pencil size={18} />
+                </ActionIcon>
+                <ActionIcon
+                  color="danger"
+                  aria-label={`Удалить результат: ${result.player?.name}`}
+                  onClick={() => remove(result)}
+                >
+                  <Trash2 size={18} />
+                </ActionIcon>
+              </Group>
+            )}
+          />
+          <EditorDialog
+            opened={editor.isOpen}
+            onClose={editor.close}
+            size="md"
+            title="Редактировать результат"
+            text={`Изменение результата для ${editor.subject?.player?.name}`}
+          >
+            {editor.subject && <EditResult result={editor.subject} onClose={editor.close} />}
+          </EditorDialog>
+        </>
+      )}
+    </QueryState>
+  )
+}

@@ -1,0 +1,88 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import type { PlayerStatus } from '@/core/ranks/player-statuses.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { formatSigned } from '@/ui/format.ts'
+import { STARTING_RATING } from '../points.ts'
+import type { RatedPlayer } from './rated-players.ts'
+
+/** What there is of these players in a club or, without one, everywhere. */
+export const countPlayerRecords = (players: readonly RatedPlayer[], clubId?: string) =>
+  unwrap(
+    backendClient.rpc('count_player_records', {
+      p_player_ids: players.map(({ id }) => id),
+      p_clan_id: clubId ?? null,
+    }),
+  )
+
+export const usePlayerRecords = (player: RatedPlayer, clubId?: string) =>
+  useQuery({
+    queryKey: ['player', player.id, 'records', clubId ?? 'all'],
+    queryFn: () => countPlayerRecords([player], clubId),
+    staleTime: 0,
+  })
+
+/** An answer of the procedures that say themselves why they refuse. */
+function accepted<Answer extends { success: boolean | null; error: string | null }>(
+  answer: Answer,
+  reason: string,
+) {
+  if (!answer.success) throw new Refused(answer.error || reason)
+  return answer
+}
+
+/** A rating given by hand: in a club it is what later results are added to. Answers what to say of it. */
+export async function adjustPlayerRating(player: RatedPlayer, rating: number, clubId?: string) {
+  const say = (name: string | null, change: number) =>
+    `Рейтинг игрока ${name} изменен на ${formatSigned(change)}`
+  if (clubId) {
+    const change = { p_clan_id: clubId, p_player_id: player.id, p_rating: rating }
+    await unwrap(backendClient.rpc('set_club_rating', change))
+    return say(player.name, rating - (player.elo_rating || STARTING_RATING))
+  }
+  const { player_name, change } = accepted(
+    await unwrap(
+      backendClient.rpc('update_player_rating_safe', { p_player_id: player.id, p_new_rating: rating }),
+    ),
+    'Не удалось обновить рейтинг',
+  )
+  return say(player_name, change ?? 0)
+}
+
+/** Without a rank the player has the one that he earns. Answers what to say of it. */
+export async function assignPlayerRank(playerId: string, rank: PlayerStatus | undefined) {
+  const { player_name } = accepted(
+    await unwrap(
+      backendClient.rpc('assign_player_rank_safe', { p_player_id: playerId, p_rank: rank?.id ?? null }),
+    ),
+    'Не удалось назначить ранг',
+  )
+  return rank
+    ? `Игроку ${player_name} присвоен ранг "${rank.name}"`
+    : `Игроку ${player_name} включен автоматический расчёт ранга`
+}
+
+export const resetPlayerStats = (player: RatedPlayer, clubId?: string) =>
+  unwrap(backendClient.rpc('reset_ratings', { p_player_ids: [player.id], p_clan_id: clubId ?? null }))
+
+/** One, several or all of them, together or not at all. The head of a club stays in it. Answers how many have gone. */
+export async function removePlayers(players: readonly RatedPlayer[], clubId?: string): Promise<number> {
+  const p_player_ids = players.map(({ id }) => id)
+  const count = await unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId ?? null }))
+  if (!count) throw new Refused(clubId && 'Владельца нельзя исключить из его клуба')
+  return count
+}
+
+/** The ratings follow at once. */
+export const saveEditedResult = (id: string, position: number, change: number) =>
+  unwrap(
+    backendClient.rpc('correct_game_result', {
+      p_result_id: id,
+      p_position: position,
+      p_elo_change: change,
+    }),
+  )
+
+/** The ratings stay until they are counted again. */
+export const deleteGameResult = (id: string) =>
+  unwrap(backendClient.rpc('delete_game_result', { p_result_id: id }))
