@@ -4,7 +4,7 @@ import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { allowsReentry, TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
+import { allowsReentry, formatName } from '../record/formats.ts'
 import { isFinished } from '../record/statuses.ts'
 import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
@@ -57,9 +57,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           <h1>{tournament.name}</h1>
           <StatusBadge status={isStopped ? 'paused' : status} />
           {isUnheard && <Badge color="warning">Нет связи: зал этого не видит</Badge>}
-          <span className={classes.format}>
-            {TOURNAMENT_FORMAT_LABELS[tournament.tournament_format ?? 'freezeout']}
-          </span>
+          <span className={classes.format}>{formatName(tournament.tournament_format)}</span>
           {field && (
             <span className={classes.field}>
               {field.waiting > 0 && <span>Ждут {field.waiting}</span>}

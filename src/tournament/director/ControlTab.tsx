@@ -1,6 +1,8 @@
 import { Button } from '@mantine/core'
 import { Layers } from 'lucide-react'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { RatingsManagement } from '../results/ratings/RatingsManagement.tsx'
 import { usePointsPerRouble } from '../results/use-rating-settings.ts'
 import { BlindStructureEditor } from '../structures/BlindStructureEditor.tsx'
 import { PrizeStructure } from '../structures/PrizeStructure.tsx'
@@ -22,6 +24,10 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
     <div className={classes.panels} key={id}>
       <BlindStructureEditor tournamentId={id} />
       <PrizeStructure tournamentId={id} pointsPerRouble={pointsPerRouble} />
+      <section>
+        <SectionHeading title="Рейтинги и результаты" caption="Исправления вручную по всем клубам" />
+        <RatingsManagement selectedTournament={selectedTournament} />
+      </section>
     </div>
   )
 }

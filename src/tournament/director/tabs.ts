@@ -1,11 +1,12 @@
-import { Armchair, Home, Layers, ListOrdered, Mic, Trophy } from 'lucide-react'
+import { Armchair, Home, Layers, ListOrdered, Mic, SlidersHorizontal, TrendingUp, Trophy } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { Tournament } from './queries.ts'
 
-export type DirectorTab = 'overview' | 'tournaments' | 'control' | 'players' | 'voice' | 'results'
+export type DirectorTab =
+  'overview' | 'tournaments' | 'control' | 'players' | 'voice' | 'ratings' | 'results' | 'rating-settings'
 
 /** What the director page knows. */
 export interface DirectorPanel {
@@ -59,11 +60,24 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     Screen: lazy(() => import('./VoiceTab.tsx')),
   },
   {
+    id: 'ratings',
+    label: 'Рейтинги',
+    section: RESULTS,
+    icon: TrendingUp,
+    Screen: lazy(() => import('./RatingsTab.tsx')),
+  },
+  {
     id: 'results',
     label: 'Результаты',
     section: RESULTS,
     icon: ListOrdered,
     Screen: lazy(() => import('./ResultsTab.tsx')),
+  },
+  {
+    id: 'rating-settings',
+    label: 'RPS',
+    icon: SlidersHorizontal,
+    Screen: lazy(() => import('./RatingSettingsTab.tsx')),
   },
 ]
 
@@ -74,8 +88,10 @@ export const VOVIVUDU_STRIP: DirectorTab[] = [
   'control',
   'players',
   'voice',
+  'ratings',
   'results',
+  'rating-settings',
 ]
 
 /** What the phone's «Ещё» opens. */
-export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['results', 'voice']
+export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['ratings', 'results', 'voice', 'rating-settings']

@@ -23,6 +23,8 @@ export const TOURNAMENT_FORMATS = [
   },
 ] as const
 
+type Format = string | null | undefined
+
 /** Older tournaments carry more words than can be chosen today. */
 export const TOURNAMENT_FORMAT_LABELS: Record<string, string> = {
   ...Object.fromEntries(TOURNAMENT_FORMATS.map(({ value, label }) => [value, label])),
@@ -33,12 +35,13 @@ export const TOURNAMENT_FORMAT_LABELS: Record<string, string> = {
   bounty: 'Bounty',
 }
 
+/** A missing format is a freezeout. */
+export const formatName = (format: Format) => TOURNAMENT_FORMAT_LABELS[format || 'freezeout'] ?? format ?? ''
+
 const FORMAT_CODES: Record<string, string> = { freezeout: 'FO', 'reentry-additional': 'RE+A', knockout: 'KO' }
 
 /** For narrow columns; formats of earlier versions stand there as they are stored. */
 export const formatCode = (format: string) => FORMAT_CODES[format] ?? format
-
-type Format = string | null | undefined
 
 /** Every format but the freezeout sells re-entries and may sell an add-on. A missing format is a freezeout. */
 export const allowsReentry = (format: Format) => Boolean(format) && format !== 'freezeout'

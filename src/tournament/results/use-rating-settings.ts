@@ -6,10 +6,10 @@ import {
   calculateRatingChange,
   DEFAULT_RATING_PROFILE,
   parseRatingSettings,
+  poolCoefficient,
   type RatingChangeInput,
   type RatingSystemSettings,
 } from './rating-settings.ts'
-import { poolCoefficient } from './tournament-rps.ts'
 
 const log = createLogger('RatingConfig')
 

@@ -3,7 +3,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatMoney, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
-import { TOURNAMENT_FORMAT_LABELS } from '../record/formats.ts'
+import { formatName } from '../record/formats.ts'
 import { useTournamentTemplateActions } from './actions.ts'
 import { type TournamentTemplate, useStructureTemplates, useTournamentTemplates } from './queries.ts'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
@@ -34,11 +34,7 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
                   key={template.id}
                   name={template.name}
                   description={template.description}
-                  badge={
-                    <Badge variant="light">
-                      {TOURNAMENT_FORMAT_LABELS[template.tournament_format] ?? template.tournament_format}
-                    </Badge>
-                  }
+                  badge={<Badge variant="light">{formatName(template.tournament_format)}</Badge>}
                   onEdit={() => editor.open(template)}
                   onCopy={() => copy(copyTemplate(template, scope))}
                   onRemove={() => remove(template.id)}

@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
-import { DEFAULT_RATING_PROFILE } from './rating-settings.ts'
+import { DEFAULT_RATING_PROFILE, poolCoefficient } from '../rating-settings.ts'
 import {
   addPayoutPlace,
   buildRatingScenarios,
   PAYOUT_TEMPLATES,
-  poolCoefficient,
   removePayoutPlace,
   rowRpsPoints,
   updatePayoutRow,
@@ -19,18 +18,19 @@ it('offers ready-made tables', () => {
   expect(flat(2, 0)).toEqual([])
 })
 
-it('leaves the numbers of places as they are when one goes', () => {
+it('leaves out no paid place, and lets the roubles follow the percentages', () => {
   const rows = addPayoutPlace(removePayoutPlace(standard(7, 7000), 2), 7000)
-  expect(rows).toMatchObject([{ place: 1 }, { place: 3 }, { place: 4, percentage: 5, amount: 350 }])
-  expect(updatePayoutRow(rows, 3, 'percentage', '')[1]).toEqual({ place: 3, percentage: 0, amount: 1400 })
-})
-
-it('shows points for roubles within their bounds', () => {
-  const [row] = turbo(2, 100_000)
-  const points = (settings: object) => row && rowRpsPoints(row, { ...DEFAULT_RATING_PROFILE, ...settings })
-  expect(points({})).toBe(70)
-  expect(points({ min_prize_points: 100 })).toBe(100)
-  expect(points({ max_prize_points: 50 })).toBe(50)
+  expect(rows).toMatchObject([
+    { place: 1, percentage: 50 },
+    { place: 2, percentage: 20 },
+    { place: 3, percentage: 5, amount: 350 },
+  ])
+  expect(updatePayoutRow(rows, 2, { percentage: 30 }, 7000)[1]).toMatchObject({
+    percentage: 30,
+    amount: 2100,
+  })
+  expect(updatePayoutRow(rows, 2, { amount: 1500 }, 7000)[1]).toMatchObject({ percentage: 20, amount: 1500 })
+  expect(rows.map((row) => rowRpsPoints(row, 705))).toEqual([352, 141, 35])
   expect(poolCoefficient({ pool_coefficient: 0 })).toBe(0.1)
 })
 

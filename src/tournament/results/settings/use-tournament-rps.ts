@@ -2,22 +2,22 @@ import { useState } from 'react'
 import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import type { Tables } from '@/core/database.types.ts'
+import { useAuth } from '@/core/session.tsx'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { entryRevenue, rpsPool } from '../record/money.ts'
-import type { RatingSystemSettings } from './rating-settings.ts'
+import { entryRevenue, rpsPool } from '../../record/money.ts'
+import { poolCoefficient, type RatingSystemSettings } from '../rating-settings.ts'
+import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
   addPayoutPlace,
   buildRatingScenarios,
   PAYOUT_TEMPLATES,
   type PayoutDraftRow,
-  poolCoefficient,
   removePayoutPlace,
   updatePayoutRow,
 } from './tournament-rps.ts'
 import { useRatingProfiles } from './use-rating-profiles.ts'
-import { useRatingSystemConfig } from './use-rating-settings.ts'
 
 const COUNTED = ['registered', 'playing', 'eliminated', 'winner'] as const
 
@@ -58,6 +58,7 @@ interface Draft {
 export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTournamentUpdate?: () => void) {
   const settings = useRatingSystemConfig()
   const { activeProfile } = useRatingProfiles()
+  const { isAdmin } = useAuth()
   const [edited, setEdited] = useState<RatingSystemSettings>()
   const [draft, setDraft] = useState<Draft>()
 
@@ -118,6 +119,11 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     config,
     activeProfile,
     isLoading: settings.isLoading,
+    /** Clubs see the common settings, administrators change them. */
+    isEditable: isAdmin,
+    isChanged: Boolean(edited || ownDraft),
+    /** The figures are those of this moment. */
+    isCurrent: query.isSuccess && !query.isStale,
     players,
     total,
     pool,
@@ -126,8 +132,8 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     updateSetting: <Key extends keyof RatingSystemSettings>(key: Key, value: RatingSystemSettings[Key]) =>
       setEdited({ ...config, [key]: value }),
     resetEditedSettings: () => setEdited(undefined),
-    updatePayoutRow: (place: number, field: 'percentage' | 'amount', typed: string | number) =>
-      change(updatePayoutRow(rows, place, field, typed)),
+    updatePayoutRow: (place: number, changed: Parameters<typeof updatePayoutRow>[2]) =>
+      change(updatePayoutRow(rows, place, changed, total)),
     addPayoutPlace: () => change(addPayoutPlace(rows, total)),
     removePayoutPlace: (place: number) => change(removePayoutPlace(rows, place)),
     applyStandardPayouts: () => players > 0 && change(PAYOUT_TEMPLATES.standard(players, total)),
@@ -137,3 +143,5 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     isSaving,
   }
 }
+
+export type TournamentRps = ReturnType<typeof useTournamentRps>

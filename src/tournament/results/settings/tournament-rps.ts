@@ -1,6 +1,7 @@
 import { sum } from '@/core/sum.ts'
-import { defaultPayoutPercentages } from '../structures/payouts.ts'
-import type { RatingSystemSettings } from './rating-settings.ts'
+import { shareOfPool } from '../../record/money.ts'
+import { defaultPayoutPercentages } from '../../structures/payouts.ts'
+import type { RatingSystemSettings } from '../rating-settings.ts'
 
 /** A paid place of one tournament as its settings show it: a share of the entry money, and what it is in roubles. */
 export interface PayoutDraftRow {
@@ -40,28 +41,25 @@ export const addPayoutPlace = (rows: Rows, total: number): PayoutDraftRow[] => [
   { place: Math.max(0, ...rows.map((row) => row.place)) + 1, percentage: 5, amount: share(total, 5) },
 ]
 
-/** The others keep their numbers. */
-export const removePayoutPlace = (rows: Rows, place: number) => rows.filter((row) => row.place !== place)
+/** Those behind it move up: no paid place is left out. */
+export const removePayoutPlace = (rows: Rows, place: number): PayoutDraftRow[] =>
+  rows.filter((row) => row.place !== place).map((row, index) => ({ ...row, place: index + 1 }))
 
-/** An emptied cell counts as 0; the other figure of the row stays. */
+/** The roubles follow from the percentage, and may then be rounded by hand. An emptied cell counts as 0. */
 export const updatePayoutRow = (
   rows: Rows,
   place: number,
-  field: 'percentage' | 'amount',
-  typed: string | number,
+  change: Partial<Pick<PayoutDraftRow, 'percentage' | 'amount'>>,
+  total: number,
 ): PayoutDraftRow[] =>
-  rows.map((row) => (row.place === place ? { ...row, [field]: Number(typed) || 0 } : row))
+  rows.map((row) => {
+    if (row.place !== place) return row
+    const { percentage } = change
+    return { ...row, ...(percentage !== undefined && { amount: share(total, percentage) }), ...change }
+  })
 
-/** The rating points shown beside a payout in roubles. What the place really earns follows from the pool. */
-export const rowRpsPoints = ({ amount }: PayoutDraftRow, settings: RatingSystemSettings) =>
-  Math.min(
-    Math.max(share(amount, settings.prize_coefficient), settings.min_prize_points),
-    settings.max_prize_points,
-  )
-
-/** An emptied field means the usual rate. */
-export const poolCoefficient = (settings: Pick<RatingSystemSettings, 'pool_coefficient'>) =>
-  settings.pool_coefficient || 0.1
+/** The rating points that a place earns. */
+export const rowRpsPoints = ({ percentage }: PayoutDraftRow, pool: number) => shareOfPool(pool, percentage)
 
 export interface RatingScenario {
   scenario: string
@@ -94,7 +92,7 @@ export function buildRatingScenarios(
     const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][position - 1]
     const parts = {
       basePoints: isPaid ? settings.base_points + settings.participation_bonus : 0,
-      prizePoints: isPaid ? share(pool, percentage) : 0,
+      prizePoints: isPaid ? shareOfPool(pool, percentage) : 0,
       positionBonus:
         isPaid && settings.enable_position_bonus && placeBonus !== undefined ? placeBonus + top_3_bonus : 0,
     }

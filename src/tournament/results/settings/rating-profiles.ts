@@ -1,5 +1,5 @@
 import type { Tables } from '@/core/database.types.ts'
-import { DEFAULT_RATING_PROFILE, parseRatingSettings, type RatingSystemSettings } from './rating-settings.ts'
+import { DEFAULT_RATING_PROFILE, parseRatingSettings, type RatingSystemSettings } from '../rating-settings.ts'
 
 /** A named copy of the rating settings, kept beside others. Nothing is rated by it. */
 export interface RatingProfile {

@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { changedRows, unwrap } from '@/core/write.ts'
 import { saveFile } from '@/ui/save-file.ts'
+import type { Saved } from '../use-rating-settings.ts'
 import {
   copyProfile,
   DEFAULT_PROFILE_ID,
@@ -16,7 +17,6 @@ import {
   toProfileRow,
   withProfile,
 } from './rating-profiles.ts'
-import type { Saved } from './use-rating-settings.ts'
 
 const log = createLogger('RatingProfiles')
 

@@ -1,0 +1,45 @@
+import { Stack, Switch } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import { toast } from '@/ui/toast.ts'
+import type { RatingAutomation } from './automation.ts'
+
+const SWITCHES: [keyof RatingAutomation, label: string, description: string][] = [
+  [
+    'auto_calculate',
+    'Автоматический расчёт при завершении',
+    'Турнир, завершённый на этом устройстве, сразу получает результаты',
+  ],
+  ['auto_publish', 'Автопубликация на сайт', 'После расчёта результаты видны всем'],
+  [
+    'auto_update_leaderboard',
+    'Автообновление лидерборда',
+    'После расчёта рейтинги всех игроков складываются заново',
+  ],
+]
+
+interface AutomationSwitchesProps {
+  automation: RatingAutomation
+  onChange: (automation: RatingAutomation) => void
+}
+
+export const AutomationSwitches = ({ automation, onChange }: AutomationSwitchesProps) => (
+  <Card
+    title="Система RPS (Pool System)"
+    caption="Настройте автоматические процессы для обработки турниров (1000₽ = 100 очков)"
+  >
+    <Stack gap="lg">
+      {SWITCHES.map(([key, label, description]) => (
+        <Switch
+          key={key}
+          label={label}
+          description={description}
+          checked={Boolean(automation[key])}
+          onChange={(event) => {
+            onChange({ ...automation, [key]: event.currentTarget.checked })
+            toast.success('Настройки сохранены', 'Настройки рейтинговой системы обновлены')
+          }}
+        />
+      ))}
+    </Stack>
+  </Card>
+)

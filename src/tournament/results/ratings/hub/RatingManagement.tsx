@@ -1,0 +1,35 @@
+import { Card } from '@/ui/Card.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import type { Tournament } from '../../../record/queries.ts'
+import { RatingsManagement } from '../RatingsManagement.tsx'
+import { AutomationTab } from './AutomationTab.tsx'
+import { RatingSystemStatus } from './RatingSystemStatus.tsx'
+
+export interface RatingManagementProps {
+  selectedTournament: Tournament | undefined
+  /** The club whose ratings these are; without one those over all clubs. */
+  clanId?: string
+}
+
+/** Everything about ratings in one place, for a club or for the platform. */
+export const RatingManagement = (props: RatingManagementProps) => (
+  <PanelTabs
+    label="Рейтинги"
+    tabs={[
+      { id: 'automation', label: 'Автоматизация', content: <AutomationTab {...props} /> },
+      {
+        id: 'corrections',
+        label: 'Корректировки',
+        content: (
+          <Card
+            title="Ручные корректировки"
+            caption="Индивидуальная корректировка рейтингов и результатов турниров"
+          >
+            <RatingsManagement {...props} />
+          </Card>
+        ),
+      },
+      { id: 'check', label: 'Проверка', content: <RatingSystemStatus /> },
+    ]}
+  />
+)

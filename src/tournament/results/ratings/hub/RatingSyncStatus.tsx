@@ -1,0 +1,60 @@
+import { Button } from '@mantine/core'
+import { RefreshCw } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import { unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDateTime, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { toast } from '@/ui/toast.ts'
+import { useRatingFigures, useRecentChanges } from './queries.ts'
+
+/** Whether games and wins fit the results, in a club or everywhere. */
+export function RatingSyncStatus({ clanId }: { clanId?: string }) {
+  const figures = useRatingFigures(clanId)
+  const latest = useRecentChanges(clanId).data?.[0]?.created_at
+  useToldOfResults(latest)
+  const [sync, isSyncing] = useWrite(
+    () => unwrap(backendClient.rpc('recount_games', { p_clan_id: clanId ?? null })),
+    {
+      done: ['Синхронизация завершена', 'RPS рейтинги игроков обновлены'],
+      failed: 'Ошибка синхронизации',
+    },
+  )
+  return (
+    <Card
+      title="Статус синхронизации рейтинга"
+      caption="Система синхронизации работает в реальном времени"
+      actions={
+        <Button variant="default" leftSection={<RefreshCw size={18} />} loading={isSyncing} onClick={sync}>
+          Синхронизировать
+        </Button>
+      }
+    >
+      <QueryState query={figures} failed="Не удалось загрузить данные рейтинга">
+        {({ active_players, tournaments, games }) => (
+          <Figures
+            items={[
+              ['Игроков', formatNumber(active_players)],
+              ['Турниров', formatNumber(tournaments)],
+              ['Игр сыграно', formatNumber(games)],
+              ['Последнее обновление', latest ? formatDateTime(latest) : 'Нет данных'],
+            ]}
+          />
+        )}
+      </QueryState>
+    </Card>
+  )
+}
+
+/** Says so when a tournament elsewhere has brought new results. */
+function useToldOfResults(latest: string | undefined) {
+  const seen = useRef(latest)
+  useEffect(() => {
+    if (seen.current && latest && latest > seen.current)
+      toast.info('RPS рейтинг обновлен', 'Данные синхронизированы в реальном времени')
+    seen.current = latest
+  }, [latest])
+}

@@ -1,0 +1,106 @@
+import { Button, Group, TextInput } from '@mantine/core'
+import { FlaskConical, Trash2, UserPlus } from 'lucide-react'
+import { backendClient } from '@/core/backend-client.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { findLatestFinished, previewResults } from '../../actions.ts'
+
+const reloads = [['system statistics']]
+
+/** For trying the ratings without touching anybody's. */
+export function RatingTests() {
+  const dialog = useDialog()
+  const [testRatingCalculation, isTesting] = useWrite(
+    async () => {
+      const latest = await findLatestFinished()
+      if (!latest) throw new Refused('Создайте завершенный турнир для тестирования расчета рейтингов')
+      await previewResults(latest.id)
+      return latest.name
+    },
+    {
+      done: () => ['Тест расчета рейтингов', 'Функция расчета рейтингов готова к использованию'],
+      failed: 'Ошибка тестирования',
+    },
+  )
+  const [clearTestPlayers, isClearing] = useWrite(
+    async () => {
+      const isWanted = await confirm({
+        title: 'Очистить тестовые данные',
+        text: 'Удалятся все тестовые игроки с их результатами. Настоящих игроков это не затронет.',
+        action: 'Очистить',
+        danger: true,
+      })
+      return isWanted && { count: await unwrap(backendClient.rpc('clear_test_players')) }
+    },
+    {
+      done: (cleared) =>
+        cleared
+          ? ['Тестовые данные очищены', `Все тестовые игроки удалены из системы: ${cleared.count}`]
+          : undefined,
+      failed: 'Ошибка очистки',
+      reloads,
+    },
+  )
+  return (
+    <Card title="Тестирование системы" caption="Инструменты для проверки и тестирования рейтинговой системы">
+      <Group gap="md">
+        <Button variant="default" leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
+          Добавить тестового игрока
+        </Button>
+        <Button
+          variant="default"
+          leftSection={<FlaskConical size={18} />}
+          loading={isTesting}
+          onClick={testRatingCalculation}
+        >
+          Тест расчета рейтингов
+        </Button>
+        <Button
+          variant="light"
+          color="danger"
+          leftSection={<Trash2 size={18} />}
+          loading={isClearing}
+          onClick={clearTestPlayers}
+        >
+          Очистить тестовые данные
+        </Button>
+      </Group>
+      <EditorDialog
+        opened={dialog.isOpen}
+        onClose={dialog.close}
+        size="md"
+        title="Создать тестового игрока"
+        text="Добавить игрока для тестирования рейтинговой системы"
+      >
+        <TestPlayerForm onClose={dialog.close} />
+      </EditorDialog>
+    </Card>
+  )
+}
+
+function TestPlayerForm({ onClose }: { onClose: () => void }) {
+  const form = useSubmitForm({
+    stored: { name: '' },
+    submit: (_, { name }) => unwrap(backendClient.rpc('create_test_player', { p_name: name })),
+    done: 'Тестовый игрок создан',
+    failed: 'Не удалось создать игрока',
+    reloads,
+    onDone: onClose,
+  })
+  return (
+    <SubmitForm form={form} action="Создать игрока" onCancel={onClose} isBlocked={!form.values.name.trim()}>
+      <TextInput
+        label="Имя игрока"
+        placeholder="Введите имя тестового игрока..."
+        data-autofocus
+        {...form.field('name')}
+      />
+    </SubmitForm>
+  )
+}

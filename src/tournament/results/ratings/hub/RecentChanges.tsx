@@ -1,0 +1,51 @@
+import { Badge } from '@mantine/core'
+import { TrendingUp } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { formatDateTime, formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { PointsChange } from '../../PointsChange.tsx'
+import { useRecentChanges } from './queries.ts'
+
+export const RecentChanges = ({ clanId }: { clanId?: string }) => (
+  <Card title="Последние изменения рейтинга">
+    <QueryState
+      query={useRecentChanges(clanId)}
+      waiting={<WaitingRows />}
+      empty={<EmptyState icon={TrendingUp} title="Изменений рейтинга пока нет" />}
+    >
+      {(changes) => (
+        <RowList rows={changes}>
+          {(change) => (
+            <Row
+              key={change.id}
+              leading={<PlaceBadge place={change.place} />}
+              title={
+                <>
+                  {change.player_name ?? 'Неизвестный'}{' '}
+                  {Boolean(change.knockouts) && (
+                    <Badge variant="default">
+                      🥊 {change.knockouts} (+{change.bounties})
+                    </Badge>
+                  )}
+                </>
+              }
+              caption={`${change.tournament_name ?? 'Турнир'} • ${formatDateTime(change.created_at)}`}
+              figure={
+                <>
+                  <small>
+                    {formatNumber(change.elo_before)} → {formatNumber(change.elo_after)}
+                  </small>{' '}
+                  <PointsChange points={change.elo_change} />
+                </>
+              }
+            />
+          )}
+        </RowList>
+      )}
+    </QueryState>
+  </Card>
+)

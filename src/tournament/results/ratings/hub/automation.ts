@@ -1,0 +1,35 @@
+import { useLocalStorage } from '@mantine/hooks'
+
+/** What this device does by itself around the results of a tournament. */
+export const DEFAULT_RATING_SETTINGS = {
+  auto_calculate: true,
+  auto_publish: true,
+  auto_update_leaderboard: true,
+  send_notifications: true,
+  min_rating: 100,
+  max_rating: 3000,
+}
+
+export type RatingAutomation = typeof DEFAULT_RATING_SETTINGS
+
+const storageKey = (clubId?: string) => (clubId ? `ratingSettings_${clubId}` : 'ratingSettings')
+
+/** What is stored counts as a whole: a key that it lacks is off. */
+function parseAutomation(stored: string | null | undefined): RatingAutomation {
+  try {
+    return JSON.parse(stored ?? '') ?? DEFAULT_RATING_SETTINGS
+  } catch {
+    return DEFAULT_RATING_SETTINGS
+  }
+}
+
+/** Each club has its own, and so has the platform. */
+export const readAutomation = (clubId?: string) => parseAutomation(localStorage.getItem(storageKey(clubId)))
+
+export const useAutomation = (clubId?: string) =>
+  useLocalStorage<RatingAutomation>({
+    key: storageKey(clubId),
+    defaultValue: DEFAULT_RATING_SETTINGS,
+    getInitialValueInEffect: false,
+    deserialize: parseAutomation,
+  })

@@ -1,0 +1,78 @@
+import { Badge, Button } from '@mantine/core'
+import { ActionBar } from '@/ui/ActionBar.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import { formatName } from '../../record/formats.ts'
+import type { Tournament } from '../../record/queries.ts'
+import { ModifierSettings } from './ModifierSettings.tsx'
+import { PointsPreview } from './PointsPreview.tsx'
+import { PointsSettings } from './PointsSettings.tsx'
+import { PrizeSettings } from './PrizeSettings.tsx'
+import { RpsLinks } from './RpsLinks.tsx'
+import { RpsOverview } from './RpsOverview.tsx'
+import { useTournamentRps } from './use-tournament-rps.ts'
+
+/** How all tournaments are rated, and what the selected one pays. */
+export function IntegratedRpsSettings({
+  selectedTournament: tournament,
+}: {
+  selectedTournament?: Tournament
+}) {
+  const rps = useTournamentRps(tournament ?? null)
+  useUnsavedWork(rps.isChanged)
+  if (rps.isLoading) return <WaitingState text="Загрузка настроек..." />
+  const shared = { tournament, rps }
+  return (
+    <>
+      <SectionHeading
+        title="Интегрированные настройки турнира и RPS"
+        caption={
+          tournament
+            ? `${tournament.name} • ${counted(rps.players, PLAYERS)}`
+            : 'Выберите турнир для настройки интегрированных параметров'
+        }
+      >
+        {rps.activeProfile && <Badge variant="default">{rps.activeProfile.name}</Badge>}
+        {tournament && <Badge variant="light">{formatName(tournament.tournament_format)}</Badge>}
+      </SectionHeading>
+      <PanelTabs
+        label="Настройки RPS"
+        tabs={[
+          { id: 'overview', label: 'Обзор', content: <RpsOverview {...shared} /> },
+          {
+            id: 'rating',
+            label: 'Рейтинги',
+            content: (
+              <>
+                <PointsSettings {...shared} />
+                <ModifierSettings {...shared} />
+              </>
+            ),
+          },
+          { id: 'prizes', label: 'Призы', content: <PrizeSettings {...shared} /> },
+          { id: 'integration', label: 'Интеграция', content: <RpsLinks {...shared} /> },
+          { id: 'preview', label: 'Предпросмотр', content: <PointsPreview scenarios={rps.scenarios} /> },
+        ]}
+      />
+      <ActionBar
+        about={
+          <>
+            <strong>Сохранение настроек</strong>
+            <br />
+            Применить все изменения к рейтинговой системе и призовой структуре
+          </>
+        }
+      >
+        <Button variant="default" disabled={rps.isSaving} onClick={rps.resetEditedSettings}>
+          Сбросить
+        </Button>
+        <Button disabled={rps.isSaving} onClick={rps.saveIntegratedSettings}>
+          {rps.isSaving ? 'Сохранение...' : 'Сохранить всё'}
+        </Button>
+      </ActionBar>
+    </>
+  )
+}

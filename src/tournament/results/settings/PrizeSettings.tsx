@@ -1,0 +1,105 @@
+import { ActionIcon, Button, Group } from '@mantine/core'
+import { Plus, Trash2, Trophy } from 'lucide-react'
+import { DecimalInput } from '@/ui/DecimalInput.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatSigned } from '@/ui/format.ts'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import type { RpsPartProps } from './RpsOverview.tsx'
+import { rowRpsPoints } from './tournament-rps.ts'
+
+/** The paid places of the selected tournament. */
+export function PrizeSettings({ tournament, rps }: RpsPartProps) {
+  const { rows, players, total, pool } = rps
+  if (!tournament)
+    return (
+      <EmptyState
+        icon={Trophy}
+        title="Турнир не выбран"
+        text="Выберите турнир для настройки призовой структуры"
+      />
+    )
+  return (
+    <>
+      <SectionHeading
+        title="Призовая структура турнира"
+        caption="Настройка распределения призового фонда и интеграция с рейтинговой системой"
+      />
+      <Figures
+        items={[
+          ['Общий призовой фонд', formatMoney(total)],
+          ['Призовых мест', rows.length],
+          ['В призах', `${players ? Math.round((100 * rows.length) / players) : 0}%`],
+        ]}
+      />
+      <SectionHeading level={3} title="Структура выплат">
+        <Button variant="default" leftSection={<Plus size={18} />} onClick={rps.addPayoutPlace}>
+          Добавить место
+        </Button>
+      </SectionHeading>
+      <PlainTable>
+        <thead>
+          <tr>
+            <th>Место</th>
+            <th>Процент</th>
+            <th>Сумма</th>
+            <th data-figure>RPS очки</th>
+            <td />
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map((row) => (
+            <tr key={row.place}>
+              <td>{row.place}</td>
+              <td>
+                <DecimalInput
+                  aria-label={`Процент, ${row.place} место`}
+                  step={0.1}
+                  min={0}
+                  suffix="%"
+                  value={row.percentage}
+                  onChange={(percentage) => rps.updatePayoutRow(row.place, { percentage })}
+                />
+              </td>
+              <td>
+                <WholeNumberInput
+                  aria-label={`Сумма, ${row.place} место`}
+                  min={0}
+                  suffix=" ₽"
+                  value={row.amount}
+                  onChange={(amount) => rps.updatePayoutRow(row.place, { amount })}
+                />
+              </td>
+              <td data-figure>{formatSigned(rowRpsPoints(row, pool))}</td>
+              <td>
+                {rows.length > 1 && (
+                  <ActionIcon
+                    color="danger"
+                    aria-label={`Удалить ${row.place} место`}
+                    onClick={() => rps.removePayoutPlace(row.place)}
+                  >
+                    <Trash2 size={18} />
+                  </ActionIcon>
+                )}
+              </td>
+            </tr>
+          ))}
+        </tbody>
+      </PlainTable>
+      <SectionHeading level={3} title="Быстрые шаблоны" />
+      <Group gap="md">
+        <Button variant="default" onClick={rps.applyStandardPayouts}>
+          Стандартная структура
+        </Button>
+        <Button variant="default" onClick={rps.applyTurboPayouts}>
+          Турбо (Топ-heavy)
+        </Button>
+        <Button variant="default" onClick={rps.applyFlatPayouts}>
+          Плоская структура
+        </Button>
+      </Group>
+    </>
+  )
+}

@@ -1,0 +1,46 @@
+import { SimpleGrid } from '@mantine/core'
+import { Link2 } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { addonFee, entryFee, reentryFee } from '../../record/fields.ts'
+import { formatName } from '../../record/formats.ts'
+import { RpsChecks } from './RpsChecks.tsx'
+import type { RpsPartProps } from './RpsOverview.tsx'
+
+const formatFee = (fee: number) => (fee ? formatMoney(fee) : 'Нет')
+
+/** How the tournament and the ratings hang together. */
+export function RpsLinks({ tournament, rps }: RpsPartProps) {
+  if (!tournament)
+    return (
+      <EmptyState
+        icon={Link2}
+        title="Нет активного турнира"
+        text="Выберите турнир для просмотра параметров интеграции"
+      />
+    )
+  return (
+    <>
+      <SectionHeading title="Интеграция RPS с турниром" />
+      <SimpleGrid minColWidth="20rem" autoFlow="auto-fit" verticalSpacing="lg">
+        <Card title="Статус интеграции">
+          <RpsChecks rps={rps} />
+        </Card>
+        <Card title="Параметры для турнира">
+          <Figures
+            isPlain
+            items={[
+              ['Формат турнира', formatName(tournament.tournament_format)],
+              ['Бай-ин', formatMoney(entryFee(tournament))],
+              ['Ребай', formatFee(reentryFee(tournament))],
+              ['Аддон', formatFee(addonFee(tournament))],
+            ]}
+          />
+        </Card>
+      </SimpleGrid>
+    </>
+  )
+}

@@ -1,0 +1,56 @@
+import { Alert, SimpleGrid } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { entryFee } from '../../record/fields.ts'
+import type { Tournament } from '../../record/queries.ts'
+import { pointsPer1000 } from '../rating-settings.ts'
+import { RpsChecks } from './RpsChecks.tsx'
+import type { TournamentRps } from './use-tournament-rps.ts'
+
+export interface RpsPartProps {
+  tournament: Tournament | undefined
+  rps: TournamentRps
+}
+
+export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
+  <>
+    <SimpleGrid minColWidth="18rem" autoFlow="auto-fit" verticalSpacing="lg">
+      <Card title="Турнир">
+        <Figures
+          isPlain
+          items={[
+            ['Игроки', rps.players],
+            ['Бай-ин', formatMoney(tournament && entryFee(tournament))],
+            ['RPS пул', `${formatNumber(rps.pool)} RPS`],
+          ]}
+        />
+      </Card>
+      <Card title="Pool-Based RPS система">
+        <Figures
+          isPlain
+          items={[
+            ['Очков в фонде', formatNumber(rps.pool)],
+            ['Коэффициент', `1000₽ = ${formatNumber(pointsPer1000(rps.config))} очков`],
+            ['Призовых мест', rps.rows.length],
+          ]}
+        />
+      </Card>
+      {tournament && (
+        <Card title="Интеграция">
+          <RpsChecks rps={rps} />
+        </Card>
+      )}
+    </SimpleGrid>
+    {tournament && (
+      <Alert color="gray">
+        <strong>Турнир активен:</strong> Изменения настроек рейтингов будут применены к текущему турниру "
+        {tournament.name}". Новая Pool-Based система автоматически рассчитывает очки на основе призового фонда
+        турнира.
+        <br />
+        <strong>💡 Совет:</strong> Используйте кнопку "Пересчитать рейтинги" во вкладке "Анализ" для пересчета
+        существующих турниров с новой системой.
+      </Alert>
+    )}
+  </>
+)

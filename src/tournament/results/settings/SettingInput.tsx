@@ -1,0 +1,20 @@
+import { DecimalInput } from '@/ui/DecimalInput.tsx'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { type SettingField, typedSetting } from './fields.ts'
+import type { TournamentRps } from './use-tournament-rps.ts'
+
+/** One number of the rating settings. */
+export function SettingInput({ field, rps }: { field: SettingField; rps: TournamentRps }) {
+  const { key, step, ...texts } = field
+  const Input = step ? DecimalInput : WholeNumberInput
+  return (
+    <Input
+      {...texts}
+      step={step}
+      min={step}
+      disabled={!rps.isEditable}
+      value={rps.config[key]}
+      onChange={(typed) => rps.updateSetting(key, typedSetting(key, typed))}
+    />
+  )
+}
