@@ -4,6 +4,8 @@ import {
   LayoutTemplate,
   ScrollText,
   Settings,
+  SlidersHorizontal,
+  TrendingUp,
   Trophy,
   UserCog,
 } from 'lucide-react'
@@ -11,6 +13,7 @@ import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { Club } from './club-context.tsx'
+import { withChosenTournament } from './with-tournaments.tsx'
 
 export type ClubAdminTab =
   | 'overview'
@@ -32,7 +35,8 @@ export type ClubAdminTab =
 
 /**
  * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about the club's
- * tournaments take `ClubTournamentsPanel` and are wrapped: `withTournaments(lazy(…))`.
+ * tournaments take `ClubTournamentsPanel` and are wrapped: `withTournaments(lazy(…))`, or `withChosenTournament` when
+ * they are about one of them.
  */
 export interface ClubPanel {
   club: Club
@@ -67,6 +71,20 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MAIN,
     icon: CalendarDays,
     Screen: lazy(() => import('./schedule/ClubScheduleTab.tsx')),
+  },
+  {
+    id: 'ratings',
+    label: 'Рейтинги',
+    section: TOOLS,
+    icon: TrendingUp,
+    Screen: withChosenTournament(lazy(() => import('./ratings/RatingsTab.tsx'))),
+  },
+  {
+    id: 'rps',
+    label: 'RPS',
+    section: TOOLS,
+    icon: SlidersHorizontal,
+    Screen: withChosenTournament(lazy(() => import('./ratings/RpsTab.tsx'))),
   },
   {
     id: 'templates',

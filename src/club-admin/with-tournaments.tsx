@@ -1,5 +1,8 @@
-import type { ComponentType } from 'react'
+import { Select } from '@mantine/core'
+import { useSessionStorage } from '@mantine/hooks'
+import { type ComponentType, useState } from 'react'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
+import { formatDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 import type { ClubPanel } from './tabs.ts'
@@ -7,22 +10,87 @@ import type { ClubPanel } from './tabs.ts'
 export interface ClubTournamentsPanel extends ClubPanel {
   /** The newest first, with the columns that lists show. */
   tournaments: ClubTournament[]
-  /** The one that runs, otherwise the newest; whole. */
+  /** The chosen one or, where there is no choice, the one that runs, otherwise the newest; whole. */
   selectedTournament: Tournament | undefined
+}
+
+interface TournamentsProps {
+  panel: ClubPanel
+  Screen: ComponentType<ClubTournamentsPanel>
+  chosenId?: string
+  onChoose?: (id: string) => void
 }
 
 /** For the tabs that are about the club's tournaments: the first of them that is opened has the list read. */
 export const withTournaments = (Screen: ComponentType<ClubTournamentsPanel>) =>
   function TournamentsTab(panel: ClubPanel) {
-    const list = useClubTournamentList(panel.clanId)
-    const selected = list.data?.find(({ status }) => status === 'running') ?? list.data?.[0]
-    const record = useTournament(selected?.id)
-    const show = (tournament?: Tournament | null) => (
-      <Screen {...panel} tournaments={list.data ?? []} selectedTournament={tournament ?? undefined} />
-    )
-    return (
-      <QueryState query={list}>
-        {() => (selected ? <QueryState query={record}>{show}</QueryState> : show())}
-      </QueryState>
-    )
+    return <Tournaments panel={panel} Screen={Screen} />
   }
+
+/** For those that are about one tournament: it can be chosen there, and they all show the same one. */
+export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>) =>
+  function ChosenTournamentTab(panel: ClubPanel) {
+    const [chosenId, choose] = useSessionStorage({
+      key: `clubTournament_${panel.clanId}`,
+      defaultValue: '',
+      getInitialValueInEffect: false,
+    })
+    return <Tournaments panel={panel} Screen={Screen} chosenId={chosenId} onChoose={choose} />
+  }
+
+function Tournaments({ panel, Screen, chosenId, onChoose }: TournamentsProps) {
+  const list = useClubTournamentList(panel.clanId)
+  const selected =
+    list.data?.find(({ id }) => id === chosenId) ??
+    list.data?.find(({ status }) => status === 'running') ??
+    list.data?.[0]
+  const record = useTournament(selected?.id)
+  // The last one stays while another is read, and with it the place in the tab.
+  const [shown, setShown] = useState<Tournament>()
+  if (record.data && record.data !== shown) setShown(record.data)
+  return (
+    <QueryState query={list}>
+      {(tournaments) => {
+        const show = (selectedTournament?: Tournament) => (
+          <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
+        )
+        return (
+          <>
+            {onChoose && tournaments.length > 1 && (
+              <TournamentChoice tournaments={tournaments} selected={selected} onChoose={onChoose} />
+            )}
+            {shown || !selected ? (
+              show(shown)
+            ) : (
+              <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
+            )}
+          </>
+        )
+      }}
+    </QueryState>
+  )
+}
+
+interface TournamentChoiceProps {
+  tournaments: ClubTournament[]
+  selected: ClubTournament | undefined
+  onChoose: (id: string) => void
+}
+
+const TournamentChoice = ({ tournaments, selected, onChoose }: TournamentChoiceProps) => (
+  <Select
+    label="Турнир"
+    maw="32rem"
+    mb="lg"
+    searchable
+    allowDeselect={false}
+    limit={50}
+    nothingFoundMessage="Ничего не найдено"
+    data={tournaments.map(({ id, name, start_time }) => ({
+      value: id,
+      label: `${name} · ${formatDate(start_time)}`,
+    }))}
+    value={selected?.id ?? null}
+    onChange={(id) => id && onChoose(id)}
+  />
+)

@@ -2538,6 +2538,10 @@ export type Database = {
         }
         Returns: undefined
       }
+      clear_test_players: {
+        Args: never
+        Returns: number | null
+      }
       complete_tournament: {
         Args: {
           tournament_id_param: string
@@ -2555,10 +2559,12 @@ export type Database = {
       count_player_records: {
         Args: {
           p_player_ids: string[]
+          p_clan_id?: string | null
         }
         Returns: {
           results: number | null
           tournaments: number | null
+          points: number | null
           entries: number | null
         }
       }
@@ -2589,6 +2595,12 @@ export type Database = {
           player_id: string | null
           error: string | null
         }
+      }
+      create_test_player: {
+        Args: {
+          p_name: string
+        }
+        Returns: string | null
       }
       delete_game_result: {
         Args: {
@@ -2733,6 +2745,34 @@ export type Database = {
           manual_rank: string | null
         }[]
       }
+      get_rating_figures: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: {
+          players: number | null
+          active_players: number | null
+          games: number | null
+          tournaments: number | null
+        }
+      }
+      get_recent_results: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: {
+          id: string
+          tournament_name: string | null
+          player_name: string | null
+          elo_before: number | null
+          elo_after: number | null
+          elo_change: number | null
+          place: number
+          created_at: string
+          knockouts: number | null
+          bounties: number | null
+        }[]
+      }
       get_system_counters: {
         Args: never
         Returns: {
@@ -2740,6 +2780,26 @@ export type Database = {
           players: number | null
           weekly_games: number | null
           average_rating: number | null
+        }[]
+      }
+      get_system_statistics: {
+        Args: never
+        Returns: {
+          players_count: number | null
+          tournaments_count: number | null
+          game_results_count: number | null
+          last_updated: string | null
+        }
+      }
+      get_unrated_tournaments: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: {
+          id: string
+          name: string
+          finished_at: string | null
+          entries: number | null
         }[]
       }
       get_user_clan_id: {
@@ -2868,8 +2928,12 @@ export type Database = {
       recount_ratings: {
         Args: {
           p_clan_id?: string | null
+          p_preview?: boolean
         }
-        Returns: number | null
+        Returns: {
+          counted: number | null
+          changed: number | null
+        }
       }
       redistribute_chips_on_elimination: {
         Args: {
