@@ -1,6 +1,7 @@
 import { Button, Stack, Text } from '@mantine/core'
 import { Save } from 'lucide-react'
 import { useCallback } from 'react'
+import type { Tables } from '@/core/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
@@ -15,27 +16,23 @@ import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
 import { StructureField } from './StructureField.tsx'
 
 interface ClubBlindStructureProps {
-  tournamentId: string
-  currentLevel?: number
-  /** The club whose templates are offered and added to. */
-  clanId?: string
+  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level'>
 }
 
 /** A tournament's levels, edited together: nothing changes for the players before they are saved. */
-export const ClubBlindStructure = (props: ClubBlindStructureProps) => (
-  <QueryState query={useBlindLevels(props.tournamentId)} failed="Не удалось загрузить структуру блайндов">
-    {(rows) => <EditedStructure key={props.tournamentId} {...props} rows={rows} />}
-  </QueryState>
-)
+export default function ClubBlindStructure({ tournament }: ClubBlindStructureProps) {
+  return (
+    <QueryState query={useBlindLevels(tournament.id)} failed="Не удалось загрузить структуру блайндов">
+      {(rows) => <EditedStructure key={tournament.id} tournament={tournament} rows={rows} />}
+    </QueryState>
+  )
+}
 
-function EditedStructure({
-  tournamentId,
-  currentLevel = 1,
-  clanId,
-  rows,
-}: ClubBlindStructureProps & { rows: BlindLevel[] }) {
-  const { data: templates = [] } = useStructureTemplates(clanId)
-  const { replaceLevels } = useLevelWriter(tournamentId)
+function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows: BlindLevel[] }) {
+  const { id, clan_id } = tournament
+  const currentLevel = tournament.current_level || 1
+  const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
+  const { replaceLevels } = useLevelWriter(id)
   const template = useDialog()
   const form = useSubmitForm({
     stored: { levels: levelsOrClassic(rows) },
@@ -76,7 +73,7 @@ function EditedStructure({
         title="Сохранить как шаблон"
         text="Сохраните текущую структуру для повторного использования"
       >
-        <SaveTemplateDialog levels={levels} clanId={clanId ?? null} onClose={template.close} />
+        <SaveTemplateDialog levels={levels} clanId={clan_id} onClose={template.close} />
       </EditorDialog>
     </Stack>
   )

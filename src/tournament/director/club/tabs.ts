@@ -1,4 +1,4 @@
-import { Armchair, Home, Users } from 'lucide-react'
+import { Armchair, Crosshair, Home, Layers, ListOrdered, Trophy, Users } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -31,5 +31,24 @@ export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] 
     label: 'Рассадка',
     icon: Armchair,
     Screen: lazy(() => import('../../seating/board/ClubTableSeating.tsx')),
+  },
+  {
+    id: 'blinds',
+    label: 'Блайнды',
+    icon: Layers,
+    Screen: lazy(() => import('../../structures/ClubBlindStructure.tsx')),
+  },
+  {
+    id: 'payouts',
+    label: 'Призы',
+    icon: Trophy,
+    Screen: lazy(() => import('../../results/club/ClubPayouts.tsx')),
+  },
+  { id: 'results', label: 'Результаты', icon: ListOrdered, Screen: lazy(() => import('./ResultsTab.tsx')) },
+  {
+    id: 'hunt',
+    label: 'Охота',
+    icon: Crosshair,
+    Screen: lazy(() => import('../../results/hunt/ClubBountyHunt.tsx')),
   },
 ]

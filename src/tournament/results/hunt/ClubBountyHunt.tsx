@@ -23,11 +23,13 @@ interface ClubBountyHuntProps {
 }
 
 /** Prices on players' heads: who takes such a player out earns the points. */
-export const ClubBountyHunt = (props: ClubBountyHuntProps) => (
-  <QueryState query={useHunt(props.tournament.id)} failed="Не удалось загрузить цели">
-    {(targets) => <Hunt {...props} targets={targets} />}
-  </QueryState>
-)
+export default function ClubBountyHunt({ tournament, registrations }: ClubBountyHuntProps) {
+  return (
+    <QueryState query={useHunt(tournament.id)} failed="Не удалось загрузить цели">
+      {(targets) => <Hunt tournament={tournament} registrations={registrations} targets={targets} />}
+    </QueryState>
+  )
+}
 
 function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { targets: HuntTarget[] }) {
   const dialog = useDialog()

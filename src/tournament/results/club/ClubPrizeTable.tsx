@@ -3,8 +3,8 @@ import { Trash2 } from 'lucide-react'
 import { formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PlainTable } from '@/ui/PlainTable.tsx'
-import { PrizeShare, TotalShare } from './PrizeShare.tsx'
-import { type PrizePlace, totalPrizes } from './prize-structure.ts'
+import { PrizeShare, TotalShare } from '../../structures/PrizeShare.tsx'
+import { type PrizePlace, totalPrizes } from '../../structures/prize-structure.ts'
 
 interface ClubPrizeTableProps {
   places: PrizePlace[]

@@ -6,32 +6,29 @@ import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { addonCount, reentryCount } from '../record/fields.ts'
+import { addonCount, reentryCount } from '../../record/fields.ts'
+import { PrizeNotices } from '../../structures/PrizeNotices.tsx'
+import { setPercentage } from '../../structures/prize-structure.ts'
+import { type PrizeData, usePrizes } from '../../structures/queries.ts'
+import { usePrizeTable } from '../../structures/use-prize-table.ts'
+import { usePointsPerRouble } from '../use-rating-settings.ts'
 import { ClubPrizeTable } from './ClubPrizeTable.tsx'
-import { PrizeNotices } from './PrizeNotices.tsx'
-import { setPercentage } from './prize-structure.ts'
-import { type PrizeData, usePrizes } from './queries.ts'
-import { usePrizeTable } from './use-prize-table.ts'
-
-interface ClubPayoutsProps {
-  tournamentId: string
-  /** What the pool is counted with. */
-  pointsPerRouble: number
-}
 
 /** How a club's tournament shares its points among the places. */
-export const ClubPayouts = ({ tournamentId, pointsPerRouble }: ClubPayoutsProps) => (
-  <QueryState query={usePrizes(tournamentId)} failed="Не удалось загрузить призовые места">
-    {(data) => <Payouts key={tournamentId} data={data} pointsPerRouble={pointsPerRouble} />}
-  </QueryState>
-)
+export default function ClubPayouts({ tournament }: { tournament: { id: string } }) {
+  return (
+    <QueryState query={usePrizes(tournament.id)} failed="Не удалось загрузить призовые места">
+      {(data) => <Payouts key={tournament.id} data={data} />}
+    </QueryState>
+  )
+}
 
 const PAID_PLACES = ['призовое место', 'призовых места', 'призовых мест'] as const
 const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 
-function Payouts({ data, pointsPerRouble }: { data: PrizeData; pointsPerRouble: number }) {
+function Payouts({ data }: { data: PrizeData }) {
   const table = usePrizeTable(data, {
-    pointsPerRouble,
+    pointsPerRouble: usePointsPerRouble(),
     saved: (count) =>
       count ? ['Структура RPS сохранена', counted(count, PAID_PLACES)] : 'Места снова рассчитываются сами',
   })

@@ -1,0 +1,22 @@
+import { Stack } from '@mantine/core'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { ClubTournamentResults } from '../../results/club/ClubTournamentResults.tsx'
+import { TournamentResultsPanel } from '../../results/panel/TournamentResultsPanel.tsx'
+import type { ClubDirectorPanel } from './tabs.ts'
+
+/** This tournament's results, and below them those of the club's others. */
+export default function ResultsTab({ tournament, registrations }: ClubDirectorPanel) {
+  return (
+    <Stack gap="xl">
+      <ClubTournamentResults tournament={tournament} registrations={registrations} />
+      <section>
+        <SectionHeading title="Все результаты" />
+        <TournamentResultsPanel
+          selectedTournament={tournament}
+          clanId={tournament.clan_id}
+          opensOn="finished"
+        />
+      </section>
+    </Stack>
+  )
+}
