@@ -1,14 +1,18 @@
 import { Button } from '@mantine/core'
 import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session.tsx'
 import { useSite } from '@/core/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
-import { ClubOnboardingLanding } from './ClubOnboardingLanding.tsx'
+import classes from './ClubAdminRoute.module.css'
 import { ClubProvider, useClub } from './club-context.tsx'
+import { RoleOffers } from './staff/RoleOffers.tsx'
+
+/** Only for those who have no club to run. */
+const ClubOnboardingLanding = lazy(() => import('./onboarding/ClubOnboardingLanding.tsx'))
 
 const log = createLogger('ClubAdmin')
 
@@ -57,20 +61,27 @@ function ClubAdminGate() {
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
   if (club && isVovivudu) return <ClubAdminDashboard />
-  if (!club) return <ClubOnboardingLanding onSuccess={() => {}} />
-  if (!showCreateForm) return <MemberScreen club={club} onCreate={() => setShowCreateForm(true)} />
+  if (club && !showCreateForm) return <MemberScreen club={club} onCreate={() => setShowCreateForm(true)} />
   return (
-    <>
-      <Button
-        variant="subtle"
-        color="gray"
-        leftSection={<ArrowLeft size={18} />}
-        onClick={() => setShowCreateForm(false)}
-      >
-        Назад
-      </Button>
-      <ClubOnboardingLanding onSuccess={() => {}} />
-    </>
+    <Suspense fallback={<WaitingState full />}>
+      {club ? (
+        <div className={classes.bar}>
+          <Button
+            variant="subtle"
+            color="gray"
+            leftSection={<ArrowLeft size={18} />}
+            onClick={() => setShowCreateForm(false)}
+          >
+            Назад
+          </Button>
+        </div>
+      ) : (
+        <div className={classes.offers}>
+          <RoleOffers />
+        </div>
+      )}
+      <ClubOnboardingLanding />
+    </Suspense>
   )
 }
 
@@ -94,6 +105,7 @@ function MemberScreen({ club, onCreate }: { club: { id: string; name: string }; 
       }
       full
     >
+      <RoleOffers />
       <Button onClick={onCreate}>Создать свой клуб</Button>
       {hasScreen(clubPage) && (
         <Button variant="default" component={Link} to={clubPage}>

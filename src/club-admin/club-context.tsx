@@ -1,8 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
-import { createContext, type ReactNode, use } from 'react'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { createContext, type ReactNode, use, useEffect } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { hasClubRole } from '@/core/club-role.ts'
 import type { Tables } from '@/core/database.types.ts'
+import { followSubject } from '@/core/live-changes.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session.tsx'
 import { unwrap } from '@/core/write.ts'
@@ -34,6 +35,23 @@ async function readUserClub(accountId: string) {
   return { club, role }
 }
 
+/** A role that was taken away and a name that was changed on another device show at once. */
+function useFollowedClub(clubId: string | undefined) {
+  const queries = useQueryClient()
+  useEffect(() => {
+    if (!clubId) return
+    const changed = () => queries.invalidateQueries({ queryKey: USER_CLUB_KEY })
+    const follower = { changed, joined: () => {}, lost: () => {} }
+    const stops = [
+      followSubject(`club:${clubId}:record`, follower),
+      followSubject(`club:${clubId}:staff`, follower),
+    ]
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [clubId, queries])
+}
+
 /** The club that the signed-in person runs or belongs to, and what he may do there. */
 export function useUserClub() {
   const { user, loading } = useAuth()
@@ -45,6 +63,7 @@ export function useUserClub() {
     retry: 2,
   })
   const { club = null, role = null } = query.data ?? {}
+  useFollowedClub(club?.id)
   const isOwner = hasClubRole(role, 'owner')
   const isAdmin = hasClubRole(role, 'admin')
   const isVovivudu = hasClubRole(role, 'vovivudu')

@@ -1,7 +1,7 @@
 import type { ToastOffer } from '@/ui/ToastText.tsx'
 import { toast } from '@/ui/toast.ts'
 import { createLogger } from '../logger.ts'
-import { failureText, Refused } from '../write.ts'
+import { failureText, isRefusal } from '../write.ts'
 
 const log = createLogger('Write')
 
@@ -30,7 +30,7 @@ export function tellSuccess<T>({ done }: Messages<T>, result: T) {
 export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {
   log.warn(failed ?? 'a change failed:', error)
   const reason = failureText(error)
-  if (showFailure) showFailure(error instanceof Refused ? reason : (failed ?? reason))
+  if (showFailure) showFailure(isRefusal(error) ? reason : (failed ?? reason))
   else if (failed) toast.error(failed, reason)
   else toast.error(reason)
 }

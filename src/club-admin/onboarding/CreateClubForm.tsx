@@ -1,26 +1,23 @@
 import { Textarea, TextInput } from '@mantine/core'
-import { useQueryClient } from '@tanstack/react-query'
 import { Building2 } from 'lucide-react'
 import { backendClient } from '@/core/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { unwrap } from '@/core/write.ts'
 import { Card } from '@/ui/Card.tsx'
-import { USER_CLUB_KEY } from './club-context.tsx'
+import { USER_CLUB_KEY } from '../club-context.tsx'
 
 /** Makes a club, its founder's place at its head and his rights, all at once. */
-export function CreateClubForm({ onSuccess }: { onSuccess: () => void }) {
-  const queries = useQueryClient()
+export function CreateClubForm() {
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
-    async submit(_, { name, description }) {
-      await unwrap(backendClient.rpc('create_club', { p_name: name, p_description: description }))
-      await queries.invalidateQueries({ queryKey: USER_CLUB_KEY })
-    },
+    submit: (_, { name, description }) =>
+      unwrap(backendClient.rpc('create_club', { p_name: name, p_description: description })),
+    // With a club of his own its founder is led on to the panel.
+    reloads: [USER_CLUB_KEY],
     done: 'Клуб успешно создан!',
     failed: 'Ошибка при создании клуба',
-    onDone: onSuccess,
   })
   return (
     <Card
