@@ -15,6 +15,9 @@ async function isOutdated() {
  */
 export async function followVersions() {
   if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+  // The worker fetches the whole application: the page that is being opened goes first.
+  if (document.readyState !== 'complete')
+    await new Promise((loaded) => window.addEventListener('load', loaded, { once: true }))
   const registration = await navigator.serviceWorker.register('/sw.js')
 
   async function settle() {

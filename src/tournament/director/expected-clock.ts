@@ -1,16 +1,17 @@
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
-import { currentTournamentsKey, type Tournament } from './queries.ts'
+import { type Tournament, tournamentKey } from '../record/queries.ts'
+import { currentTournamentsKey } from './queries.ts'
 
-/** What a clock that waits on this device will make of its tournament in the director's list. */
+/** What a clock that waits on this device will make of its tournament, by itself and in the director's list. */
 export function expectClock({ action, tournament_id, payload }: WaitingChange): ExpectedChange[] {
   if (action !== 'store_clock') return []
-  const fields = payload.p_change as Partial<Tournament>
+  const withClock = <Row extends Tournament | null>(tournament: Row): Row =>
+    tournament?.id === tournament_id
+      ? { ...tournament, ...(payload.p_change as Partial<Tournament>) }
+      : tournament
   return [
-    expectChange<Tournament[]>(currentTournamentsKey, (tournaments) =>
-      tournaments.map((tournament) =>
-        tournament.id === tournament_id ? { ...tournament, ...fields } : tournament,
-      ),
-    ),
+    expectChange<Tournament | null>(tournamentKey(tournament_id), withClock),
+    expectChange<Tournament[]>(currentTournamentsKey, (tournaments) => tournaments.map(withClock)),
   ]
 }

@@ -8,10 +8,12 @@ export type Tournament = Tables<'tournaments'>
 export const readTournament = (id: string) =>
   unwrap(backendClient.from('tournaments').select('*').eq('id', id).maybeSingle())
 
+export const tournamentKey = (id: string | undefined) => ['tournament', id, 'record']
+
 /** One tournament's whole record; null when there is none, or not yet. */
 export const useTournament = (id: string | undefined) =>
   useLiveQuery<Tournament | null>({
-    queryKey: ['tournament', id, 'record'],
+    queryKey: tournamentKey(id),
     queryFn: () => readTournament(id ?? ''),
     enabled: Boolean(id),
     follows: [`tournament:${id}:record`, `tournament:${id}:clock`],
