@@ -29,7 +29,7 @@ interface Running {
 const LONGEST_PAUSE = 30_000
 const PATIENCE = 30_000
 /** What may be gone in a moment: somebody on the port, or the last of those who served an earlier start. */
-const PASSING = /could not (bind|create any TCP)|lock file|still in use/
+const PASSING = /could not (bind|create any TCP)|lock file|still in use|gave no reason/
 
 /** Runs PostgreSQL on the folder, for this process alone, and starts it again whenever it ends by itself. */
 export async function startServer(folder: string, { isLasting = true }: Options = {}): Promise<Server> {
