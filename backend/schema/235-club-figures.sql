@@ -25,3 +25,30 @@ language sql stable set search_path = '' as $$
   from own
 $$;
 call app.offer_to('authenticated', 'public.get_club_figures(uuid, timestamptz[])');
+
+-- The five who have paid the club most for tournaments of a time, and of how many players they are the first. What
+-- an entry costs is told by the older column where the present one is empty or 0, as on every screen.
+create or replace function public.get_top_spenders(
+  p_clan_id uuid, p_from timestamptz default '-infinity', p_to timestamptz default 'infinity'
+) returns table (
+  id uuid, nickname text, avatar_url text, total integer, tournaments integer, of_players integer
+)
+language sql stable set search_path = '' as $$
+  with entries as materialized (
+    select entry.player_id, entry.created_at, coalesce(start_time, tournaments.created_at) as held_at,
+      coalesce(nullif(participation_fee, 0), buy_in, 0)
+        + reentries * coalesce(nullif(reentry_fee, 0), rebuy_cost, 0)
+        + additional_sets * coalesce(nullif(additional_fee, 0), addon_cost, 0) as paid
+    from public.tournaments
+      join public.tournament_registrations as entry on entry.tournament_id = tournaments.id
+    where clan_id = p_clan_id
+  ), spent as (
+    select player_id, sum(paid) as total, count(*) as tournaments, min(created_at) as first_at
+    from entries where held_at >= p_from and held_at < p_to
+    group by player_id order by total desc, first_at, player_id limit 5
+  )
+  select players.id, name, players.avatar_url, spent.total, spent.tournaments,
+    (select count(distinct player_id) from entries)
+  from spent join public.players on players.id = player_id order by spent.total desc, first_at, player_id
+$$;
+call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, timestamptz)');

@@ -8,6 +8,7 @@ import {
   TrendingUp,
   Trophy,
   UserCog,
+  Wallet,
 } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
@@ -71,6 +72,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MAIN,
     icon: CalendarDays,
     Screen: lazy(() => import('./schedule/ClubScheduleTab.tsx')),
+  },
+  {
+    id: 'finance',
+    label: 'Финансы',
+    section: MAIN,
+    icon: Wallet,
+    Screen: lazy(() => import('./finance/ClubFinanceDashboard.tsx')),
   },
   {
     id: 'ratings',

@@ -2791,6 +2791,21 @@ export type Database = {
           last_updated: string | null
         }
       }
+      get_top_spenders: {
+        Args: {
+          p_clan_id: string
+          p_from?: string
+          p_to?: string
+        }
+        Returns: {
+          id: string
+          nickname: string | null
+          avatar_url: string | null
+          total: number | null
+          tournaments: number | null
+          of_players: number | null
+        }[]
+      }
       get_unrated_tournaments: {
         Args: {
           p_clan_id?: string | null

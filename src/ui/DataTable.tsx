@@ -36,6 +36,8 @@ interface DataTableProps<Row> {
   selection?: Selection
   /** Which of them; without it all. */
   isTickable?: (row: Row) => boolean
+  /** The last row, which sums the others up and stays where it is. */
+  total?: Row
   /** Shown when there are no rows, usually an `EmptyState`. */
   empty: ReactNode
 }
@@ -44,7 +46,7 @@ interface DataTableProps<Row> {
 export interface Arrangement<Row>
   extends Pick<
     DataTableProps<Row>,
-    'label' | 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'selection' | 'isTickable'
+    'label' | 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'selection' | 'isTickable' | 'total'
   > {
   rows: readonly Row[]
   order: Order | undefined

@@ -11,7 +11,8 @@ import { SelectAll } from './SelectAll.tsx'
 
 /** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
-  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection, isTickable } = props
+  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection, isTickable, total } =
+    props
   const name = nameColumn(columns)
   const marks = columns.filter(({ isMark }) => isMark)
   const main = columns.find(({ isMain }) => isMain)
@@ -22,6 +23,20 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
   const sorted = sortable.find(({ id }) => id === order?.by)
   const Arrow = !sorted ? ArrowUpDown : order?.isDescending ? ArrowDown : ArrowUp
   const content = ({ cell, value }: (typeof columns)[number], row: Entry) => (cell ? cell(row) : value?.(row))
+  const figures = (row: Entry) => ({
+    title: name && content(name, row),
+    caption: shown.length > 0 && (
+      <dl className={classes.facts}>
+        {shown.map((column) => (
+          <div key={column.id}>
+            <dt>{column.heading}</dt>
+            <dd>{content(column, row)}</dd>
+          </div>
+        ))}
+      </dl>
+    ),
+    figure: main && content(main, row),
+  })
   return (
     <>
       <div className={classes.tools}>
@@ -62,24 +77,12 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
                 {leading?.(row)}
               </>
             }
-            title={name && content(name, row)}
-            caption={
-              shown.length > 0 && (
-                <dl className={classes.facts}>
-                  {shown.map((column) => (
-                    <div key={column.id}>
-                      <dt>{column.heading}</dt>
-                      <dd>{content(column, row)}</dd>
-                    </div>
-                  ))}
-                </dl>
-              )
-            }
-            figure={main && content(main, row)}
+            {...figures(row)}
             actions={actions?.(row)}
           />
         )}
       </RowList>
+      {total && <RowList rows={[total]}>{(row) => <Row key={row.id} {...figures(row)} />}</RowList>}
     </>
   )
 }

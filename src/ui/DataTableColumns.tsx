@@ -14,7 +14,7 @@ const CONTROLS = { first: 'Первая', previous: 'Предыдущая', next
 
 /** A `DataTable` where there is room for columns; a long one is read in pages. */
 export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
-  const { label, rows, order, onOrder, selection, isTickable, onPage, ...settings } = props
+  const { label, rows, order, onOrder, selection, isTickable, total, onPage, ...settings } = props
   const pages = Math.ceil(rows.length / PAGE)
   const page = Math.min(props.page, pages)
   const start = (page - 1) * PAGE
@@ -55,6 +55,11 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
               />
             ))}
           </tbody>
+          {total && (
+            <tfoot>
+              <TableRow columns={settings.columns} row={total} />
+            </tfoot>
+          )}
         </table>
       </div>
       {pages > 1 && (
@@ -101,9 +106,9 @@ function Heading<Row>({ column, order, onOrder }: HeadingProps<Row>) {
 interface TableRowProps<Row>
   extends Pick<Arrangement<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions'> {
   row: Row
-  isTicked: boolean | undefined
-  isTickable: boolean
-  onTick: NonNullable<Arrangement<Row>['selection']>[1] | undefined
+  isTicked?: boolean
+  isTickable?: boolean
+  onTick?: NonNullable<Arrangement<Row>['selection']>[1]
 }
 
 function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {

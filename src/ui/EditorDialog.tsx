@@ -9,7 +9,7 @@ interface EditorDialogProps {
   onClose: () => void
   title: string
   /** One line under the title. */
-  text?: string
+  text?: ReactNode
   size?: string
   /** Mounted anew at each opening, so that it starts from what is stored then. */
   children: ReactNode

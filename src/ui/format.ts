@@ -35,6 +35,7 @@ const formatted = (pattern: string) => (at: Moment) =>
   at && dayjs(at).isValid() ? dayjs(at).format(pattern) : '—'
 
 export const formatDate = formatted('D MMMM YYYY')
+export const formatMonth = formatted('MMM YY')
 export const formatShortDate = formatted('D MMM')
 export const formatTime = formatted('HH:mm')
 export const formatDateTime = formatted('D MMMM, HH:mm')

@@ -1,0 +1,121 @@
+import { Stack } from '@mantine/core'
+import { lazy, Suspense, useMemo, useState } from 'react'
+import { POINTS_PER_ROUBLE } from '@/tournament/record/money.ts'
+import { formatRps } from '@/tournament/results/points.ts'
+import { useRatingSystemConfig } from '@/tournament/results/use-rating-settings.ts'
+import { Choices } from '@/ui/Choices.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { type ClubTournament, useClubTournamentList } from '../queries.ts'
+import type { ClubPanel } from '../tabs.ts'
+import { ProfitTable } from './ProfitTable.tsx'
+import { useTopSpenders } from './queries.ts'
+import {
+  FINANCE_PERIOD_LABELS,
+  type FinancePeriod,
+  selectTournaments,
+  spanOf,
+  summarizeFinance,
+} from './summary.ts'
+import { TopSpenders } from './TopSpenders.tsx'
+import { TournamentFinanceDialog } from './TournamentFinanceDialog.tsx'
+
+const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
+
+/** What the club has taken in, and from whom. */
+export default function ClubFinanceDashboard({ club }: ClubPanel) {
+  const list = useClubTournamentList(club.id)
+  const [period, setPeriod] = useState<FinancePeriod>('all')
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Финансы клуба"
+        caption="P&L анализ, метрики и эффективность турниров"
+      />
+      <Choices
+        label="Период"
+        options={Object.entries(FINANCE_PERIOD_LABELS).map(([value, label]) => ({
+          value: value as FinancePeriod,
+          label,
+        }))}
+        value={period}
+        onChange={setPeriod}
+      />
+      <QueryState query={list} isEmpty={() => false}>
+        {(tournaments) => <Finances club={club} tournaments={tournaments} period={period} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+interface FinancesProps {
+  club: ClubPanel['club']
+  tournaments: ClubTournament[]
+  period: FinancePeriod
+}
+
+function Finances({ club, tournaments, period }: FinancesProps) {
+  const { config } = useRatingSystemConfig()
+  const coefficient = config.pool_coefficient ?? POINTS_PER_ROUBLE
+  const { span, summary } = useMemo(() => {
+    const span = spanOf(period, new Date())
+    return { span, summary: summarizeFinance(selectTournaments(tournaments, span), coefficient) }
+  }, [tournaments, period, coefficient])
+  const { data: topSpenders = [] } = useTopSpenders(club.id, span)
+  const dialog = useDialog<string>()
+  const rows = summary.tournamentData
+  return (
+    <>
+      <Figures
+        items={[
+          [
+            'Общий оборот',
+            formatMoney(summary.totalRevenue),
+            `Ср. ${formatMoney(summary.avgRevenue)}/турнир`,
+          ],
+          ['RPS Пул', formatRps(summary.totalRPS), `Коэфф: ${coefficient}`],
+          ['Турниров', rows.length, `Всего: ${tournaments.length}`],
+          ['Всего входов', formatNumber(summary.totalEntries), `${summary.totalPlayers} уник. игроков`],
+        ]}
+      />
+      <Figures
+        items={[
+          ['Средний чек', formatMoney(summary.avgPerPlayer), 'на игрока'],
+          [
+            'Реентри %',
+            `${summary.reentryRate}%`,
+            `${summary.totalReentryCount} реентри на ${summary.totalPlayers} игроков`,
+          ],
+          [
+            'Аддон %',
+            `${summary.addonRate}%`,
+            `${summary.totalAddonCount} аддонов на ${summary.totalPlayers} игроков`,
+          ],
+          ['Допродажи', `${summary.upsellPercent}%`, `${formatMoney(summary.upsellRevenue)} сверх buy-in`],
+        ]}
+      />
+      {rows.length > 0 && (
+        <Suspense fallback={<WaitingState />}>
+          <FinanceCharts summary={summary} />
+        </Suspense>
+      )}
+      {topSpenders.length > 0 && <TopSpenders spenders={topSpenders} totalRevenue={summary.totalRevenue} />}
+      <ProfitTable
+        summary={summary}
+        report={{ clubName: club.name || 'Club', dateRange: FINANCE_PERIOD_LABELS[period], topSpenders }}
+        onOpen={dialog.open}
+      />
+      <TournamentFinanceDialog
+        tournament={tournaments.find(({ id }) => id === dialog.subject)}
+        poolCoefficient={coefficient}
+        open={dialog.isOpen}
+        onClose={dialog.close}
+      />
+    </>
+  )
+}

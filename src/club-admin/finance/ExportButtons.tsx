@@ -1,0 +1,50 @@
+import { Button } from '@mantine/core'
+import { FileSpreadsheet, FileText, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
+import { createLogger } from '@/core/logger.ts'
+import { toast } from '@/ui/toast.ts'
+import type { FinanceReport } from './report.ts'
+
+const log = createLogger('ClubFinanceDashboard')
+
+/** The figures as files. What writes them is fetched when somebody asks. */
+export const ExportButtons = ({ report }: { report: FinanceReport }) => (
+  <>
+    <ExportButton
+      label="Excel"
+      icon={FileSpreadsheet}
+      write={async () => (await import('./export-xlsx.ts')).exportFinanceXlsx(report)}
+    />
+    <ExportButton
+      label="PDF"
+      icon={FileText}
+      write={async () => (await import('./export-pdf.ts')).exportFinancePdf(report)}
+    />
+  </>
+)
+
+interface ExportButtonProps {
+  label: string
+  icon: LucideIcon
+  write: () => Promise<void>
+}
+
+function ExportButton({ label, icon: Icon, write }: ExportButtonProps) {
+  const [isWriting, setIsWriting] = useState(false)
+  const press = async () => {
+    setIsWriting(true)
+    try {
+      await write()
+    } catch (error) {
+      log.error(`${label} could not be written:`, error)
+      toast.error('Не удалось создать файл', 'Проверьте подключение и попробуйте ещё раз')
+    } finally {
+      setIsWriting(false)
+    }
+  }
+  return (
+    <Button variant="default" leftSection={<Icon size={18} />} loading={isWriting} onClick={press}>
+      {label}
+    </Button>
+  )
+}

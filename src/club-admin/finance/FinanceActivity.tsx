@@ -1,0 +1,59 @@
+import { CirclePlus, LogIn, type LucideIcon, RefreshCw, UserX } from 'lucide-react'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDate, formatMoney, formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { MONEY_COLORS } from './money-colors.ts'
+import type { FinanceActivityEntry, FinanceActivityType } from './tournament-finance.ts'
+
+const TYPES: Record<FinanceActivityType, { label: string; icon: LucideIcon; color: string }> = {
+  entry: { label: 'Входы', icon: LogIn, color: MONEY_COLORS.entries },
+  reentry: { label: 'Реентри', icon: RefreshCw, color: MONEY_COLORS.reentries },
+  addon: { label: 'Аддоны', icon: CirclePlus, color: MONEY_COLORS.addons },
+  elimination: { label: 'Выбывания', icon: UserX, color: 'var(--danger)' },
+}
+
+function groupByDay(events: readonly FinanceActivityEntry[]) {
+  const days = new Map<string, FinanceActivityEntry[]>()
+  for (const event of events) {
+    const day = formatDate(event.time)
+    days.set(day, [...(days.get(day) ?? []), event])
+  }
+  return [...days]
+}
+
+/** What happened in the tournament, day by day. */
+export function FinanceActivity({ events }: { events: FinanceActivityEntry[] }) {
+  if (!events.length) return <EmptyState title="Нет активности" />
+  return (
+    <>
+      <Figures
+        items={Object.entries(TYPES).map(([type, { label }]) => [
+          label,
+          events.filter((event) => event.type === type).length,
+        ])}
+      />
+      {groupByDay(events).map(([day, events]) => (
+        <section key={day}>
+          <SectionHeading level={4} title={day} />
+          <RowList rows={events}>
+            {({ id, type, player, description, time, amount }) => {
+              const { icon: Icon, color } = TYPES[type]
+              return (
+                <Row
+                  key={id}
+                  leading={<Icon size={18} color={color} aria-hidden />}
+                  title={player}
+                  caption={`${description} · ${formatTime(time)}`}
+                  figure={amount > 0 && formatMoney(amount)}
+                />
+              )
+            }}
+          </RowList>
+        </section>
+      ))}
+    </>
+  )
+}

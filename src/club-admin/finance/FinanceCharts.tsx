@@ -1,0 +1,73 @@
+import '@mantine/charts/styles.css'
+import { AreaChart, BarChart } from '@mantine/charts'
+import { SimpleGrid } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import { ShareRing } from '@/ui/charts/ShareRing.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { MONEY_COLORS } from './money-colors.ts'
+import { type FinanceSummary, monthlySeries, percentOf, tournamentSeries } from './summary.ts'
+
+const formatThousands = (value: number) => (value >= 1000 ? `${Math.round(value / 1000)}k` : String(value))
+
+const AXES = {
+  h: 260,
+  withLegend: true,
+  valueFormatter: formatNumber,
+  yAxisProps: { width: 44, tickFormatter: formatThousands },
+}
+
+/** A module of its own: the figures needn't wait for the charts' library. */
+export default function FinanceCharts({ summary }: { summary: FinanceSummary }) {
+  const { totalRevenue, totalBuyIns, totalReentries, totalAddons, tournamentData } = summary
+  const months = monthlySeries(tournamentData)
+  return (
+    <>
+      <SimpleGrid minColWidth="min(24rem, 100%)">
+        {totalRevenue > 0 && (
+          <Card title="Структура доходов">
+            <ShareRing
+              parts={[
+                { name: 'Вступительные', value: totalBuyIns, color: MONEY_COLORS.entries },
+                { name: 'Реентри', value: totalReentries, color: MONEY_COLORS.reentries },
+                { name: 'Аддоны', value: totalAddons, color: MONEY_COLORS.addons },
+              ]}
+              label={`${formatMoney(totalRevenue)} итого`}
+              format={(value) => `${formatMoney(value)} (${percentOf(value, totalRevenue)}%)`}
+            />
+          </Card>
+        )}
+        {tournamentData.length > 0 && (
+          <Card title="Оборот по турнирам">
+            <BarChart
+              {...AXES}
+              type="stacked"
+              data={tournamentSeries(tournamentData)}
+              dataKey="name"
+              series={[
+                { name: 'Buy-in', color: MONEY_COLORS.entries },
+                { name: 'Реентри', color: MONEY_COLORS.reentries },
+                { name: 'Аддоны', color: MONEY_COLORS.addons },
+              ]}
+            />
+          </Card>
+        )}
+      </SimpleGrid>
+      {months.length > 1 && (
+        <Card title="Динамика по месяцам">
+          <AreaChart
+            {...AXES}
+            data={months}
+            dataKey="month"
+            series={[
+              { name: 'revenue', label: 'Оборот (₽)', color: 'accent' },
+              { name: 'rps', label: 'RPS', color: 'warning', strokeDasharray: '5 5' },
+            ]}
+            // The newest month comes first in the list; time runs to the right.
+            xAxisProps={{ reversed: true }}
+            withDots={false}
+          />
+        </Card>
+      )}
+    </>
+  )
+}

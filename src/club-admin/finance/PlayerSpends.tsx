@@ -1,0 +1,72 @@
+import { Badge } from '@mantine/core'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatMoney } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import type { PlayerSpend } from './tournament-finance.ts'
+
+const STATUSES: Record<string, readonly [label: string, color: string]> = {
+  playing: ['В игре', 'live'],
+  eliminated: ['Выбыл', 'danger'],
+  registered: ['Зарегистрирован', 'blue'],
+  winner: ['Победитель', 'warning'],
+}
+
+function Standing({ status, position }: PlayerSpend) {
+  const [label, color] = STATUSES[status] ?? []
+  return (
+    <>
+      {label && (
+        <Badge variant="light" color={color}>
+          {label}
+        </Badge>
+      )}
+      {position && ` #${position}`}
+    </>
+  )
+}
+
+const COLUMNS: Column<PlayerSpend>[] = [
+  { id: 'player', heading: 'Игрок', value: ({ nickname }) => nickname },
+  {
+    id: 'standing',
+    heading: 'Статус',
+    value: ({ position }) => position,
+    cell: (spend) => <Standing {...spend} />,
+  },
+  { id: 'entries', heading: 'Входы', cell: () => 1, isFigure: true, isHiddenOnPhone: true },
+  {
+    id: 'reentries',
+    heading: 'RE',
+    isFigure: true,
+    value: ({ reentries }) => reentries,
+    cell: ({ reentries }) => reentries || '—',
+  },
+  {
+    id: 'addons',
+    heading: 'Add',
+    isFigure: true,
+    value: ({ additionalSets }) => additionalSets,
+    cell: ({ additionalSets }) => additionalSets || '—',
+  },
+  {
+    id: 'spent',
+    heading: 'Потрачено',
+    isFigure: true,
+    isMain: true,
+    value: ({ totalSpent }) => totalSpent,
+    cell: ({ totalSpent }) => formatMoney(totalSpent),
+  },
+]
+
+/** What each player has spent on the tournament. */
+export const PlayerSpends = ({ spends }: { spends: PlayerSpend[] }) => (
+  <DataTable
+    label="Траты игроков"
+    rows={spends}
+    columns={COLUMNS}
+    leading={({ player }) => <PlayerAvatar player={player} size={32} />}
+    empty={<EmptyState title="Нет зарегистрированных игроков" />}
+  />
+)

@@ -1,0 +1,106 @@
+import { Stack } from '@mantine/core'
+import { ReceiptText } from 'lucide-react'
+import { formatCode } from '@/tournament/record/formats.ts'
+import { formatRps } from '@/tournament/results/points.ts'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { counted, formatMoney, formatShortDate, TOURNAMENTS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { ExportButtons } from './ExportButtons.tsx'
+import classes from './ProfitTable.module.css'
+import type { FinanceReport } from './report.ts'
+import type { FinanceSummary, TournamentFinanceRow } from './summary.ts'
+import { TournamentStatusBadge } from './TournamentStatusBadge.tsx'
+
+const money = (id: string, heading: string, value: (row: TournamentFinanceRow) => number) => ({
+  id,
+  heading,
+  isFigure: true,
+  value,
+  cell: (row: TournamentFinanceRow) => (value(row) ? formatMoney(value(row)) : '—'),
+})
+
+const COLUMNS: Column<TournamentFinanceRow>[] = [
+  {
+    id: 'name',
+    heading: 'Турнир',
+    value: ({ name }) => name,
+    cell: ({ name, status, date, format }) => (
+      <div className={classes.name}>
+        {name}
+        {status && (
+          <small>
+            <TournamentStatusBadge status={status} /> {formatShortDate(date)}
+            {format && ` · ${formatCode(format)}`}
+          </small>
+        )}
+      </div>
+    ),
+  },
+  { id: 'players', heading: 'Игроки', isFigure: true, value: ({ players }) => players },
+  {
+    ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
+    cell: ({ buyInsRevenue }) => formatMoney(buyInsRevenue),
+  },
+  money('reentries', 'Реентри', ({ reentriesRevenue }) => reentriesRevenue),
+  money('addons', 'Аддоны', ({ addonsRevenue }) => addonsRevenue),
+  {
+    id: 'revenue',
+    heading: 'Оборот',
+    isFigure: true,
+    isMain: true,
+    value: ({ totalRevenue }) => totalRevenue,
+    cell: ({ totalRevenue }) => <strong>{formatMoney(totalRevenue)}</strong>,
+  },
+  {
+    id: 'rps',
+    heading: 'RPS',
+    isFigure: true,
+    value: ({ rpsPool }) => rpsPool,
+    cell: ({ rpsPool }) => formatRps(rpsPool),
+  },
+]
+
+const totalOf = (summary: FinanceSummary): TournamentFinanceRow => ({
+  id: 'total',
+  name: 'Итого',
+  status: '',
+  format: null,
+  date: '',
+  players: summary.totalPlayers,
+  totalReentries: summary.totalReentryCount,
+  totalAddons: summary.totalAddonCount,
+  buyInsRevenue: summary.totalBuyIns,
+  reentriesRevenue: summary.totalReentries,
+  addonsRevenue: summary.totalAddons,
+  totalRevenue: summary.totalRevenue,
+  rpsPool: summary.totalRPS,
+})
+
+interface ProfitTableProps {
+  summary: FinanceSummary
+  /** What a file says besides. */
+  report: Pick<FinanceReport, 'clubName' | 'dateRange' | 'topSpenders'>
+  onOpen: (id: string) => void
+}
+
+/** What each tournament brought, with the ways to take the figures along. */
+export function ProfitTable({ summary, report, onOpen }: ProfitTableProps) {
+  const rows = summary.tournamentData
+  return (
+    <Stack gap="sm">
+      <SectionHeading title="P&L по турнирам" caption={counted(rows.length, TOURNAMENTS)}>
+        <ExportButtons report={{ ...report, tournaments: rows, summary }} />
+      </SectionHeading>
+      <DataTable
+        label="P&L по турнирам"
+        rows={rows}
+        columns={COLUMNS}
+        total={totalOf(summary)}
+        onOpen={({ id }) => onOpen(id)}
+        empty={<EmptyState icon={ReceiptText} title="Нет данных о турнирах" />}
+      />
+    </Stack>
+  )
+}

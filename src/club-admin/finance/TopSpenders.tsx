@@ -1,0 +1,39 @@
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { counted, formatMoney, TOURNAMENTS } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import type { TopSpender } from './queries.ts'
+import { percentOf } from './summary.ts'
+
+interface TopSpendersProps {
+  spenders: readonly TopSpender[]
+  totalRevenue: number
+}
+
+/** Who brings the club the most. */
+export const TopSpenders = ({ spenders, totalRevenue }: TopSpendersProps) => (
+  <section>
+    <SectionHeading
+      title="Топ игроков по обороту"
+      caption={`${spenders.length} из ${spenders[0]?.of_players}`}
+    />
+    <RowList rows={spenders.map((spender, index) => ({ ...spender, place: index + 1 }))}>
+      {({ id, place, nickname, avatar_url, total, tournaments }) => (
+        <Row
+          key={id}
+          leading={
+            <>
+              <PlaceBadge place={place} />
+              <PlayerAvatar player={{ id, name: nickname ?? '', avatar_url }} />
+            </>
+          }
+          title={nickname}
+          caption={`${counted(tournaments ?? 0, TOURNAMENTS)} · ${percentOf(total ?? 0, totalRevenue)}% от оборота`}
+          figure={formatMoney(total)}
+        />
+      )}
+    </RowList>
+  </section>
+)

@@ -1,0 +1,114 @@
+import { Badge, Stack } from '@mantine/core'
+import { useState } from 'react'
+import { pointsFor, revenueOf } from '@/tournament/record/money.ts'
+import { formatRps } from '@/tournament/results/points.ts'
+import { useRegistrations } from '@/tournament/seating/queries.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import type { ClubTournament } from '../queries.ts'
+import { FinanceActivity } from './FinanceActivity.tsx'
+import { FinanceOverview } from './FinanceOverview.tsx'
+import { PlayerSpends } from './PlayerSpends.tsx'
+import { TournamentStatusBadge } from './TournamentStatusBadge.tsx'
+import { countField, type FinanceRegistration, listActivity, listSpends } from './tournament-finance.ts'
+
+const FORMAT_NAMES: Record<string, string> = {
+  freezeout: 'Freezeout',
+  'reentry-additional': 'Reentry + Addon',
+  knockout: 'Knockout',
+}
+
+interface TournamentFinanceDialogProps {
+  tournament: ClubTournament | undefined
+  poolCoefficient: number
+  open: boolean
+  onClose: () => void
+}
+
+/** The money of one tournament: by kind, by player, and as it came in. */
+export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
+  const { tournament, poolCoefficient, open, onClose } = props
+  const registrations = useRegistrations(open ? tournament?.id : undefined)
+  // The part that was looked at stays open for the next tournament.
+  const [part, setPart] = useState('overview')
+  if (!tournament) return null
+  const { name, start_time, created_at, tournament_format, status } = tournament
+  return (
+    <EditorDialog
+      opened={open}
+      onClose={onClose}
+      size="56rem"
+      title={name}
+      text={
+        <>
+          {formatDateTime(start_time ?? created_at)}{' '}
+          {tournament_format && (
+            <Badge variant="default">{FORMAT_NAMES[tournament_format] ?? tournament_format}</Badge>
+          )}{' '}
+          <TournamentStatusBadge status={status} />
+        </>
+      }
+    >
+      <QueryState query={registrations} isEmpty={() => false}>
+        {(entries) => (
+          <Finance
+            tournament={tournament}
+            entries={entries}
+            coefficient={poolCoefficient}
+            part={part}
+            onPart={setPart}
+          />
+        )}
+      </QueryState>
+    </EditorDialog>
+  )
+}
+
+interface FinanceProps {
+  tournament: ClubTournament
+  entries: readonly FinanceRegistration[]
+  coefficient: number
+  part: string
+  onPart: (part: string) => void
+}
+
+function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProps) {
+  const field = countField(entries)
+  const revenue = revenueOf(tournament, field)
+  const pool = pointsFor(revenue.total, coefficient)
+  const activity = listActivity(tournament, entries)
+  const numbered = (label: string, count: number) => (entries.length ? `${label} (${count})` : label)
+  const tabs = [
+    {
+      id: 'overview',
+      label: 'Обзор',
+      content: <FinanceOverview field={field} revenue={revenue} pool={pool} coefficient={coefficient} />,
+    },
+    {
+      id: 'players',
+      label: numbered('Игроки', entries.length),
+      content: <PlayerSpends spends={listSpends(tournament, entries)} />,
+    },
+    {
+      id: 'activity',
+      label: numbered('Активность', activity.length),
+      content: <FinanceActivity events={activity} />,
+    },
+  ]
+  return (
+    <Stack p="lg" pt="xs">
+      <Figures
+        items={[
+          ['Buy-ins', formatMoney(revenue.entries), `${field.entries}x`],
+          ['Re-entry', formatMoney(revenue.reentries), `${field.reentries}x`],
+          ['Add-ons', formatMoney(revenue.addons), `${field.additional_sets}x`],
+          ['RPS Пул', formatRps(pool)],
+        ]}
+      />
+      <PanelTabs tabs={tabs} label="Деньги турнира" value={part} onChange={onPart} />
+    </Stack>
+  )
+}

@@ -1,0 +1,136 @@
+import writeExcelFile, { type Feature, type Row, type Sheet } from 'write-excel-file/universal'
+import { saveFile } from '@/ui/save-file.ts'
+import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportStatus } from './report.ts'
+
+const TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+const LINE = '#444444'
+
+const heading = (value: string) => ({
+  value,
+  fontWeight: 'bold' as const,
+  fontSize: 10,
+  textColor: '#FFFFFF',
+  backgroundColor: '#1a1a2e',
+  align: 'center' as const,
+  bottomBorderStyle: 'thin' as const,
+  bottomBorderColor: LINE,
+})
+
+const total = (value: string | number) => ({
+  value,
+  fontWeight: 'bold' as const,
+  topBorderStyle: 'double' as const,
+  topBorderColor: LINE,
+})
+
+/** A title that runs over the first eight columns. */
+const acrossTop = (cell: object): Row => [{ ...cell, columnSpan: 8, align: 'left' }, ...Array(7).fill(null)]
+
+const COLUMNS = [
+  ['Турнир', 28],
+  ['Статус', 14],
+  ['Дата', 18],
+  ['Игроки', 10],
+  ['Реентри', 10],
+  ['Аддоны', 10],
+  ['Buy-ins (₽)', 14],
+  ['Реентри (₽)', 14],
+  ['Аддоны (₽)', 14],
+  ['Оборот (₽)', 16],
+  ['RPS Пул (₽)', 14],
+] as const
+
+function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
+  const { clubName, dateRange, tournaments, summary } = report
+  return {
+    sheet: 'P&L Отчёт',
+    columns: COLUMNS.map(([, width]) => ({ width })),
+    data: [
+      acrossTop({ value: `Финансовый отчёт — ${clubName}`, fontSize: 14, fontWeight: 'bold' }),
+      acrossTop({
+        value: `Период: ${dateRange} | Сгенерирован: ${formatReportDate(now)}`,
+        fontSize: 10,
+        textColor: '#888888',
+      }),
+      [],
+      [],
+      [{ value: 'Ключевые показатели', fontWeight: 'bold', fontSize: 11 }],
+      ...keyFigures(report).map(({ name, value, unit }) => [name, unit ? `${value} ${unit}` : value]),
+      [],
+      COLUMNS.map(([name]) => heading(name)),
+      ...tournaments.map((row) => [
+        // A long name takes a second line instead of running under the next cell.
+        { value: row.name, wrap: true },
+        reportStatus(row.status),
+        formatReportDate(row.date),
+        row.players,
+        row.totalReentries,
+        row.totalAddons,
+        row.buyInsRevenue,
+        row.reentriesRevenue,
+        row.addonsRevenue,
+        row.totalRevenue,
+        Math.round(row.rpsPool),
+      ]),
+      [
+        'ИТОГО',
+        '',
+        '',
+        summary.totalPlayers,
+        '',
+        '',
+        summary.totalBuyIns,
+        summary.totalReentries,
+        summary.totalAddons,
+        summary.totalRevenue,
+        Math.round(summary.totalRPS),
+      ].map(total),
+    ],
+  }
+}
+
+const spendersSheet = ({ topSpenders }: FinanceReport): Sheet<Blob> => ({
+  sheet: 'Топ игроков',
+  columns: [6, 28, 16, 12].map((width) => ({ width })),
+  data: [
+    ['#', 'Игрок', 'Оборот (₽)', 'Турниров'].map(heading),
+    ...topSpenders.map(({ nickname, total, tournaments }, index) => [
+      index + 1,
+      nickname,
+      total,
+      tournaments,
+    ]),
+  ],
+})
+
+/** Who made the workbook and when, which spreadsheets show among its properties. */
+const properties = (now: Date): Feature<Blob> => ({
+  files: {
+    transform: {
+      '[Content_Types].xml': {
+        insert: () =>
+          '<Override PartName="/docProps/core.xml" ContentType="application/vnd.openxmlformats-package.core-properties+xml"/>',
+      },
+      '_rels/.rels': {
+        insert: () =>
+          '<Relationship Id="rId-core-properties" Type="http://schemas.openxmlformats.org/package/2006/relationships/metadata/core-properties" Target="docProps/core.xml"/>',
+      },
+    },
+    write: {
+      files: () => ({
+        'docProps/core.xml': `<?xml version="1.0" encoding="UTF-8" standalone="yes"?><cp:coreProperties xmlns:cp="http://schemas.openxmlformats.org/package/2006/metadata/core-properties" xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance"><dc:creator>Tavrello</dc:creator><dcterms:created xsi:type="dcterms:W3CDTF">${now.toISOString()}</dcterms:created></cp:coreProperties>`,
+      }),
+    },
+  },
+})
+
+export function buildWorkbook(report: FinanceReport, now: Date): Promise<Blob> {
+  const sheets = [profitSheet(report, now), ...(report.topSpenders.length ? [spendersSheet(report)] : [])]
+  return writeExcelFile(sheets, { features: [properties(now)] }).toBlob()
+}
+
+/** The report as a workbook to go on counting with. */
+export async function exportFinanceXlsx(report: FinanceReport) {
+  const now = new Date()
+  saveFile(fileNameOf(report, 'xlsx', now), await buildWorkbook(report, now), TYPE)
+}

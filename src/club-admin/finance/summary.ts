@@ -1,0 +1,175 @@
+import dayjs from 'dayjs'
+import { sum } from '@/core/sum.ts'
+import type { FeeColumns } from '@/tournament/record/fields.ts'
+import { type EntryCounts, pointsFor, revenueOf } from '@/tournament/record/money.ts'
+import { formatMonth } from '@/ui/format.ts'
+
+export const FINANCE_PERIOD_LABELS = {
+  today: 'Сегодня',
+  yesterday: 'Вчера',
+  '7d': '7 дней',
+  '30d': 'Месяц',
+  all: 'Все',
+} as const
+
+export type FinancePeriod = keyof typeof FINANCE_PERIOD_LABELS
+
+/** Whole days of the viewer: how many ago the first was, and the last. */
+const PERIOD_DAYS: Record<Exclude<FinancePeriod, 'all'>, readonly [first: number, last: number]> = {
+  today: [0, 0],
+  yesterday: [1, 1],
+  '7d': [7, 0],
+  '30d': [30, 0],
+}
+
+export interface Span {
+  from: Date
+  /** The first moment after it. */
+  to: Date
+}
+
+/** Null for all times. */
+export function spanOf(period: FinancePeriod, now: Date): Span | null {
+  if (period === 'all') return null
+  const [first, last] = PERIOD_DAYS[period]
+  const today = dayjs(now).startOf('day')
+  return { from: today.subtract(first, 'day').toDate(), to: today.subtract(last - 1, 'day').toDate() }
+}
+
+export interface PaidTournament extends FeeColumns {
+  id: string
+  name: string
+  status: string
+  tournament_format: string | null
+  /** Older ones may lack it. */
+  start_time: string | null
+  created_at: string
+  counts: EntryCounts
+}
+
+const dateOf = ({ start_time, created_at }: PaidTournament) => start_time ?? created_at
+
+const timeOf = (moment: string | null) => (moment ? Date.parse(moment) : Number.NEGATIVE_INFINITY)
+
+/** Those of a span, the latest first; without a start they come last. */
+export const selectTournaments = <T extends PaidTournament>(tournaments: readonly T[], span: Span | null) =>
+  tournaments
+    .filter((one) => {
+      const at = timeOf(dateOf(one))
+      return !span || (at >= span.from.getTime() && at < span.to.getTime())
+    })
+    .sort((a, b) => {
+      const [startA, startB] = [timeOf(a.start_time), timeOf(b.start_time)]
+      return startA === startB ? timeOf(b.created_at) - timeOf(a.created_at) : startB - startA
+    })
+
+/** What one tournament brought; money in roubles. */
+export interface TournamentFinanceRow {
+  id: string
+  name: string
+  status: string
+  format: string | null
+  date: string
+  players: number
+  /** Counts, not money. */
+  totalReentries: number
+  totalAddons: number
+  buyInsRevenue: number
+  reentriesRevenue: number
+  addonsRevenue: number
+  totalRevenue: number
+  /** Not rounded. */
+  rpsPool: number
+}
+
+function toRow(tournament: PaidTournament, coefficient: number): TournamentFinanceRow {
+  const { id, name, status, tournament_format, counts } = tournament
+  const revenue = revenueOf(tournament, counts)
+  return {
+    id,
+    name,
+    status,
+    format: tournament_format,
+    date: dateOf(tournament),
+    players: counts.entries,
+    totalReentries: counts.reentries,
+    totalAddons: counts.additional_sets,
+    buyInsRevenue: revenue.entries,
+    reentriesRevenue: revenue.reentries,
+    addonsRevenue: revenue.addons,
+    totalRevenue: revenue.total,
+    rpsPool: pointsFor(revenue.total, coefficient),
+  }
+}
+
+/** Of nothing, everything is nothing. */
+const ratio = (part: number, whole: number) => (whole ? Math.round(part / whole) : 0)
+
+export const percentOf = (part: number, whole: number) => ratio(part * 100, whole)
+
+/** The money of some tournaments, which stand in the order of the list. */
+export function summarizeFinance(tournaments: readonly PaidTournament[], coefficient: number) {
+  const rows = tournaments.map((tournament) => toRow(tournament, coefficient))
+  const total = (figure: (row: TournamentFinanceRow) => number) => sum(rows.map(figure))
+  const totalPlayers = total((row) => row.players)
+  const totalReentryCount = total((row) => row.totalReentries)
+  const totalAddonCount = total((row) => row.totalAddons)
+  const totalReentries = total((row) => row.reentriesRevenue)
+  const totalAddons = total((row) => row.addonsRevenue)
+  const totalRevenue = total((row) => row.totalRevenue)
+  const upsellRevenue = totalReentries + totalAddons
+  return {
+    tournamentData: rows,
+    totalRevenue,
+    totalRPS: pointsFor(totalRevenue, coefficient),
+    totalPlayers,
+    totalBuyIns: total((row) => row.buyInsRevenue),
+    totalReentries,
+    totalAddons,
+    totalReentryCount,
+    totalAddonCount,
+    totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
+    avgRevenue: ratio(totalRevenue, rows.length),
+    avgPerPlayer: ratio(totalRevenue, totalPlayers),
+    reentryRate: percentOf(totalReentryCount, totalPlayers),
+    addonRate: percentOf(totalAddonCount, totalPlayers),
+    upsellRevenue,
+    upsellPercent: percentOf(upsellRevenue, totalRevenue),
+  }
+}
+
+export type FinanceSummary = ReturnType<typeof summarizeFinance>
+
+/** One point a month; the newest month comes first, as in the list. */
+export function monthlySeries(rows: readonly TournamentFinanceRow[]) {
+  const months = new Map<string, { month: string; revenue: number; rps: number }>()
+  for (const { date, totalRevenue, rpsPool } of rows) {
+    const month = formatMonth(date)
+    const before = months.get(month) ?? { month, revenue: 0, rps: 0 }
+    months.set(month, {
+      month,
+      revenue: before.revenue + totalRevenue,
+      rps: Number((before.rps + rpsPool).toFixed(6)),
+    })
+  }
+  return [...months.values()]
+}
+
+const MOST_BARS = 10
+const LONGEST_NAME = 12
+
+export const shorten = (name: string, longest: number) =>
+  name.length > longest ? `${name.slice(0, longest)}…` : name
+
+/** The latest tournaments, the oldest of them first. */
+export const tournamentSeries = (rows: readonly TournamentFinanceRow[]) =>
+  rows
+    .slice(0, MOST_BARS)
+    .reverse()
+    .map((row) => ({
+      id: row.id,
+      name: shorten(row.name, LONGEST_NAME),
+      'Buy-in': row.buyInsRevenue,
+      Реентри: row.reentriesRevenue,
+      Аддоны: row.addonsRevenue,
+    }))

@@ -1,0 +1,94 @@
+import {
+  addonCount,
+  addonFee,
+  entryFee,
+  type FeeColumns,
+  reentryCount,
+  reentryFee,
+} from '@/tournament/record/fields.ts'
+import { countEntries, type EntryCounts, entryMoney } from '@/tournament/record/money.ts'
+
+/** An entry with its player, as far as money and its story go. */
+export interface FinanceRegistration {
+  id: string
+  player_id: string
+  player: { id: string; name: string; avatar_url: string | null } | null
+  status: string
+  final_position: number | null
+  reentries: number
+  additional_sets: number
+  created_at: string
+  eliminated_at: string | null
+}
+
+type Entries = readonly FinanceRegistration[]
+
+const nicknameOf = ({ player, player_id }: FinanceRegistration) =>
+  player?.name ?? `Player ${player_id.slice(0, 8)}`
+
+/** What each has spent, the most first. */
+export const listSpends = (tournament: FeeColumns, entries: Entries) =>
+  entries
+    .map((entry) => ({
+      id: entry.player_id,
+      nickname: nicknameOf(entry),
+      player: entry.player,
+      status: entry.status,
+      position: entry.final_position,
+      reentries: reentryCount(entry),
+      additionalSets: addonCount(entry),
+      totalSpent: entryMoney(tournament, entry),
+    }))
+    .sort((a, b) => b.totalSpent - a.totalSpent)
+
+export type PlayerSpend = ReturnType<typeof listSpends>[number]
+
+export function countField(entries: Entries): EntryCounts & Record<'playing' | 'eliminated', number> {
+  const countOf = (status: string) => entries.filter((entry) => entry.status === status).length
+  return { ...countEntries(entries), playing: countOf('playing'), eliminated: countOf('eliminated') }
+}
+
+export type FinanceActivityType = 'entry' | 'reentry' | 'addon' | 'elimination'
+
+export interface FinanceActivityEntry {
+  id: string
+  time: string
+  type: FinanceActivityType
+  player: string
+  /** Roubles. */
+  amount: number
+  description: string
+}
+
+const MOST_LISTED = 50
+
+/** What happened, the latest first. When a re-entry or an add-on was bought is not known: they stand with the entry. */
+export function listActivity(tournament: FeeColumns, entries: Entries): FinanceActivityEntry[] {
+  const events = entries.flatMap((entry) => {
+    const event = (
+      type: FinanceActivityType,
+      amount: number,
+      description: string,
+      time = entry.created_at,
+    ): FinanceActivityEntry => ({
+      id: `${entry.id} ${description}`,
+      time,
+      type,
+      player: nicknameOf(entry),
+      amount,
+      description,
+    })
+    const several = (type: FinanceActivityType, count: number, amount: number, name: string) =>
+      Array.from({ length: count }, (_, index) => event(type, amount, `${name} ${index + 1}`))
+    const { status, eliminated_at, final_position } = entry
+    return [
+      event('entry', entryFee(tournament), 'Первый вход'),
+      ...several('reentry', reentryCount(entry), reentryFee(tournament), 'Реентри'),
+      ...several('addon', addonCount(entry), addonFee(tournament), 'Аддон'),
+      ...(eliminated_at && status === 'eliminated'
+        ? [event('elimination', 0, final_position ? `Выбыл #${final_position}` : 'Выбыл', eliminated_at)]
+        : []),
+    ]
+  })
+  return events.sort((a, b) => Date.parse(b.time) - Date.parse(a.time)).slice(0, MOST_LISTED)
+}
