@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
 import { Globe, LogOut, Timer } from 'lucide-react'
 import { useNavigate } from 'react-router'
+import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { useTabOnPage } from '@/core/panel/open-tab.ts'
 import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
@@ -8,6 +9,7 @@ import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session.tsx'
 import { useOpenClub } from './club-context.tsx'
+import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
@@ -17,6 +19,14 @@ export function ClubAdminDashboard() {
   const navigate = useNavigate()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabOnPage(tabs)
+
+  useDynamicManifest({
+    clanId: club.id,
+    clubName: club.name || 'Покерный клуб',
+    primaryColor: club.primary_color || '#ff6b35',
+    logoUrl: club.logo_url,
+    startUrl: '/club-admin',
+  })
 
   const leave = async () => {
     await signOut()
@@ -43,6 +53,7 @@ export function ClubAdminDashboard() {
       sidebarActions={[site, director, exit]}
       sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
+      <ClubAdminInstallBanner />
       <PanelScreen tab={openTab.tab} data={{ club, clanId: club.id, openTab }} />
     </Panel>
   )

@@ -1,0 +1,51 @@
+export interface ClubApp {
+  /** Without one, what the club has set for its app doesn't count. */
+  clanId: string | undefined
+  clubName: string
+  primaryColor: string
+  logoUrl: string | null
+  /** Where the installed app opens. */
+  startUrl: string
+}
+
+/** What a club has set for its app, by key. */
+export type AppContent = Partial<Record<string, string | null>>
+
+const toAbsolute = (address: string, origin: string) =>
+  /^(http|data:)/.test(address) ? address : `${origin}/${address.replace(/^\//, '')}`
+
+export function findAppIcon({ logoUrl }: ClubApp, content: AppContent, origin: string): string | null {
+  const picture = content.pwa_icon_url || logoUrl
+  return picture ? toAbsolute(picture, origin) : null
+}
+
+/** Lets a club's pages be installed as an app of the club's own. */
+export function buildManifest(app: ClubApp, content: AppContent, origin: string) {
+  const { clubName, primaryColor, startUrl } = app
+  const picture = findAppIcon(app, content, origin)
+  const icon = (size: number) => ({
+    src: picture ?? `${origin}/pwa-${size}.png`,
+    sizes: `${size}x${size}`,
+    type: 'image/png',
+  })
+  return {
+    name: content.pwa_name || clubName,
+    short_name: content.pwa_short_name || clubName,
+    description: content.pwa_description || `${clubName} — покерный клуб`,
+    id: startUrl,
+    start_url: origin + startUrl,
+    scope: `${origin}/`,
+    display: 'standalone',
+    display_override: ['standalone', 'minimal-ui'],
+    orientation: 'portrait',
+    theme_color: primaryColor,
+    background_color: '#141414',
+    prefer_related_applications: false,
+    categories: ['games', 'entertainment'],
+    lang: 'ru',
+    icons: [icon(192), { ...icon(512), purpose: 'any maskable' }],
+  }
+}
+
+/** It installs pages only by the manifest that they came with. */
+export const isYandexBrowser = () => /yabrowser/i.test(navigator.userAgent)

@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { backendClient } from '@/core/backend-client.ts'
+import { unwrap } from '@/core/write.ts'
+import { type AppContent, buildManifest, type ClubApp, findAppIcon, isYandexBrowser } from './app-manifest.ts'
+
+async function readAppContent(clubId: string): Promise<AppContent> {
+  const rows = await unwrap(
+    backendClient
+      .from('club_content')
+      .select('content_key, content_value')
+      .eq('clan_id', clubId)
+      .eq('content_type', 'pwa')
+      .eq('is_active', true),
+  )
+  return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value]))
+}
+
+const keepOne = (selector: string, create: () => HTMLElement) => {
+  const found = document.head.querySelector<HTMLElement>(selector)
+  if (found) return found
+  const created = create()
+  document.head.append(created)
+  return created
+}
+
+const link = (rel: string) =>
+  keepOne(`link[rel="${rel}"]`, () =>
+    Object.assign(document.createElement('link'), { rel }),
+  ) as HTMLLinkElement
+
+const meta = (name: string) =>
+  keepOne(`meta[name="${name}"]`, () =>
+    Object.assign(document.createElement('meta'), { name }),
+  ) as HTMLMetaElement
+
+/** The page's manifest is this one until the result is called. */
+function applyRuntimeManifest(manifest: object) {
+  const address = URL.createObjectURL(new Blob([JSON.stringify(manifest)], { type: 'application/json' }))
+  const current = link('manifest')
+  const before = current.href
+  current.href = address
+  return () => {
+    current.href = before
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** While a club's page is open, the browser installs the club's app in place of the site's. */
+export function useDynamicManifest(app: ClubApp) {
+  const { clanId, clubName, primaryColor, logoUrl, startUrl } = app
+  const { data: content, isPending } = useQuery({
+    queryKey: ['club', clanId, 'app content'],
+    queryFn: () => readAppContent(clanId ?? ''),
+    enabled: Boolean(clanId),
+  })
+  const isReady = Boolean(clubName) && !(clanId && isPending)
+  useEffect(() => {
+    if (!isReady) return
+    const club = { clanId, clubName, primaryColor, logoUrl, startUrl }
+    const manifest = buildManifest(club, content ?? {}, location.origin)
+    const icon = findAppIcon(club, content ?? {}, location.origin)
+    meta('theme-color').content = primaryColor
+    if (icon) link('apple-touch-icon').href = icon
+    document.title = manifest.name
+    if (!isYandexBrowser()) return applyRuntimeManifest(manifest)
+    link('manifest').href = '/manifest.json'
+  }, [isReady, clanId, clubName, primaryColor, logoUrl, startUrl, content])
+}
