@@ -6,8 +6,6 @@ export interface StoredToken {
   /** 0 when no expiry is known. */
   expiresAtMs: number
   storageKey: string
-  /** Whose it is; older builds stored the token alone. */
-  session?: Session
 }
 
 const STORAGE_KEY = /^sb-(.*)-auth-token$/
@@ -44,13 +42,7 @@ export function parseStoredSession(text: string | null, storageKey: string): Sto
     if (typeof session?.access_token !== 'string' || !session.access_token) continue
     const seconds = Number(session.expires_at)
     const expiresAtMs = Number.isFinite(seconds) && seconds > 0 ? seconds * 1000 : 0
-    const { user } = session as Partial<Session>
-    return {
-      token: session.access_token,
-      expiresAtMs,
-      storageKey,
-      ...(user && { session: session as Session }),
-    }
+    return { token: session.access_token, expiresAtMs, storageKey }
   }
   return null
 }
@@ -64,7 +56,8 @@ export function scoreAuthTokenKey(key: string, label = hostLabel, current = BACK
   return score
 }
 
-function findBestToken(): StoredToken | undefined {
+/** The signed-in user's access token for requests that go past the client; an expired one rather than none. */
+export function getBestAccessToken(): string | null {
   try {
     const now = Date.now()
     const found: StoredToken[] = []
@@ -79,17 +72,21 @@ function findBestToken(): StoredToken | undefined {
       (a, b) =>
         scoreAuthTokenKey(b.storageKey) - scoreAuthTokenKey(a.storageKey) || b.expiresAtMs - a.expiresAtMs,
     )
-    return best
+    return best?.token ?? null
   } catch {
-    return undefined
+    return null
   }
 }
 
-/** The signed-in user's access token for requests that go past the client; an expired one rather than none. */
-export const getBestAccessToken = (): string | null => findBestToken()?.token ?? null
-
-/** Who is signed in on this device, also while the session can't be renewed. */
-export const getStoredSession = (): Session | null => findBestToken()?.session ?? null
+/** The client's own session as it is stored, also while it has run out and can't be renewed. */
+export function getStoredSession(): Session | null {
+  try {
+    const session = JSON.parse(localStorage.getItem(`sb-${hostLabel}-auth-token`) ?? 'null')
+    return session?.user && session.refresh_token ? session : null
+  } catch {
+    return null
+  }
+}
 
 /** Nothing stored may speak for a person who has signed out, whichever build stored it. */
 export function forgetStoredSessions() {
