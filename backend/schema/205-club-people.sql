@@ -66,11 +66,12 @@ language sql stable set search_path = '' as $$
   select min(id::text)::uuid from matches group by criterion having count(*) = 1 order by criterion limit 1
 $$;
 
--- Whoever looks people up by their numbers can't go through all numbers there are.
+-- Whoever looks people up by their numbers can't go through all numbers there are. A club that moves here brings its
+-- roster in a day.
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
-  if not app.is_admin() and not app.spend('players sought by ' || auth.uid(), 2000, '1 day', people) then
+  if not app.is_admin() and not app.spend('players sought by ' || auth.uid(), 5000, '1 day', people) then
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;
@@ -161,6 +162,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   contacts record;
   player public.players;
+  known uuid;
   is_new boolean;
 begin
   if not app.is_club_staff(p_clan_id) then
@@ -169,7 +171,9 @@ begin
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   select * into contacts from app.read_contacts(p_person);
-  select * into player from public.players where id = coalesce(p_player_id, app.seek_player(p_person));
+  -- Looked for once: in the query below it would be once for every player there is.
+  known := coalesce(p_player_id, app.seek_player(p_person));
+  select * into player from public.players where id = known;
   is_new := player.id is null;
   if is_new then
     if btrim(coalesce(p_person ->> 'name', '')) = '' then

@@ -178,9 +178,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Недостаточно прав для импорта рейтингов');
-  elsif not app.spend('players sought by ' || auth.uid(), 2000, '1 day', jsonb_array_length(p_rows)) then
-    raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
+  perform app.count_search(jsonb_array_length(p_rows));
   return (
     select jsonb_agg(case when player.id is not null then jsonb_build_object(
         'player_id', player.id, 'name', player.name,

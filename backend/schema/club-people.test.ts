@@ -80,8 +80,8 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
-  expect((await find(1900)).error).toBeNull()
+  expect((await find(4900)).error).toBeNull()
   expect((await find(100)).error?.code).toBe('PT429')
-  await database.run('update app.quotas set used = 2000')
+  await database.run('update app.quotas set used = 5000')
   expect((await add(person)).error?.code).toBe('PT429')
 })

@@ -8,6 +8,7 @@ import type { RunningClock } from '../clock/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { isFinished } from '../record/statuses.ts'
+import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
 import { useRegistrations } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
@@ -50,7 +51,10 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
   const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
   if (isOver) return null
   const handleCompleteTournament = async () => {
-    const text = `Продолжить «${name}» будет нельзя. Рейтинги считаются на вкладке «Завершение» ниже.`
+    const ratings = calculatesAtOnce()
+      ? 'Результаты и рейтинги посчитаются сразу.'
+      : 'Рейтинги считаются на вкладке «Завершение» ниже.'
+    const text = `Продолжить «${name}» будет нельзя. ${ratings}`
     const question = { title: 'Завершить турнир?', text, action: 'Завершить', danger: true }
     if (await confirm(question)) takeStep(id, 'complete')
   }

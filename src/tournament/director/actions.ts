@@ -3,6 +3,7 @@ import { changedRows, Refused } from '@/core/write.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { archiveTournament, sendStep, type TournamentStep } from '../record/actions.ts'
+import { calculateCompleted } from '../results/ratings/hub/automation.ts'
 import { archiveKey, currentTournamentsKey, type Tournament } from './queries.ts'
 
 const STEP_DONE: Record<TournamentStep, string> = {
@@ -22,6 +23,7 @@ export function useTournamentActions() {
   const [takeStep, isStepping] = useWrite(
     async (id: string, step: TournamentStep) => {
       await sendStep(id, step)
+      if (step === 'complete') await calculateCompleted(id)
       return STEP_DONE[step]
     },
     { expected: readCardAgain, done: (text) => text, failed: 'Статус не изменён' },

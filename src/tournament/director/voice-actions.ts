@@ -5,6 +5,7 @@ import { toast } from '@/ui/toast.ts'
 import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
+import { calculateCompleted } from '../results/ratings/hub/automation.ts'
 import type { DirectorPanel, DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
@@ -122,6 +123,7 @@ export async function handleVoiceAction(
   try {
     if (procedure && clock) {
       await unwrap(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
+      if (procedure === 'complete_tournament') await calculateCompleted(clock.tournamentId)
     }
     const isRefused = events?.some((event) => !tellClock(clock, event))
     if (tab) openTab.open(tab, part ? { part } : undefined)

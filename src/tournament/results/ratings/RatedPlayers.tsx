@@ -139,7 +139,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
           </Button>
         )}
         <Button
-          variant="subtle"
+          variant="light"
           color="danger"
           disabled={isRemoving || !players.length}
           onClick={() => remove(players, 'Очистить весь список игроков', 'Очистить всё')}

@@ -1,4 +1,4 @@
-import { Badge, Button } from '@mantine/core'
+import { Badge, Box, Button } from '@mantine/core'
 import { ActionBar } from '@/ui/ActionBar.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
@@ -59,11 +59,11 @@ export function IntegratedRpsSettings({
       />
       <ActionBar
         about={
-          <>
+          <Box visibleFrom="xs">
             <strong>Сохранение настроек</strong>
             <br />
             Применить все изменения к рейтинговой системе и призовой структуре
-          </>
+          </Box>
         }
       >
         <Button variant="default" disabled={rps.isSaving} onClick={rps.resetEditedSettings}>

@@ -17,18 +17,22 @@ const SWITCHES: [keyof RatingAutomation, label: string, description: string][] =
   ],
 ]
 
+/** A club's tournaments can't end without their results. */
+const CLUB_SWITCHES = SWITCHES.filter(([key]) => key !== 'auto_calculate')
+
 interface AutomationSwitchesProps {
+  isClub: boolean
   automation: RatingAutomation
   onChange: (automation: RatingAutomation) => void
 }
 
-export const AutomationSwitches = ({ automation, onChange }: AutomationSwitchesProps) => (
+export const AutomationSwitches = ({ isClub, automation, onChange }: AutomationSwitchesProps) => (
   <Card
     title="Система RPS (Pool System)"
     caption="Настройте автоматические процессы для обработки турниров (1000₽ = 100 очков)"
   >
     <Stack gap="lg">
-      {SWITCHES.map(([key, label, description]) => (
+      {(isClub ? CLUB_SWITCHES : SWITCHES).map(([key, label, description]) => (
         <Switch
           key={key}
           label={label}

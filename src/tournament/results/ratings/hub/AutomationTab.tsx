@@ -32,7 +32,7 @@ export function AutomationTab({ selectedTournament, clanId }: RatingManagementPr
       <SimpleGrid minColWidth="min(100%, 24rem)" autoFlow="auto-fit" verticalSpacing="lg">
         <Stack gap="lg">
           <ManualSteps tournament={selectedTournament} steps={steps} />
-          <AutomationSwitches automation={automation} onChange={setAutomation} />
+          <AutomationSwitches isClub={Boolean(clanId)} automation={automation} onChange={setAutomation} />
           <RatingRules />
         </Stack>
         <RecentChanges clanId={clanId} />

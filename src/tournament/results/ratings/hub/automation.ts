@@ -1,4 +1,8 @@
 import { useLocalStorage } from '@mantine/hooks'
+import { createLogger } from '@/core/logger.ts'
+import { recalculateTournament } from '../../actions.ts'
+
+const log = createLogger('RatingManagement')
 
 /** What this device does by itself around the results of a tournament. */
 export const DEFAULT_RATING_SETTINGS = {
@@ -24,8 +28,6 @@ function parseAutomation(stored: string | null | undefined): RatingAutomation {
 }
 
 /** Each club has its own, and so has the platform. */
-export const readAutomation = (clubId?: string) => parseAutomation(localStorage.getItem(storageKey(clubId)))
-
 export const useAutomation = (clubId?: string) =>
   useLocalStorage<RatingAutomation>({
     key: storageKey(clubId),
@@ -33,3 +35,11 @@ export const useAutomation = (clubId?: string) =>
     getInitialValueInEffect: false,
     deserialize: parseAutomation,
   })
+
+export const calculatesAtOnce = () => parseAutomation(localStorage.getItem(storageKey())).auto_calculate
+
+/** For a tournament that was just completed. Where that fails, it waits with those that have no results yet. */
+export async function calculateCompleted(id: string) {
+  if (calculatesAtOnce())
+    await recalculateTournament(id).catch((error) => log.warn('results not counted:', error))
+}
