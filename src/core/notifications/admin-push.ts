@@ -1,6 +1,6 @@
-import { invokeEdgeFunctionWithRetry } from '../functions.ts'
 import { createLogger } from '../logger.ts'
-import { fetchRestAnon, restDelete } from '../rest.ts'
+import { fetchRestAnon } from '../rest.ts'
+import { sendPush } from './send-push.ts'
 
 const log = createLogger('AdminPush')
 
@@ -130,29 +130,11 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
     }
     const texts = buildAdminPushMessage({ ...message, clanName: club.name || message.clanName })
     log.debug('Sending push:', message.event, club.don_player_id, texts.title)
-    deliver({
-      ...texts,
-      playerIds: [club.don_player_id],
-      data: { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' },
-    })
+    const data = { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' }
+    sendPush({ ...texts, playerIds: [club.don_player_id], data }, log)
     return true
   } catch (error) {
     log.error('Error:', error)
     return false
-  }
-}
-
-async function deliver(push: object) {
-  const { data, error } = await invokeEdgeFunctionWithRetry<{ staleEndpoints?: string[] }>(
-    'send-push-notification',
-    push,
-    0,
-  )
-  if (error) return log.error('Failed:', error)
-  log.debug('answer:', data)
-  const stale = data?.staleEndpoints ?? []
-  if (stale.length) log.debug(`Cleaning ${stale.length} stale subscriptions`)
-  for (const endpoint of stale) {
-    restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
   }
 }
