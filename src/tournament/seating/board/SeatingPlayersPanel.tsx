@@ -11,8 +11,8 @@ import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
-import { Hall } from './Hall.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
+import { TablesView } from './TablesView.tsx'
 import { useSeatingBoard } from './use-seating-board.ts'
 
 interface SeatingPlayersPanelProps {
@@ -43,7 +43,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
         )}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} />
-      <Hall board={board} leaderId={leader?.player_id} opensViewer />
+      <TablesView board={board} leaderId={leader?.player_id} opensViewer />
       <ActivePlayers panel={board} emptyText="Подтвердите тех, кто пришёл" filtersTables stacks={stacks} />
       <EliminatedPlayers panel={board} />
       <PlanPanel board={board} />

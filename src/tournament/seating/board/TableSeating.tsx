@@ -7,9 +7,9 @@ import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
-import { Hall } from './Hall.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { PLATFORM_BOARD_SETTINGS } from './platform-board.ts'
+import { TablesView } from './TablesView.tsx'
 import { type BoardSettings, useSeatingBoard } from './use-seating-board.ts'
 
 interface TableSeatingProps {
@@ -40,7 +40,7 @@ export function TableSeating(props: TableSeatingProps) {
         </Badge>
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
-      <Hall board={board} opensViewer />
+      <TablesView board={board} opensViewer />
       <EliminatedPlayers panel={board} />
       <PlanPanel board={board} />
       {board.dialog}

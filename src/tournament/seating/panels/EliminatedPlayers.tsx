@@ -18,7 +18,12 @@ export const EliminatedPlayers = ({ panel, title = 'Выбывшие игрок�
       panel={panel}
       entries={panel.lists.eliminated}
       rowActions={panel.rowActions.eliminated}
-      empty={<EmptyState icon={UserX} title="Никто еще не выбыл" />}
+      empty={
+        <EmptyState
+          icon={UserX}
+          title={panel.settings.viewer === 'club' ? 'Нет выбывших игроков' : 'Никто еще не выбыл'}
+        />
+      }
     />
   </Stack>
 )

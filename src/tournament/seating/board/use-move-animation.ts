@@ -7,41 +7,41 @@ interface Spot {
   top: number
 }
 
-const FLIGHT = { duration: 700, easing: 'cubic-bezier(0.3, 0, 0.2, 1)' }
+const MOVE = { duration: 700, easing: 'cubic-bezier(0.3, 0, 0.2, 1)' }
 
 const asksForLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /**
- * Players who have changed their seat are seen on their way there, from wherever the hall showed them
- * before. They are found by `data-player` in the hall, which has to be positioned; `seating` is what they
+ * Players who have changed their seat are seen on their way there, from wherever the view showed them
+ * before. They are found by `data-player` in the view, which has to be positioned; `seating` is what they
  * move with.
  */
-export function useFlights(hall: RefObject<HTMLElement | null>, seating: unknown) {
+export function useMoveAnimation(view: RefObject<HTMLElement | null>, seating: unknown) {
   const before = useRef<Map<string, Spot>>(undefined)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another seating makes them fly
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another seating moves them
   useLayoutEffect(() => {
-    if (!hall.current) return
+    if (!view.current) return
     const now = new Map<string, Spot>()
     const moved: { card: HTMLElement; left: number; top: number }[] = []
-    for (const card of hall.current.querySelectorAll<HTMLElement>('[data-player]')) {
+    for (const card of view.current.querySelectorAll<HTMLElement>('[data-player]')) {
       const { player = '', table = '', seat = '' } = card.dataset
-      // Within the hall, and not moved by a flight that is still on its way.
+      // Within the view, and not by the move that is still being shown.
       const spot = { table, seat, left: card.offsetLeft, top: card.offsetTop }
       const last = before.current?.get(player)
       if (last && (last.seat !== seat || last.table !== table))
         moved.push({ card, left: last.left - spot.left, top: last.top - spot.top })
       now.set(player, spot)
     }
-    // Only when all are measured: each flight that has begun makes the next measure slow.
+    // Only when all are measured: each move that has begun makes the next measure slow.
     const fades = asksForLessMotion()
     for (const { card, left, top } of moved) {
-      const flight = [
+      const move = [
         { transform: `translate(${left}px, ${top}px)`, zIndex: 5 },
         { transform: 'none', zIndex: 5 },
       ]
-      card.animate(fades ? [{ opacity: 0 }, { opacity: 1 }] : flight, FLIGHT)
+      card.animate(fades ? [{ opacity: 0 }, { opacity: 1 }] : move, MOVE)
     }
     before.current = now
-  }, [hall, seating])
+  }, [view, seating])
 }

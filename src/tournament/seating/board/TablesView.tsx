@@ -5,15 +5,15 @@ import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { EntrySheet } from '../EntrySheet.tsx'
 import { CONFIRM, type EntryAction, MOVE, type RowAction } from '../row-actions.ts'
-import classes from './Hall.module.css'
 import { TableMap } from './TableMap.tsx'
-import { useFlights } from './use-flights.ts'
+import classes from './TablesView.module.css'
+import { useMoveAnimation } from './use-move-animation.ts'
 import type { Board } from './use-seating-board.ts'
 import { isForAll } from './use-seating-plan.ts'
 
 const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
 
-interface HallProps {
+interface TablesViewProps {
   board: Board
   leaderId?: string
   /** On a phone each table can be opened as large as the screen. */
@@ -24,20 +24,20 @@ interface HallProps {
 const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 
 /** The tables with everybody at them, and those who have no seat yet. */
-export function Hall({ board, leaderId, opensViewer }: HallProps) {
+export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
   const { entries, rowActions, shownTables: tables, unseated, plan } = board
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
   const isPhone = useMediaQuery('(max-width: 48em)')
   const open = entries.find((entry) => entry.id === openId)
-  const hall = useRef<HTMLDivElement>(null)
-  useFlights(hall, tables)
+  const view = useRef<HTMLDivElement>(null)
+  useMoveAnimation(view, tables)
 
   const hasPlan = plan !== null
   useEffect(() => {
     // The plan lies over the lower half of the screen, and the tables tell the rest of it.
-    const top = hall.current?.getBoundingClientRect().top ?? 0
-    if (hasPlan && top > innerHeight / 2) hall.current?.scrollIntoView({ behavior: 'smooth' })
+    const top = view.current?.getBoundingClientRect().top ?? 0
+    if (hasPlan && top > innerHeight / 2) view.current?.scrollIntoView({ behavior: 'smooth' })
   }, [hasPlan])
 
   const moved = useMemo(
@@ -54,7 +54,7 @@ export function Hall({ board, leaderId, opensViewer }: HallProps) {
     if (entry) board.act(entry, action)
   }
   return (
-    <div ref={hall} className={classes.hall}>
+    <div ref={view} className={classes.view}>
       {unseated.length > 0 && (
         <Card level={4} title={`Без места: ${unseated.length}`} tone={board.isSeated ? 'warning' : undefined}>
           <ul className={classes.unseated}>
