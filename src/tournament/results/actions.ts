@@ -6,6 +6,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
+import { type EndedTournament, tellResults } from './tell-results.ts'
 
 interface Counted<Result = RatedResult> {
   /** The winner first; only of a single tournament. */
@@ -27,13 +28,19 @@ async function calculateRatings<Result>(request: object): Promise<Counted<Result
 
 /**
  * Ends a tournament: places, results and ratings are stored together or not at all, and doing it again changes
- * nothing. Gives the results, for telling each player his.
+ * nothing.
  */
-export const finishTournament = async (id: string, publish = false): Promise<RatedResult[]> =>
-  (await calculateRatings<RatedResult>({ tournament_id: id, finish: true, publish })).results ?? []
+export const finishTournament = async (id: string): Promise<RatedResult[]> =>
+  (await calculateRatings<RatedResult>({ tournament_id: id, finish: true })).results ?? []
 
-/** A club's tournament is shown to everybody as soon as it has ended. */
-export const finishClubTournament = (id: string) => finishTournament(id, true)
+/** A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. */
+export async function finishClubTournament(tournament: EndedTournament): Promise<RatedResult[]> {
+  const ended = { tournament_id: tournament.id, finish: true, publish: true }
+  const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
+  // Whoever ends it a second time has changed nothing.
+  if (changed_results) tellResults(tournament, results)
+  return results
+}
 
 /** Counts the results of a finished tournament anew. */
 export const recalculateTournament = (tournamentId: string) =>

@@ -58,7 +58,7 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
       failed: 'Не удалось изменить статус регистрации',
     },
   )
-  const [finish, isFinishing] = useWrite(() => finishClubTournament(id), {
+  const [finish, isFinishing] = useWrite(() => finishClubTournament(tournament), {
     done: ['Турнир завершён!', 'Рейтинги обновлены, лидерборд пересчитан, результаты опубликованы'],
     failed: 'Не удалось завершить турнир',
   })
