@@ -4,6 +4,10 @@ import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportSta
 
 const TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 const LINE = '#444444'
+const FONT = { fontFamily: 'Calibri', fontSize: 11 }
+
+const GROUPED = '#,##0'
+const grouped = (value: number | null) => ({ value: value ?? 0, format: GROUPED })
 
 const heading = (value: string) => ({
   value,
@@ -18,6 +22,7 @@ const heading = (value: string) => ({
 
 const total = (value: string | number) => ({
   value,
+  ...(typeof value === 'number' && { format: GROUPED }),
   fontWeight: 'bold' as const,
   topBorderStyle: 'double' as const,
   topBorderColor: LINE,
@@ -26,8 +31,18 @@ const total = (value: string | number) => ({
 /** A title that runs over the first eight columns. */
 const acrossTop = (cell: object): Row => [{ ...cell, columnSpan: 8, align: 'left' }, ...Array(7).fill(null)]
 
+const LINE_HEIGHT = 18
+const NAME_WIDTH = 28
+
+/** A long name takes several lines instead of running under the next cell. */
+const named = (value: string) => ({
+  value,
+  wrap: true,
+  height: Math.ceil(value.length / (NAME_WIDTH - 4)) * LINE_HEIGHT,
+})
+
 const COLUMNS = [
-  ['Турнир', 28],
+  ['Турнир', NAME_WIDTH],
   ['Статус', 14],
   ['Дата', 18],
   ['Игроки', 10],
@@ -44,9 +59,10 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
   const { clubName, dateRange, tournaments, summary } = report
   return {
     sheet: 'P&L Отчёт',
+    orientation: 'landscape',
     columns: COLUMNS.map(([, width]) => ({ width })),
     data: [
-      acrossTop({ value: `Финансовый отчёт — ${clubName}`, fontSize: 14, fontWeight: 'bold' }),
+      acrossTop({ value: `Финансовый отчёт — ${clubName}`, height: 24, fontSize: 14, fontWeight: 'bold' }),
       acrossTop({
         value: `Период: ${dateRange} | Сгенерирован: ${formatReportDate(now)}`,
         fontSize: 10,
@@ -59,18 +75,19 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
       [],
       COLUMNS.map(([name]) => heading(name)),
       ...tournaments.map((row) => [
-        // A long name takes a second line instead of running under the next cell.
-        { value: row.name, wrap: true },
+        named(row.name),
         reportStatus(row.status),
         formatReportDate(row.date),
         row.players,
         row.totalReentries,
         row.totalAddons,
-        row.buyInsRevenue,
-        row.reentriesRevenue,
-        row.addonsRevenue,
-        row.totalRevenue,
-        Math.round(row.rpsPool),
+        ...[
+          row.buyInsRevenue,
+          row.reentriesRevenue,
+          row.addonsRevenue,
+          row.totalRevenue,
+          Math.round(row.rpsPool),
+        ].map(grouped),
       ]),
       [
         'ИТОГО',
@@ -96,17 +113,24 @@ const spendersSheet = ({ topSpenders }: FinanceReport): Sheet<Blob> => ({
     ['#', 'Игрок', 'Оборот (₽)', 'Турниров'].map(heading),
     ...topSpenders.map(({ nickname, total, tournaments }, index) => [
       index + 1,
-      nickname,
-      total,
+      named(nickname ?? ''),
+      grouped(total),
       tournaments,
     ]),
   ],
 })
 
-/** Who made the workbook and when, which spreadsheets show among its properties. */
-const properties = (now: Date): Feature<Blob> => ({
+/** Rows high enough for their text in every program, and who made the workbook and when. */
+const surroundings = (now: Date): Feature<Blob> => ({
   files: {
     transform: {
+      'xl/worksheets/sheet{id}.xml': {
+        transform: (sheet) =>
+          sheet.replace(
+            '<cols>',
+            `<sheetFormatPr defaultRowHeight="${LINE_HEIGHT}" customHeight="1"/><cols>`,
+          ),
+      },
       '[Content_Types].xml': {
         insert: () =>
           '<Override PartName="/docProps/core.xml" ContentType="application/vnd.openxmlformats-package.core-properties+xml"/>',
@@ -126,7 +150,7 @@ const properties = (now: Date): Feature<Blob> => ({
 
 export function buildWorkbook(report: FinanceReport, now: Date): Promise<Blob> {
   const sheets = [profitSheet(report, now), ...(report.topSpenders.length ? [spendersSheet(report)] : [])]
-  return writeExcelFile(sheets, { features: [properties(now)] }).toBlob()
+  return writeExcelFile(sheets, { ...FONT, features: [surroundings(now)] }).toBlob()
 }
 
 /** The report as a workbook to go on counting with. */

@@ -1,0 +1,62 @@
+import { expect, type Page, test } from '@playwright/test'
+import { readSheet } from 'read-excel-file/node'
+import { signIn } from './director.ts'
+
+async function openClub(page: Page, account: string) {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await signIn(page, account)
+  await page.goto('/club-admin')
+  const sections = page.getByRole('navigation').or(page.locator('aside'))
+  return (tab: string) => sections.getByRole('button', { name: tab, exact: true }).first().click()
+}
+
+test('a club copies a tournament, takes it through its evening and finds it in its finances', async ({
+  page,
+}) => {
+  const openTab = await openClub(page, 'owner@tavrello.local')
+  await openTab('Турниры')
+  const original = page.getByRole('article', { name: 'Кубок основателей', exact: true })
+  await original.getByRole('button', { name: /^Действия/ }).click()
+  await page.getByRole('menuitem', { name: 'Копировать' }).click()
+  await page.getByLabel('Время начала').fill('2030-02-01T19:00')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+
+  const card = page.getByRole('article', { name: 'Кубок основателей (копия)' })
+  await card.getByRole('button', { name: 'Опубликовать' }).click()
+  await card.getByRole('button', { name: 'Запустить' }).click()
+  await expect(card.getByText('LVL 1')).toBeVisible()
+  await card.getByRole('button', { name: 'Пауза' }).click()
+  await expect(card.getByText('ПАУЗА')).toBeVisible()
+  await card.getByRole('button', { name: 'Управление' }).click()
+  await expect(page.getByRole('heading', { level: 1, name: 'Кубок основателей (копия)' })).toBeVisible()
+  await page.getByRole('button', { name: 'К турнирам клуба' }).click()
+  await expect(card).toBeVisible()
+
+  await openTab('Финансы')
+  const table = page.getByRole('table', { name: 'P&L по турнирам' })
+  await expect(table.getByRole('row', { name: /^Кубок основателей \(копия\)/ })).toBeVisible()
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Excel' }).click()
+  const rows = await readSheet(await (await download).path())
+  const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
+  const shown = await table.locator('tfoot').innerText()
+  expect(
+    shown
+      .replace(/[^\d\t]/g, '')
+      .split('\t')
+      .filter(Boolean)
+      .map(Number),
+  ).toEqual(totals)
+})
+
+test('a director sees the tournaments and runs them, but their life is for others to decide', async ({
+  page,
+}) => {
+  const openTab = await openClub(page, 'director@tavrello.local')
+  await openTab('Турниры')
+  const card = page.getByRole('article', { name: 'Финал сезона' })
+  await expect(page.getByRole('button', { name: 'Новый турнир' })).toBeEnabled()
+  await expect(card.getByRole('button')).toHaveCount(1)
+  await card.getByRole('button').click()
+  await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
+})
