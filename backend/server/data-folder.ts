@@ -1,5 +1,5 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto'
-import { mkdir, open, readFile, realpath, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, open, readFile, realpath, rename, rm } from 'node:fs/promises'
 import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -64,9 +64,20 @@ export async function readSecret(folder: string): Promise<string> {
   if (known) return known
   const secret = randomBytes(48).toString('base64url')
   const unfinished = `${file}-${randomUUID()}`
-  await writeFile(unfinished, secret, { mode: 0o600 })
+  await writeLasting(unfinished, secret)
   await rename(unfinished, file)
   return secret
+}
+
+/** Writes a new file for this account alone, and answers when it is on the disk. */
+export async function writeLasting(path: string, content: string | Buffer) {
+  const file = await open(path, 'wx', 0o600)
+  try {
+    await file.writeFile(content)
+    await file.sync()
+  } finally {
+    await file.close()
+  }
 }
 
 /** Makes sure that the names in a folder are on the disk, and not only the contents of its files. */

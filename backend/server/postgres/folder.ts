@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { text } from 'node:stream/consumers'
-import { syncFolder } from '../data-folder.ts'
+import { syncFolder, writeLasting } from '../data-folder.ts'
 import { chooseAccount, runAs } from './account.ts'
 import { findPrograms } from './programs.ts'
 
@@ -46,7 +46,7 @@ async function createFolder(folder: string, isLasting: boolean) {
   await rm(unfinished, { recursive: true, force: true })
   await mkdir(unfinished, { recursive: true, mode: 0o700 })
   const password = join(unfinished, 'password')
-  await writeFile(password, randomBytes(24).toString('base64url'), { mode: 0o600 })
+  await writeLasting(password, randomBytes(24).toString('base64url'))
   const { initdb } = await findPrograms()
   const options = [
     ...['--pgdata', join(unfinished, 'data'), '--username', 'postgres', '--pwfile', password],
@@ -66,6 +66,7 @@ async function createFolder(folder: string, isLasting: boolean) {
     await rm(unfinished, { recursive: true, force: true })
     throw new Error(`No database could be made in ${folder}: ${explain(said.split('\n'))}`)
   }
+  await syncFolder(unfinished)
   await rename(unfinished, folder)
   await syncFolder(dirname(folder))
 }

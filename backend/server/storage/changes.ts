@@ -33,21 +33,20 @@ export async function createChanges(database: Database, contents: Contents): Pro
 
   return async (caller, added, work) => {
     let outdated: string[] = []
-    try {
-      const value = await database.transaction(async (run) => {
-        const changed = await work(run)
-        outdated = changed.outdated
-        await Promise.all(outdated.map(contents.unsettle))
-        return changed.value
-      }, caller)
-      await Promise.all([...added.map(contents.settle), ...outdated.map(contents.remove)])
-      return value
-    } catch (error) {
+    const change = async (run: Run) => {
+      const changed = await work(run)
+      outdated = changed.outdated
+      await Promise.all(outdated.map(contents.unsettle))
+      return changed.value
+    }
+    const value = await database.transaction(change, caller).catch(async (error) => {
       const isUncertain = error instanceof Refusal && error.status === 503
       if (!isUncertain) await Promise.all([...added.map(contents.remove), ...outdated.map(contents.settle)])
       // The database went away, perhaps after it had made the change. What can't be found out soon, the next start does.
       else setTimeout(() => settle([...added, ...outdated]).catch(() => {}), SOON).unref()
       throw error
-    }
+    })
+    await Promise.all([...added.map(contents.settle), ...outdated.map(contents.remove)])
+    return value
   }
 }

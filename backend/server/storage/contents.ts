@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, open, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { syncFolder } from '../data-folder.ts'
+import { syncFolder, writeLasting } from '../data-folder.ts'
 
 const UNSETTLED = '.unsettled'
 
@@ -22,16 +22,10 @@ export function createContents(folder: string) {
     async add(content: Buffer): Promise<string> {
       const id = randomUUID()
       await mkdir(folder, { recursive: true, mode: 0o700 })
-      const file = await open(unsettled(id), 'wx')
-      try {
-        await file.writeFile(content)
-        await file.sync()
-      } catch (error) {
+      await writeLasting(unsettled(id), content).catch(async (error) => {
         await rm(unsettled(id), { force: true })
         throw error
-      } finally {
-        await file.close()
-      }
+      })
       await syncFolder(folder)
       return id
     },
