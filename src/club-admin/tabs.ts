@@ -1,7 +1,9 @@
 import {
   CalendarDays,
+  Download,
   LayoutDashboard,
   LayoutTemplate,
+  Mic,
   ScrollText,
   Settings,
   SlidersHorizontal,
@@ -14,7 +16,7 @@ import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { Club } from './club-context.tsx'
-import { withChosenTournament } from './with-tournaments.tsx'
+import { withChosenTournament, withTournaments } from './with-tournaments.tsx'
 
 export type ClubAdminTab =
   | 'overview'
@@ -81,6 +83,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     Screen: lazy(() => import('./finance/ClubFinanceDashboard.tsx')),
   },
   {
+    id: 'voice',
+    label: 'Голос',
+    section: TOOLS,
+    icon: Mic,
+    Screen: withTournaments(lazy(() => import('./VoiceTab.tsx'))),
+  },
+  {
     id: 'ratings',
     label: 'Рейтинги',
     section: TOOLS,
@@ -100,6 +109,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: LayoutTemplate,
     Screen: lazy(() => import('./TemplatesTab.tsx')),
+  },
+  {
+    id: 'export',
+    label: 'Экспорт',
+    section: TOOLS,
+    icon: Download,
+    Screen: withChosenTournament(lazy(() => import('./export/ClubDataExportTab.tsx'))),
   },
   {
     id: 'audit',

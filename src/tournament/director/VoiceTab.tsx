@@ -1,12 +1,13 @@
 import { VoicePanel } from '../clock/voice/VoicePanel.tsx'
-import type { DirectorPanel } from './tabs.ts'
+import type { DirectorPanel, DirectorTab } from './tabs.ts'
 import { handleVoiceAction } from './voice-actions.ts'
 
 export default function VoiceTab({ selectedTournament, clock, openTab }: DirectorPanel) {
+  const show = (tab: DirectorTab, part?: string) => openTab.open(tab, part ? { part } : undefined)
   return (
     <VoicePanel
       selectedTournament={selectedTournament}
-      onVoiceAction={(action, details) => handleVoiceAction({ clock, openTab }, action, details)}
+      onVoiceAction={(action, details) => handleVoiceAction({ clock, show }, action, details)}
     />
   )
 }

@@ -6,7 +6,7 @@ import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
-import type { DirectorPanel, DirectorTab } from './tabs.ts'
+import type { DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
 
@@ -99,7 +99,8 @@ const ACTIONS: Record<string, VoiceAction> = {
 interface VoicePage {
   /** Null while no tournament is selected. */
   clock: RunningClock | null
-  openTab: DirectorPanel['openTab']
+  /** Shows what was asked for, as far as the page has it. */
+  show: (tab: DirectorTab, part?: string) => void
 }
 
 /** Carries out what the voice assistant has understood; true once it is done. */
@@ -115,7 +116,7 @@ export async function handleVoiceAction(
     toast.warning('❓ Неизвестная команда', 'Команда не распознана')
     return false
   }
-  const { clock, openTab } = page
+  const { clock, show } = page
   const { procedure, tab, part, said } = action
   const events = action.events?.(parameters)
   const isIncomplete = events?.length === 0 || ((procedure || events) && !clock)
@@ -126,7 +127,7 @@ export async function handleVoiceAction(
       if (procedure === 'complete_tournament') await calculateCompleted(clock.tournamentId)
     }
     const isRefused = events?.some((event) => !tellClock(clock, event))
-    if (tab) openTab.open(tab, part ? { part } : undefined)
+    if (tab) show(tab, part)
     if (said && !isRefused) toast.success(...said(parameters))
     return !isRefused
   } catch (error) {

@@ -1,0 +1,30 @@
+import { useWrite } from '@/core/writing/use-write.ts'
+import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
+import { useTournamentClock, useTournamentNow } from '@/tournament/clock/use-tournament-clock.ts'
+import { useClockVoice } from '@/tournament/clock/voice/use-clock-voice.ts'
+import type { OnVoiceAction } from '@/tournament/clock/voice/use-voice-assistant.ts'
+import { VoicePanel } from '@/tournament/clock/voice/VoicePanel.tsx'
+import { handleVoiceAction } from '@/tournament/director/voice-actions.ts'
+import { finishClubTournament } from '@/tournament/results/actions.ts'
+import type { ClubTournamentsPanel } from './with-tournaments.tsx'
+
+/** Commands to the tournament that runs. What they ask to see is on its director's screen. */
+export default function VoiceTab({ selectedTournament, openTab }: ClubTournamentsPanel) {
+  const clock = useTournamentClock({
+    tournament: selectedTournament,
+    screen: CLUB_SCREEN,
+    ...useClockVoice(),
+  })
+  const tournament = useTournamentNow(selectedTournament, clock)
+  const [finish] = useWrite(finishClubTournament, {
+    done: '🏆 Турнир завершен',
+    failed: 'Не удалось завершить турнир',
+  })
+  const show = () => openTab.open('tournaments', { tournament: tournament?.id })
+  const act: OnVoiceAction = async (action, details) => {
+    // In a club the end of a tournament also brings its results.
+    if (action === 'complete_tournament' && tournament) return Boolean(await finish(tournament))
+    return handleVoiceAction({ clock, show }, action, details)
+  }
+  return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />
+}

@@ -1,0 +1,77 @@
+import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
+import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
+import { downloadCsv } from '@/core/csv.ts'
+import { sum } from '@/core/sum.ts'
+import { rpsPool } from '@/tournament/record/money.ts'
+import type { Tournament } from '@/tournament/record/queries.ts'
+import { type Registration, useRegistrations } from '@/tournament/seating/queries.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+import { EXPORTS, type Export, exportName } from './exports.ts'
+
+/** A tournament's lists as files for spreadsheets. */
+export default function ClubDataExportTab({ selectedTournament }: ClubTournamentsPanel) {
+  const registrations = useRegistrations(selectedTournament?.id)
+  if (!selectedTournament) return <EmptyState icon={Trophy} title="Нет доступных турниров" />
+  return (
+    <QueryState query={registrations} isEmpty={() => false}>
+      {(entries) => <Exports tournament={selectedTournament} entries={entries} />}
+    </QueryState>
+  )
+}
+
+const ICONS: Record<Export['kind'], LucideIcon> = {
+  registrations: ListOrdered,
+  results: Trophy,
+  seating: Armchair,
+  financial: Coins,
+}
+
+function Exports({ tournament, entries }: { tournament: Tournament; entries: Registration[] }) {
+  const save = ({ kind, columns, rows, done, nothing }: Export) => {
+    const written = rows(tournament, entries)
+    if (!written.length) return toast.error(nothing)
+    downloadCsv(written, columns, exportName(tournament, kind, new Date()))
+    toast.success(done)
+  }
+  const bought = entries.map(({ reentries, additional_sets }) => (reentries ?? 0) + (additional_sets ?? 0))
+  return (
+    <Stack gap="lg">
+      <SectionHeading level={1} title="Экспорт данных" caption="Выгрузка статистики и списков в CSV" />
+      <Figures
+        items={[
+          ['Регистраций', entries.length],
+          ['Активных', entries.filter(({ status }) => status === 'playing').length],
+          ['Доп. входов', sum(bought)],
+          ['Призовой', `${formatNumber(rpsPool(tournament, entries, 'total down'))} RPS`],
+        ]}
+      />
+      <SimpleGrid minColWidth="16rem">
+        {EXPORTS.map((one) => {
+          const Icon = ICONS[one.kind]
+          const needsEntries = one.kind === 'registrations' || one.kind === 'financial'
+          return (
+            <Button
+              key={one.kind}
+              size="lg"
+              variant="default"
+              leftSection={<Icon size={20} />}
+              disabled={needsEntries && !entries.length}
+              onClick={() => save(one)}
+            >
+              {one.label}
+            </Button>
+          )
+        })}
+      </SimpleGrid>
+      <Text size="sm" c="dimmed">
+        Файлы экспортируются в формате CSV (Excel, Google Sheets)
+      </Text>
+    </Stack>
+  )
+}

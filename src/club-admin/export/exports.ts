@@ -1,0 +1,138 @@
+import type { CsvRow } from '@/core/csv.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { addonFee, entryFee, reentryFee } from '@/tournament/record/fields.ts'
+import { countEntries, revenueOf } from '@/tournament/record/money.ts'
+import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
+
+type Tournament = Pick<
+  Tables<'tournaments'>,
+  | 'name'
+  | 'participation_fee'
+  | 'buy_in'
+  | 'reentry_fee'
+  | 'rebuy_cost'
+  | 'additional_fee'
+  | 'addon_cost'
+  | 'starting_chips'
+  | 'players_per_table'
+>
+
+interface ExportedEntry {
+  status: string | null
+  chips: number | null
+  reentries: number | null
+  additional_sets: number | null
+  seat_number: number | null
+  final_position: number | null
+  player: { name: string; elo_rating: number } | null
+}
+
+/** One of the files, as rows under their headings. */
+export interface Export {
+  /** Part of the file's name. */
+  kind: 'registrations' | 'results' | 'seating' | 'financial'
+  label: string
+  done: string
+  /** Said when there is nothing to write. */
+  nothing: string
+  columns: string[]
+  rows: (tournament: Tournament, entries: readonly ExportedEntry[]) => CsvRow[]
+}
+
+const STATUSES: Record<string, string> = { playing: 'Активен', eliminated: 'Выбыл' }
+
+const seatOf = (seat: number, { players_per_table }: Tournament) => {
+  const size = players_per_table ?? undefined
+  return { table: getTableNumber(seat, size), seat: getSeatAtTable(seat, size) }
+}
+
+export const EXPORTS: Export[] = [
+  {
+    kind: 'registrations',
+    label: 'Список регистраций',
+    done: 'Список регистраций экспортирован',
+    nothing: 'Нет данных для экспорта',
+    columns: ['№', 'Имя', 'Статус', 'Фишки', 'Re-entry', 'Add-on', 'Стол-Место', 'RPS'],
+    rows: (tournament, entries) =>
+      entries.map((entry, index) => {
+        const place = entry.seat_number ? seatOf(entry.seat_number, tournament) : null
+        return {
+          '№': index + 1,
+          Имя: entry.player?.name,
+          Статус: STATUSES[entry.status ?? ''] ?? 'Зарегистрирован',
+          Фишки: entry.chips,
+          'Re-entry': entry.reentries,
+          'Add-on': entry.additional_sets,
+          'Стол-Место': place ? `Стол ${place.table}-${place.seat}` : '—',
+          RPS: entry.player?.elo_rating,
+        }
+      }),
+  },
+  {
+    kind: 'results',
+    label: 'Результаты',
+    done: 'Результаты экспортированы',
+    nothing: 'Нет результатов для экспорта',
+    columns: ['Место', 'Имя', 'Re-entry', 'Add-on', 'RPS'],
+    rows: (_, entries) =>
+      entries
+        .filter(({ final_position }) => final_position)
+        .sort((a, b) => Number(a.final_position) - Number(b.final_position))
+        .map(({ final_position, player, reentries, additional_sets }) => ({
+          Место: final_position,
+          Имя: player?.name,
+          'Re-entry': reentries,
+          'Add-on': additional_sets,
+          RPS: player?.elo_rating,
+        })),
+  },
+  {
+    kind: 'seating',
+    label: 'Схема рассадки',
+    done: 'Схема рассадки экспортирована',
+    nothing: 'Нет данных рассадки',
+    columns: ['Стол', 'Место', 'Имя', 'Фишки', 'BB'],
+    rows: (tournament, entries) =>
+      entries
+        .filter(({ seat_number, status }) => seat_number && status !== 'eliminated')
+        .sort((a, b) => Number(a.seat_number) - Number(b.seat_number))
+        .map(({ seat_number, player, chips }) => {
+          const { table, seat } = seatOf(Number(seat_number), tournament)
+          return {
+            Стол: table,
+            Место: seat,
+            Имя: player?.name,
+            Фишки: chips,
+            // In per cent of the starting stack.
+            BB: Math.round(((chips ?? 0) / tournament.starting_chips) * 100),
+          }
+        }),
+  },
+  {
+    kind: 'financial',
+    label: 'Финансовый отчёт',
+    done: 'Финансовый отчёт экспортирован',
+    nothing: 'Нет данных для экспорта',
+    columns: ['Категория', 'Количество', 'Ставка', 'Сумма'],
+    rows(tournament, entries) {
+      if (!entries.length) return []
+      const counts = countEntries(entries)
+      const revenue = revenueOf(tournament, counts)
+      const line = (name: string, count: number, fee: number, sum: number) => ({
+        Категория: name,
+        Количество: count,
+        Ставка: fee,
+        Сумма: sum,
+      })
+      return [
+        line('Регистрации', counts.entries, entryFee(tournament), revenue.entries),
+        line('Re-entry', counts.reentries, reentryFee(tournament), revenue.reentries),
+        line('Add-on', counts.additional_sets, addonFee(tournament), revenue.addons),
+        { Категория: 'ИТОГО', Сумма: revenue.total },
+      ]
+    },
+  },
+]
+
+export const exportName = ({ name }: Tournament, kind: Export['kind'], now: Date) =>
+  `${name}_${kind}_${now.toISOString().slice(0, 10)}`
