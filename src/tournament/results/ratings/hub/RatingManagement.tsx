@@ -1,5 +1,5 @@
-import { Card } from '@/ui/Card.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { Tournament } from '../../../record/queries.ts'
 import { RatingsManagement } from '../RatingsManagement.tsx'
 import { AutomationTab } from './AutomationTab.tsx'
@@ -21,12 +21,13 @@ export const RatingManagement = (props: RatingManagementProps) => (
         id: 'corrections',
         label: 'Корректировки',
         content: (
-          <Card
-            title="Ручные корректировки"
-            caption="Индивидуальная корректировка рейтингов и результатов турниров"
-          >
+          <>
+            <SectionHeading
+              title="Ручные корректировки"
+              caption="Индивидуальная корректировка рейтингов и результатов турниров"
+            />
             <RatingsManagement {...props} />
-          </Card>
+          </>
         ),
       },
       { id: 'check', label: 'Проверка', content: <RatingSystemStatus /> },
