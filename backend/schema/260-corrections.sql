@@ -50,8 +50,10 @@ end $$;
 -- Ratings stay as they are until they are counted again.
 create or replace function public.delete_game_result(p_result_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  result public.game_results := app.take_result(p_result_id);
 begin
-  delete from public.game_results where id = (app.take_result(p_result_id)).id;
+  delete from public.game_results where id = result.id;
 end $$;
 
 drop function if exists public.recount_ratings(uuid);

@@ -139,8 +139,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
           </Button>
         )}
         <Button
-          variant="light"
-          color="danger"
+          variant="default"
           disabled={isRemoving || !players.length}
           onClick={() => remove(players, 'Очистить весь список игроков', 'Очистить всё')}
         >
