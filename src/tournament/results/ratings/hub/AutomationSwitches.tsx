@@ -15,6 +15,11 @@ const SWITCHES: [keyof RatingAutomation, label: string, description: string][] =
     'Автообновление лидерборда',
     'После расчёта рейтинги всех игроков складываются заново',
   ],
+  [
+    'send_notifications',
+    'Уведомления об изменениях',
+    'После полной обработки игроки клуба узнают свои места и рейтинг',
+  ],
 ]
 
 /** A club's tournaments can't end without their results. */

@@ -1,11 +1,12 @@
 import { Alert, Button, Group } from '@mantine/core'
 import { Calculator, Globe, ListOrdered, Zap } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
+import type { Tournament } from '../../../record/queries.ts'
 import { isFinished } from '../../../record/statuses.ts'
 import type { RatingSteps } from './use-rating-steps.ts'
 
 interface ManualStepsProps {
-  tournament: { id: string; name: string; status: string; finished_at: string | null } | undefined
+  tournament: Tournament | undefined
   steps: RatingSteps
 }
 

@@ -3,7 +3,9 @@ import { unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
 import { publishTournamentResults, recalculateTournament } from '../../actions.ts'
+import { type EndedTournament, tellResults } from '../../tell-results.ts'
 import type { RatingAutomation } from './automation.ts'
 import { unratedKey } from './queries.ts'
 
@@ -12,7 +14,7 @@ const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
 const recountRatings = (clubId: string | undefined, isPreview: boolean) =>
   unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId ?? null, p_preview: isPreview }))
 
-interface EndedTournament {
+interface UnratedTournament {
   id: string
   finished_at: string | null
 }
@@ -20,11 +22,14 @@ interface EndedTournament {
 /** The steps from a tournament that has ended to ratings that everybody sees. */
 export function useRatingSteps(clubId: string | undefined, automation: RatingAutomation) {
   const [calculate, isCalculating] = useWrite(
-    async (id: string) => (await recalculateTournament(id)).results?.length ?? 0,
+    async (id: string) => {
+      const { results = [], changed_players } = await recalculateTournament(id)
+      return { results, changed: new Set(changed_players) }
+    },
     {
-      done: (count) => [
+      done: ({ results }) => [
         'Pool RPS рейтинги рассчитаны',
-        `Обновлены рейтинги для ${counted(count, OF_PLAYERS)}`,
+        `Обновлены рейтинги для ${counted(results.length, OF_PLAYERS)}`,
       ],
       failed: 'Ошибка расчета',
       reloads: [unratedKey(clubId)],
@@ -65,15 +70,26 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
   })
 
   /** One after the other; what fails ends it, and says so itself. */
-  async function run(tournament: EndedTournament, isWhole: boolean) {
-    if ((await calculate(tournament.id)) === undefined) return
-    if ((isWhole || automation.auto_update_leaderboard) && (await recount(false)) === undefined) return
-    if (isWhole || automation.auto_publish) await publish(tournament)
+  async function run(tournament: UnratedTournament, isWhole: boolean) {
+    const calculated = await calculate(tournament.id)
+    if (!calculated) return undefined
+    if ((isWhole || automation.auto_update_leaderboard) && (await recount(false)) === undefined)
+      return undefined
+    if ((isWhole || automation.auto_publish) && !(await publish(tournament))) return undefined
+    return calculated
+  }
+
+  async function processTournament(tournament: UnratedTournament & EndedTournament) {
+    const calculated = await run(tournament, true)
+    // Whoever knows his result already doesn't hear of it again.
+    if (!calculated?.changed.size || !tournament.clan_id || !automation.send_notifications) return
+    await tellResults(tournament, calculated.results, calculated.changed)
+    toast.success('Уведомления отправлены', 'Игроки уведомлены об изменении рейтингов')
   }
 
   return {
-    calculatePoolRps: (tournament: EndedTournament) => run(tournament, false),
-    processTournament: (tournament: EndedTournament) => run(tournament, true),
+    calculatePoolRps: (tournament: UnratedTournament) => run(tournament, false),
+    processTournament,
     recalculateLeaderboard: () => recount(true),
     publish,
     isCalculating,
