@@ -12,7 +12,7 @@ interface CardGridProps<T> {
 }
 
 /** Twelve divide into one, two, three and four columns. */
-const STRETCH = 24
+const STRETCH = 12
 const SHARE_OF_HEIGHT = 100
 
 /**

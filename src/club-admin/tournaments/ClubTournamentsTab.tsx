@@ -1,7 +1,12 @@
-import { Activity, useLayoutEffect, useRef } from 'react'
-import { ClubTD } from '@/tournament/director/club/ClubTD.tsx'
+import { Activity, lazy, Suspense, useLayoutEffect, useRef } from 'react'
+import { WaitingState } from '@/ui/States.tsx'
 import type { ClubPanel } from '../tabs.ts'
 import { TournamentCards } from './TournamentCards.tsx'
+
+const ClubTD = lazy(async () => {
+  const { ClubTD } = await import('@/tournament/director/club/ClubTD.tsx')
+  return { default: ClubTD }
+})
 
 /** The club's tournaments. The one that is run takes the whole tab; behind it the list stays as it was left. */
 export default function ClubTournamentsTab({ openTab }: ClubPanel) {
@@ -16,7 +21,11 @@ export default function ClubTournamentsTab({ openTab }: ClubPanel) {
   }, [managed])
   return (
     <>
-      {managed && <ClubTD key={managed} tournamentId={managed} onBack={() => manage()} />}
+      {managed && (
+        <Suspense fallback={<WaitingState />}>
+          <ClubTD key={managed} tournamentId={managed} onBack={() => manage()} />
+        </Suspense>
+      )}
       <Activity mode={managed ? 'hidden' : 'visible'}>
         <TournamentCards onManage={manage} />
       </Activity>

@@ -1,12 +1,11 @@
 import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { failureText } from '@/core/write.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import { readLevels, type StructureLevel } from '@/tournament/structures/levels.ts'
 import { readBlindLevels } from '@/tournament/structures/queries.ts'
-import { TournamentModal } from '@/tournament/structures/TournamentModal.tsx'
 import type { EditedTournament } from '@/tournament/structures/tournament-form.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { Choices } from '@/ui/Choices.tsx'
@@ -18,6 +17,12 @@ import { useDialog } from '@/ui/use-dialog.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { ClubTournamentCard } from './ClubTournamentCard.tsx'
 import { useClubTournaments } from './use-club-tournaments.ts'
+
+/** Fetched beside the list, which needn't wait for it. */
+const TournamentModal = lazy(async () => {
+  const { TournamentModal } = await import('@/tournament/structures/TournamentModal.tsx')
+  return { default: TournamentModal }
+})
 
 const VIEWS = [
   { id: 'list', label: 'Список', icon: List, minWidth: '18rem', gap: 'md' },
@@ -130,14 +135,16 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
         onChange={setFilter}
       />
       {list()}
-      <TournamentModal
-        open={editor.isOpen}
-        onOpenChange={editor.close}
-        tournament={editor.subject?.tournament ?? null}
-        levels={editor.subject?.levels}
-        clanId={club.id}
-        onTournamentUpdate={refetch}
-      />
+      <Suspense>
+        <TournamentModal
+          open={editor.isOpen}
+          onOpenChange={editor.close}
+          tournament={editor.subject?.tournament ?? null}
+          levels={editor.subject?.levels}
+          clanId={club.id}
+          onTournamentUpdate={refetch}
+        />
+      </Suspense>
     </Stack>
   )
 }
