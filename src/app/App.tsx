@@ -2,6 +2,7 @@ import { MantineProvider } from '@mantine/core'
 import { onlineManager, QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
 import { BrowserRouter } from 'react-router'
+import { isOnline, onConnection } from '@/core/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
 import { AuthProvider, useAuth } from '@/core/session.tsx'
@@ -17,8 +18,8 @@ import { RouteTable } from './RouteTable.tsx'
 import { openSite } from './site.ts'
 
 const queries = new QueryClient()
-// It hears of changes only, and a page may open without a connection.
-onlineManager.setOnline(navigator.onLine)
+onlineManager.setOnline(isOnline())
+onlineManager.setEventListener(onConnection)
 
 const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
 const ClubDomainApp = lazy(() => import('./ClubDomainApp.tsx'))

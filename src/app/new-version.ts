@@ -1,3 +1,5 @@
+import { isOnline } from '@/core/connection.ts'
+
 /** Nobody stands in front of the hall's display who could answer. */
 const UNATTENDED = '/external-timer'
 
@@ -22,7 +24,7 @@ export async function followVersions() {
 
   async function settle() {
     const { waiting } = registration
-    if (!waiting || !navigator.onLine) return
+    if (!waiting || !isOnline()) return
     if (!(await isOutdated())) return waiting.postMessage({ type: 'SKIP_WAITING' })
     if (location.pathname === UNATTENDED) return
     const { offerNewVersion } = await import('./offer-new-version.tsx')

@@ -1,3 +1,5 @@
+import { isOnline } from '@/core/connection.ts'
+
 const RELOADED_AT = 'reloaded_at'
 const PAUSE_MS = 60_000
 
@@ -8,7 +10,7 @@ const PAUSE_MS = 60_000
 export function renewOutdatedPage() {
   window.addEventListener('vite:preloadError', () => {
     const last = Number(sessionStorage.getItem(RELOADED_AT))
-    if (!navigator.onLine || Date.now() - last < PAUSE_MS) return
+    if (!isOnline() || Date.now() - last < PAUSE_MS) return
     sessionStorage.setItem(RELOADED_AT, String(Date.now()))
     location.reload()
   })

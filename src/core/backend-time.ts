@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from './backend-client.ts'
+import { isOnline } from './connection.ts'
 import { timeoutSignal } from './rest.ts'
 import { measureOffset, type TimeSample, tripOf } from './time-offset.ts'
 import { unwrap } from './write.ts'
@@ -59,5 +60,5 @@ export function useBackendTime(): boolean {
     refetchOnWindowFocus: 'always',
     refetchOnReconnect: 'always',
   })
-  return isFetched || !navigator.onLine
+  return isFetched || !isOnline()
 }

@@ -1,3 +1,4 @@
+import { isOnline } from './connection.ts'
 import type { Logger } from './logger.ts'
 
 interface KeptCopy<T> {
@@ -25,7 +26,7 @@ export function keepCopy<T>(key: string, { maxAgeMs, log, title, field = 'data' 
         // A clock that was set back would otherwise make an entry last.
         const isFresh = Math.abs(Date.now() - entry.timestamp) < maxAgeMs
         // Without a connection old data is better than none, and the page says that it may be old.
-        return isFresh || !navigator.onLine ? { data: entry[field], timestamp: entry.timestamp } : undefined
+        return isFresh || !isOnline() ? { data: entry[field], timestamp: entry.timestamp } : undefined
       } catch (error) {
         log.warn(`Failed to get cached ${title}:`, error)
       }

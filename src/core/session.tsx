@@ -5,6 +5,7 @@ import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
 import { forgetStoredSessions, getStoredSession } from './access-token.ts'
 import { backendClient } from './backend-client.ts'
+import { isOnline, onConnection } from './connection.ts'
 import { keepCopy } from './kept-copy.ts'
 import { createLogger } from './logger.ts'
 import { ensurePlayerExists } from './player-record.ts'
@@ -157,7 +158,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       try {
         const restored =
           (await sessionFromLink()) ??
-          (navigator.onLine ? (await backendClient.auth.getSession()).data.session : getStoredSession())
+          (isOnline() ? (await backendClient.auth.getSession()).data.session : getStoredSession())
         setSession(restored)
         if (restored) await loadProfile(restored.user.id)
       } catch (error) {
@@ -212,8 +213,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [accountId, loadProfile])
 
   useEffect(() => {
-    window.addEventListener('online', refreshProfile)
-    return () => window.removeEventListener('online', refreshProfile)
+    return onConnection((isBack) => {
+      if (isBack) refreshProfile()
+    })
   }, [refreshProfile])
 
   const auth = useMemo<Auth>(

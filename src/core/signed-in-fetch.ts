@@ -1,9 +1,16 @@
 import { getStoredSession } from './access-token.ts'
+import { isOnline, onConnection } from './connection.ts'
 import { BACKEND_ANON_KEY } from './settings.ts'
 
 const RENEWAL = /\/auth\/v1\/token\?grant_type=refresh_token/
 
-const comeOnline = () => new Promise((online) => window.addEventListener('online', online, { once: true }))
+const comeOnline = () =>
+  new Promise<void>((online) => {
+    const stop = onConnection(() => {
+      stop()
+      online()
+    })
+  })
 
 /**
  * The client gives up renewing a session for a minute after it has failed, and sends everything as a visitor
@@ -13,7 +20,7 @@ const comeOnline = () => new Promise((online) => window.addEventListener('online
 export async function fetchAsSignedIn(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
   const address = input instanceof Request ? input.url : String(input)
   if (RENEWAL.test(address)) {
-    if (!navigator.onLine) await comeOnline()
+    if (!isOnline()) await comeOnline()
   } else if (
     address.includes('/rest/v1/') &&
     new Headers(init?.headers).get('Authorization') === `Bearer ${BACKEND_ANON_KEY}` &&

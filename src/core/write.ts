@@ -42,7 +42,8 @@ export const isRefusal = (error: unknown) =>
 /** No answer came: whether the change was made is not known. */
 export function isUnreachable(error: unknown): boolean {
   const { message = '', name = '' } = (error ?? {}) as Record<string, string>
-  return name === 'TimeoutError' || name === 'AbortError' || /fetch|network|load failed/i.test(message)
+  // The backend's client passes a failure on with its name in the message.
+  return /fetch|network|load failed|TimeoutError|AbortError/i.test(`${name} ${message}`)
 }
 
 /** What to tell a person about a failure; Russian messages of the backend's procedures pass through. */

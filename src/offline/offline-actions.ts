@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { useSyncExternalStore } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
+import { isOnline, onConnection } from '@/core/connection.ts'
 import { connectDeviceQueue, tellQueueSent, type WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, showExpected } from '@/core/writing/expected-changes.ts'
 import { counted } from '@/ui/format.ts'
@@ -104,7 +105,7 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
 
   async function triggerSync() {
     clearTimeout(timer)
-    if (!navigator.onLine || !state.pendingActionsCount) return
+    if (!isOnline() || !state.pendingActionsCount) return
     running ??= inTurn(sync).finally(() => {
       running = undefined
       change({ isSyncing: false, syncProgress: null })
@@ -127,17 +128,16 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
     count: () => state.pendingActionsCount,
     send: triggerSync,
   })
-  const comeOnline = () => {
+  const stopListening = onConnection(() => {
     clearTimeout(timer)
     timer = setTimeout(triggerSync, SYNC_DELAY_MS)
-  }
-  window.addEventListener('online', comeOnline)
+  })
   windows.onmessage = recount
   recount().then(triggerSync)
 
   return () => {
     connectDeviceQueue(undefined)
-    window.removeEventListener('online', comeOnline)
+    stopListening()
     windows.close()
     clearTimeout(timer)
     for (const hide of [...shown.values()].flat()) hide()

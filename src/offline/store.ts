@@ -52,7 +52,7 @@ export function openOfflineDb(): Promise<IDBPDatabase<OfflineDb>> {
       db.createObjectStore('readings', { keyPath: ['account_id', 'query'] }).createIndex('read_at', 'read_at')
     },
     terminated: forget,
-    // A newer version of the application waits in another window.
+    // Another window signs out, or opens a newer version of the application.
     blocking: (_current, _blocked, event) => {
       ;(event.target as IDBDatabase).close()
       forget()
@@ -117,7 +117,7 @@ export const OfflineStore = {
       await done
     }),
 
-  /** Whoever used the device before has no say here any more, nor anything to show. */
+  /** What was kept for whoever used the device before. */
   forgetOthers: (accountId: string) =>
     attempt('Failed to clear readings:', async (db) => {
       const { store, done } = db.transaction('readings', 'readwrite')

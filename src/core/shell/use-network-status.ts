@@ -1,31 +1,18 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { isOnline as getIsOnline, onConnection } from '../connection.ts'
 
 const SAY_RESTORED_MS = 4000
 
-/** Whether the device is online, and for a moment that it was not. */
+/** Whether the device is online, and that it was not until a moment ago. */
 export function useNetworkStatus() {
-  const [isOnline, setIsOnline] = useState(navigator.onLine)
-  const [wasOffline, setWasOffline] = useState(false)
+  const isOnline = useSyncExternalStore(onConnection, getIsOnline)
+  const [wasOffline, setWasOffline] = useState(!isOnline)
 
   useEffect(() => {
-    const goOnline = () => {
-      setIsOnline(true)
-      setWasOffline(true)
-    }
-    const goOffline = () => setIsOnline(false)
-    window.addEventListener('online', goOnline)
-    window.addEventListener('offline', goOffline)
-    return () => {
-      window.removeEventListener('online', goOnline)
-      window.removeEventListener('offline', goOffline)
-    }
-  }, [])
-
-  useEffect(() => {
-    if (!wasOffline || !isOnline) return
+    if (!isOnline) return setWasOffline(true)
     const timer = setTimeout(() => setWasOffline(false), SAY_RESTORED_MS)
     return () => clearTimeout(timer)
-  }, [wasOffline, isOnline])
+  }, [isOnline])
 
   return { isOnline, wasOffline }
 }

@@ -13,7 +13,7 @@ vi.mock('../write.ts', () => ({
   failureText: String,
   isUnreachable: (error: Error) => error.message === 'fetch failed',
 }))
-vi.stubGlobal('navigator', { onLine: true })
+vi.mock('../connection.ts', () => ({ isOnline: () => true }))
 
 const key = ['stack']
 

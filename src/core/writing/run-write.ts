@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { toast } from '@/ui/toast.ts'
+import { isOnline } from '../connection.ts'
 import { liveReadingOf } from '../live-reading.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
@@ -62,14 +63,14 @@ export async function runWrite<T>(
 
   async function send() {
     const queue = getDeviceQueue()
-    const isBehindOthers = navigator.onLine && Boolean(queue?.count())
+    const isBehindOthers = isOnline() && Boolean(queue?.count())
     if (!write.whenOffline) {
       if (isBehindOthers) await queue?.send()
       if (isBehindOthers && queue?.count())
         throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
       return write.send(id)
     }
-    if (navigator.onLine && !isBehindOthers) {
+    if (isOnline() && !isBehindOthers) {
       try {
         return await write.send(id)
       } catch (error) {

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend-client.ts'
+import { isOnline } from '@/core/connection.ts'
 import { createLogger } from '@/core/logger.ts'
 import { randomId } from '@/core/random-id.ts'
 import { timeoutSignal } from '@/core/rest.ts'
@@ -76,7 +77,7 @@ export async function storeClock(
 /** Stores a change at once, or lets it wait on this device until the connection is back. */
 export async function storeClockNowOrLater(tournamentId: string, change: ClockWrite): Promise<ClockAnswer> {
   const queue = getDeviceQueue()
-  if (navigator.onLine && !queue?.count()) {
+  if (isOnline() && !queue?.count()) {
     const answer = await storeClock(tournamentId, change)
     if (answer.outcome !== 'failed') return answer
   }

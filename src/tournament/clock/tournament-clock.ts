@@ -1,4 +1,5 @@
 import { backendNow } from '@/core/backend-time.ts'
+import { isOnline } from '@/core/connection.ts'
 import { followChanges } from '@/core/live-channel.ts'
 import { createLogger } from '@/core/logger.ts'
 import { createPunctualTimer } from '@/core/punctual-timer.ts'
@@ -42,7 +43,7 @@ export function runTournamentClock(options: ClockOptions) {
   }
   const watchers = createWatchers()
   // Without a connection the row comes from this device too.
-  const mirror = navigator.onLine ? null : localStorage.getItem(screen.mirrorPrefixes[0] + tournamentId)
+  const mirror = isOnline() ? null : localStorage.getItem(screen.mirrorPrefixes[0] + tournamentId)
   const isQueued = Boolean(getDeviceQueue()?.count())
   let state = openClock({ row, levels: UNREAD_LEVELS, mirror, isQueued }, backendNow(), setup)
   let isOpen = true

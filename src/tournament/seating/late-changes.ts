@@ -1,11 +1,15 @@
 import { backendClient } from '@/core/backend-client.ts'
 import type { Database, Json } from '@/core/database.types.ts'
+import { timeoutSignal } from '@/core/rest.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
 import { type EntryChange, RESTORED } from './entries.ts'
 import { type EntryChanges, eliminate, recomputePlaces, withEntryChanges } from './places.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seating.ts'
+
+/** A network that swallows everything says so never: after this long a change waits on the device. */
+const LONGEST_WAIT_MS = 8000
 
 type Procedures = Database['public']['Functions']
 /** Who does not answer has done it. */
@@ -115,7 +119,9 @@ export function writeNowOrLater<Name extends LateProcedure>(
     ),
     whenOffline: { ...change, answer },
     async send(key: string) {
-      const { data, error } = await backendClient.rpc(procedure, { ...sent, p_key: key } as never)
+      const { data, error } = await backendClient
+        .rpc(procedure, { ...sent, p_key: key } as never)
+        .abortSignal(timeoutSignal(LONGEST_WAIT_MS))
       if (error) throw error
       return (data ?? true) as unknown as AnswerOf<Name>
     },
