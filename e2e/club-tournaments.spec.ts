@@ -21,12 +21,18 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await page.getByLabel('Время начала').fill('2030-02-01T19:00')
   await page.getByRole('button', { name: 'Сохранить' }).click()
 
+  const announced: unknown[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('send-push-notification')) announced.push(request.postDataJSON().data.event)
+  })
   const card = page.getByRole('article', { name: 'Кубок основателей (копия)' })
-  await card.getByRole('button', { name: 'Опубликовать' }).click()
+  for (const button of ['Опубликовать', 'Скрыть', 'Опубликовать'])
+    await card.getByRole('button', { name: button }).click()
   await card.getByRole('button', { name: 'Запустить' }).click()
   await expect(card.getByText('LVL 1')).toBeVisible()
   await card.getByRole('button', { name: 'Пауза' }).click()
   await expect(card.getByText('ПАУЗА')).toBeVisible()
+  expect(announced.sort()).toEqual(['tournament_new', 'tournament_published'])
   await card.getByRole('button', { name: 'Управление' }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Кубок основателей (копия)' })).toBeVisible()
   await page.getByRole('button', { name: 'К турнирам клуба' }).click()

@@ -59,6 +59,8 @@ create table if not exists tournaments (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- When the club's players were told that they can enter.
+alter table tournaments add column if not exists announced_at timestamptz;
 create index if not exists tournaments_clan_id_idx on tournaments (clan_id, start_time);
 create index if not exists tournaments_start_time_idx on tournaments (start_time);
 create index if not exists tournaments_created_at_idx on tournaments (created_at);

@@ -2091,6 +2091,7 @@ export type Database = {
           voice_session_id: string | null
           created_at: string
           updated_at: string
+          announced_at: string | null
         }
         Insert: {
           id?: string
@@ -2138,6 +2139,7 @@ export type Database = {
           voice_session_id?: string | null
           created_at?: string
           updated_at?: string
+          announced_at?: string | null
         }
         Update: {
           id?: string
@@ -2185,6 +2187,7 @@ export type Database = {
           voice_session_id?: string | null
           created_at?: string
           updated_at?: string
+          announced_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'tournaments_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -2432,6 +2435,7 @@ export type Database = {
           voice_session_id: string | null
           created_at: string
           updated_at: string
+          announced_at: string | null
           participant_count: number | null
           total_rps_pool: number | null
         }

@@ -13,7 +13,7 @@ interface CardButtonsProps {
 /** The next steps of a tournament's life; the most likely one stands out. */
 export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const { status, is_published } = tournament
-  const actions = useCardActions(useOpenClub().club.id, tournament.id)
+  const actions = useCardActions(useOpenClub().club.id, tournament)
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
   return (
     <>
@@ -43,7 +43,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           variant={is_published ? 'default' : 'filled'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
           loading={actions.isPublishing}
-          onClick={() => actions.publish(tournament)}
+          onClick={actions.publish}
         >
           {is_published ? 'Скрыть' : 'Опубликовать'}
         </Button>

@@ -17,7 +17,7 @@ export interface CardMenuProps {
 /** What is rarely done to a tournament, each thing only while it makes sense. */
 export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: CardMenuProps) {
   const { name, status } = tournament
-  const { archive } = useCardActions(useOpenClub().club.id, tournament.id)
+  const { archive } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const isFree = !isLive(status) && !isDone
   const askToArchive = async () => {

@@ -5,6 +5,7 @@ import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { archiveTournament, sendStep, type TournamentStep } from '@/tournament/record/actions.ts'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
+import { announce } from './announce.ts'
 
 const log = createLogger('ClubTournamentCard')
 
@@ -23,7 +24,8 @@ export async function deleteOfClub(clubId: string, id: string) {
   return id
 }
 
-async function togglePublication({ id, is_published }: ClubTournament) {
+async function togglePublication(clubId: string, tournament: ClubTournament) {
+  const { id, is_published } = tournament
   const change = is_published
     ? { is_published: false, status: 'scheduled' as const }
     : { is_published: true, status: 'registration' as const }
@@ -35,6 +37,7 @@ async function togglePublication({ id, is_published }: ClubTournament) {
     log.warn('No rows updated — possible RLS issue or tournament not found')
     throw new Refused('Не удалось обновить турнир. Проверьте права доступа.')
   }
+  if (change.is_published) announce(clubId, tournament)
   return change.is_published
 }
 
@@ -47,10 +50,12 @@ const STEP_DONE: Record<TournamentStep, string> = {
 }
 
 /** What a club's card does to its tournament. */
-export function useCardActions(clubId: string, id: string) {
+export function useCardActions(clubId: string, tournament: ClubTournament) {
+  const { id } = tournament
   const expected = () => readAgain(clubId, id)
   const sendStepOf = async (step: TournamentStep) => {
     await sendStep(id, step)
+    if (step === 'openRegistration') announce(clubId, tournament)
     return STEP_DONE[step]
   }
   const done = (text: string) => text
@@ -60,7 +65,7 @@ export function useCardActions(clubId: string, id: string) {
     failed: 'Ошибка запуска',
   })
   const [takeStep, isStepping] = useWrite(sendStepOf, { expected, done, failed: 'Ошибка' })
-  const [publish, isPublishing] = useWrite(togglePublication, {
+  const [publish, isPublishing] = useWrite(() => togglePublication(clubId, tournament), {
     expected,
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),
     failed: 'Ошибка публикации',

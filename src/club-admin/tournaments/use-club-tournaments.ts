@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import type { TablesUpdate } from '@/core/database.types.ts'
-import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { changedRows } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { saveTournament } from '@/tournament/structures/actions.ts'
 import { clubTournamentsKey, useClubTournamentList } from '../queries.ts'
 import { deleteOfClub, readAgain } from './actions.ts'
+import { announce } from './announce.ts'
 import { clubBlindLevels, type NewTournament, openTournament } from './new-tournament.ts'
 
 interface Options {
@@ -26,8 +26,7 @@ export function useClubTournaments({ clanId, status }: Options) {
     async (given: NewTournament) => {
       const settings = openTournament(given, clanId)
       const id = await saveTournament(settings, clubBlindLevels(given.timer_duration))
-      const { name } = given
-      sendAdminPush({ clanId }, { event: 'tournament_published', tournamentName: name, tournamentId: id })
+      announce(clanId, { ...given, id })
       return { ...settings, id }
     },
     { reloads: [queryKey], done: 'Турнир создан', failed: 'Ошибка при создании турнира' },

@@ -1,0 +1,17 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { sendAdminPush } from '@/core/notifications/admin-push.ts'
+import { sendClubPush } from '@/core/notifications/club-push.ts'
+import type { ClubTournament } from '../queries.ts'
+
+type Announced = Pick<ClubTournament, 'id' | 'name' | 'start_time'>
+
+/** Tells the club's head and its players that they can enter: once for each tournament, however often it is hidden. */
+export async function announce(clubId: string, { id, name, start_time }: Announced) {
+  const change = { announced_at: new Date().toISOString() }
+  const untold = backendClient.from('tournaments').update(change).eq('id', id).is('announced_at', null)
+  const { data } = await untold.select('id')
+  if (!data?.length) return
+  const about = { tournamentId: id, tournamentName: name }
+  sendAdminPush({ clanId: clubId }, { event: 'tournament_published', ...about })
+  sendClubPush(clubId, { event: 'tournament_new', startTime: start_time, ...about })
+}
