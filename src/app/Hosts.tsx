@@ -5,7 +5,7 @@ import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
 export default function Hosts() {
   return (
     <>
-      <Notifications position="top-center" />
+      <Notifications position="top-center" mt="var(--notice)" />
       <NotificationHost />
       <ConfirmHost />
     </>

@@ -63,21 +63,20 @@ export async function runWrite<T>(
 
   async function send() {
     const queue = getDeviceQueue()
-    const isBehindOthers = isOnline() && Boolean(queue?.count())
-    if (!write.whenOffline) {
-      if (isBehindOthers) await queue?.send()
-      if (isBehindOthers && queue?.count())
-        throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
+    if (!write.whenOffline || !queue) {
+      // Sent now, it could go out much later, when nobody expects it any more.
+      if (!isOnline()) throw new Refused('Нет связи с сервером. Попробуйте, когда она вернётся')
+      if (queue?.count()) await queue.send()
+      if (queue?.count()) throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
       return write.send(id)
     }
-    if (isOnline() && !isBehindOthers) {
+    if (isOnline() && !queue.count()) {
       try {
         return await write.send(id)
       } catch (error) {
         if (!isUnreachable(error)) throw error
       }
     }
-    if (!queue) return write.send(id)
     const { answer: _, ...waiting } = write.whenOffline
     await queue.keep({ id, ...waiting })
     hideExpected()
