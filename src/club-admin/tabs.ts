@@ -1,9 +1,11 @@
 import {
   CalendarDays,
+  ChartNoAxesCombined,
   Download,
   LayoutDashboard,
   LayoutTemplate,
   Mic,
+  RefreshCw,
   ScrollText,
   Settings,
   SlidersHorizontal,
@@ -97,6 +99,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     Screen: withChosenTournament(lazy(() => import('./ratings/RatingsTab.tsx'))),
   },
   {
+    id: 'analysis',
+    label: 'Анализ',
+    section: TOOLS,
+    icon: ChartNoAxesCombined,
+    Screen: withChosenTournament(lazy(() => import('./ratings/AnalysisTab.tsx'))),
+  },
+  {
     id: 'rps',
     label: 'RPS',
     section: TOOLS,
@@ -109,6 +118,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: LayoutTemplate,
     Screen: lazy(() => import('./TemplatesTab.tsx')),
+  },
+  {
+    id: 'sync',
+    label: 'Синхронизация',
+    section: TOOLS,
+    icon: RefreshCw,
+    Screen: withTournaments(lazy(() => import('./tournaments/PublicationTab.tsx'))),
   },
   {
     id: 'export',

@@ -33,7 +33,9 @@ const readArchive = () =>
   readAllRows(() =>
     backendClient
       .from('tournaments')
-      .select('id, name, status, start_time, participation_fee, buy_in')
+      .select(
+        'id, name, status, start_time, finished_at, participation_fee, buy_in, max_players, is_published, is_archived',
+      )
       .eq('is_archived', true)
       .order('created_at', { ascending: false })
       .order('id'),

@@ -1,4 +1,15 @@
-import { Armchair, Home, Layers, ListOrdered, Mic, SlidersHorizontal, TrendingUp, Trophy } from 'lucide-react'
+import {
+  Armchair,
+  ChartNoAxesCombined,
+  Home,
+  Layers,
+  ListOrdered,
+  Mic,
+  RefreshCw,
+  SlidersHorizontal,
+  TrendingUp,
+  Trophy,
+} from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -6,7 +17,16 @@ import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { Tournament } from './queries.ts'
 
 export type DirectorTab =
-  'overview' | 'tournaments' | 'control' | 'players' | 'voice' | 'ratings' | 'results' | 'rating-settings'
+  | 'overview'
+  | 'tournaments'
+  | 'control'
+  | 'players'
+  | 'voice'
+  | 'ratings'
+  | 'results'
+  | 'analysis'
+  | 'sync'
+  | 'rating-settings'
 
 /** What the director page knows. */
 export interface DirectorPanel {
@@ -74,6 +94,21 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     Screen: lazy(() => import('./ResultsTab.tsx')),
   },
   {
+    id: 'analysis',
+    label: 'Анализ',
+    title: 'Анализ турнира',
+    section: RESULTS,
+    icon: ChartNoAxesCombined,
+    Screen: lazy(() => import('./AnalysisTab.tsx')),
+  },
+  {
+    id: 'sync',
+    label: 'Синхронизация',
+    section: RESULTS,
+    icon: RefreshCw,
+    Screen: lazy(() => import('./PublicationTab.tsx')),
+  },
+  {
     id: 'rating-settings',
     label: 'RPS',
     icon: SlidersHorizontal,
@@ -90,8 +125,17 @@ export const VOVIVUDU_STRIP: DirectorTab[] = [
   'voice',
   'ratings',
   'results',
+  'sync',
+  'analysis',
   'rating-settings',
 ]
 
 /** What the phone's «Ещё» opens. */
-export const VOVIVUDU_MORE_TABS: DirectorTab[] = ['ratings', 'results', 'voice', 'rating-settings']
+export const VOVIVUDU_MORE_TABS: DirectorTab[] = [
+  'ratings',
+  'results',
+  'voice',
+  'analysis',
+  'sync',
+  'rating-settings',
+]

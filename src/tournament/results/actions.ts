@@ -1,10 +1,6 @@
-import { useState } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
 import { changedRows, Refused, unwrap } from '@/core/write.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted } from '@/ui/format.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
 import { type EndedTournament, tellResults } from './tell-results.ts'
 
@@ -42,9 +38,13 @@ export async function finishClubTournament(tournament: EndedTournament): Promise
   return results
 }
 
-/** Counts the results of a finished tournament anew. */
-export const recalculateTournament = (tournamentId: string) =>
-  calculateRatings<RatedResult>({ tournament_id: tournamentId })
+/** Counts the results of a finished tournament anew; with `preview` it only tells what would change. */
+export const recalculateTournament = (tournamentId: string, preview = false) =>
+  calculateRatings<RatedResult>({ tournament_id: tournamentId, preview })
+
+/** The same for several tournaments of one club. */
+export const recalculateTournaments = (tournamentIds: string[], preview: boolean) =>
+  calculateRatings({ tournament_ids: tournamentIds, preview })
 
 /** What a finished tournament's results are by today's rules, each with its reasons; nothing is stored. */
 export const previewResults = async (tournamentId: string): Promise<ExplainedResult[]> =>
@@ -59,90 +59,6 @@ export async function findLatestFinished(clubId?: string) {
     .order('finished_at', { ascending: false, nullsFirst: false })
     .limit(1)
   return (await unwrap(clubId ? finished.eq('clan_id', clubId) : finished))[0] ?? null
-}
-
-/** Counts the tournament that ended last anew. */
-export const useLatestRecalculation = (clubId?: string) =>
-  useWrite(
-    async () => {
-      const latest = await findLatestFinished(clubId)
-      if (!latest) throw new Refused('Нет завершенных турниров для пересчета')
-      await recalculateTournament(latest.id)
-      return latest.name
-    },
-    {
-      done: (name) => `Рейтинги успешно пересчитаны для турнира "${name}" с пул-системой!`,
-      failed: 'Ошибка при пересчете рейтингов',
-    },
-  )
-
-/** So many tournaments a request: few enough for progress to be seen, many enough to be quick. */
-const BATCH = 25
-
-/** Goes through all tournaments of a club that have results, the oldest first. */
-async function countClub(clubId: string, preview: boolean, tell: (share: number) => void) {
-  const tournaments = await unwrap(
-    backendClient
-      .from('tournaments')
-      .select('id, game_results!inner(id)')
-      .eq('clan_id', clubId)
-      .in('status', ['finished', 'completed'])
-      .limit(1, { referencedTable: 'game_results' })
-      .order('finished_at'),
-  )
-  const players = new Set<string>()
-  let results = 0
-  for (let done = 0; done < tournaments.length; done += BATCH) {
-    tell(done / tournaments.length)
-    const batch = tournaments.slice(done, done + BATCH).map(({ id }) => id)
-    const changed = await calculateRatings({ tournament_ids: batch, preview })
-    results += changed.changed_results
-    for (const player of changed.changed_players) players.add(player)
-  }
-  return { tournaments: tournaments.length, results, players: players.size }
-}
-
-const RESULTS = ['результат', 'результата', 'результатов'] as const
-const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
-
-/**
- * Counts all results of a club anew by today's rules, and its members' ratings from them. It says first what would
- * change; after a break it can simply be started again. `share` is how far it has come, from 0 to 1.
- */
-export function useClubRecalculation(clubId: string) {
-  const [share, setShare] = useState(0)
-  const [recalculate, isRunning] = useWrite(
-    async () => {
-      setShare(0)
-      // Looking takes about a third of the time.
-      const foreseen = await countClub(clubId, true, (done) => setShare(done / 3))
-      if (foreseen.results) {
-        const isWanted = await confirm({
-          title: 'Пересчитать результаты клуба?',
-          text: `Изменится ${counted(foreseen.results, RESULTS)} у ${counted(foreseen.players, OF_PLAYERS)}. Исправленные вручную очки посчитаются заново.`,
-          action: 'Пересчитать',
-        })
-        if (!isWanted) return null
-        await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
-      }
-      await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))
-      return foreseen
-    },
-    {
-      done(changed) {
-        if (!changed) return undefined
-        const { results, players } = changed
-        return [
-          'Рейтинги пересчитаны',
-          results
-            ? `Изменено: ${counted(results, RESULTS)} у ${counted(players, OF_PLAYERS)}`
-            : 'Все результаты уже были верны',
-        ]
-      },
-      failed: 'Не удалось пересчитать рейтинги',
-    },
-  )
-  return { recalculate, isRunning, share }
 }
 
 /** Posts the results in the club's Telegram channel. */

@@ -1,0 +1,13 @@
+import { Stack } from '@mantine/core'
+import { AnalysisPanel } from '@/tournament/results/analysis/AnalysisPanel.tsx'
+import { RatingsManagement } from '@/tournament/results/ratings/RatingsManagement.tsx'
+import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+
+const AnalysisTab = ({ selectedTournament, clanId }: ClubTournamentsPanel) => (
+  <Stack gap="xl">
+    <AnalysisPanel tournamentId={selectedTournament?.id} clubId={clanId} />
+    <RatingsManagement selectedTournament={selectedTournament} clanId={clanId} />
+  </Stack>
+)
+
+export default AnalysisTab

@@ -1,0 +1,8 @@
+import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
+import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+
+const PublicationTab = ({ tournaments, clanId }: ClubTournamentsPanel) => (
+  <TournamentPublicationManager tournaments={tournaments} clubId={clanId} />
+)
+
+export default PublicationTab

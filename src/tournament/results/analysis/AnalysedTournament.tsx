@@ -1,0 +1,107 @@
+import { Badge, Stack, Text } from '@mantine/core'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatSigned } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { entryFee } from '../../record/fields.ts'
+import { entryRevenue } from '../../record/money.ts'
+import { useRegistrations } from '../../seating/queries.ts'
+import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
+import { buildPayoutStructure } from '../../structures/payouts.ts'
+import { type PrizeData, usePrizes } from '../../structures/queries.ts'
+import { usePointsPerRouble } from '../use-rating-settings.ts'
+import { usePreviewedResults } from './queries.ts'
+
+/** What a tournament without results is going to bring its players. */
+export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
+  const pointsPerRouble = usePointsPerRouble()
+  return (
+    <QueryState query={usePrizes(tournamentId)}>
+      {(data) => (
+        <Stack gap="lg">
+          <Summary data={data} />
+          <PrizeStructure tournamentId={tournamentId} pointsPerRouble={pointsPerRouble} mode="analysis" />
+          <SectionHeading title="Расчет рейтинговых очков (RPS)" />
+          <PreviewedPoints data={data} />
+        </Stack>
+      )}
+    </QueryState>
+  )
+}
+
+/** Those who came, the table by which they are paid, and the money that it shares. */
+function describePayouts({ tournament, registrations, payouts }: PrizeData) {
+  const players = registrations.filter((entry) => entry.final_position).length
+  return {
+    players,
+    places: payouts.length ? payouts : buildPayoutStructure(players),
+    revenue: entryRevenue(tournament, registrations).total,
+  }
+}
+
+function Summary({ data }: { data: PrizeData }) {
+  const { players, places, revenue } = describePayouts(data)
+  return (
+    <>
+      <SectionHeading title={data.tournament.name}>
+        <Badge variant="light">Завершен</Badge>
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Участников', players],
+          ['Призовой фонд', formatMoney(revenue)],
+          ['Призовых мест', places.length],
+          ['Бай-ин', formatMoney(entryFee(data.tournament))],
+        ]}
+      />
+    </>
+  )
+}
+
+function PreviewedPoints({ data }: { data: PrizeData }) {
+  const { id } = data.tournament
+  const { data: entries = [] } = useRegistrations(id)
+  const { places, revenue } = describePayouts(data)
+  return (
+    <QueryState query={usePreviewedResults(id)} waiting={<WaitingRows />}>
+      {(results) => (
+        <RowList rows={results}>
+          {({ player_id, position, elo_change, parts }) => {
+            const player = entries.find((entry) => entry.player_id === player_id)?.player ?? null
+            const payout = places[position - 1]
+            return (
+              <Row
+                key={player_id}
+                leading={
+                  <>
+                    <PlaceBadge place={position} />
+                    <PlayerAvatar player={player} />
+                  </>
+                }
+                title={player?.name ?? 'Игрок'}
+                caption={parts.map(({ text, points }) => (
+                  <span key={text}>{points ? `${text}: ${formatSigned(points)}` : text}</span>
+                ))}
+                figure={
+                  <>
+                    {formatSigned(elo_change)} RPS
+                    {payout && (
+                      <Text size="sm" c="dimmed">
+                        {formatMoney(Math.floor((revenue * payout.percentage) / 100))}
+                      </Text>
+                    )}
+                  </>
+                }
+              />
+            )
+          }}
+        </RowList>
+      )}
+    </QueryState>
+  )
+}

@@ -1,0 +1,30 @@
+import { SimpleGrid, Stack } from '@mantine/core'
+import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
+import { usePointsPerRouble } from '../use-rating-settings.ts'
+import { RecalculateRatings } from './RecalculateRatings.tsx'
+import { TournamentAnalysis } from './TournamentAnalysis.tsx'
+
+interface AnalysisPanelProps {
+  /** Its prizes are shown and can be changed. */
+  tournamentId: string | undefined
+  /** Counts this club's tournaments only. */
+  clubId?: string
+}
+
+/** From the prizes of a tournament to the points that they bring. */
+export function AnalysisPanel({ tournamentId, clubId }: AnalysisPanelProps) {
+  const pointsPerRouble = usePointsPerRouble()
+  return (
+    <Stack gap="xl">
+      <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" spacing="xl">
+        {tournamentId && (
+          <PrizeStructure tournamentId={tournamentId} pointsPerRouble={pointsPerRouble} mode="analysis" />
+        )}
+        <div>
+          <RecalculateRatings clubId={clubId} />
+        </div>
+      </SimpleGrid>
+      <TournamentAnalysis clubId={clubId} />
+    </Stack>
+  )
+}

@@ -1,0 +1,104 @@
+import { useState } from 'react'
+import { readAllRows } from '@/core/all-rows.ts'
+import { backendClient } from '@/core/backend-client.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted } from '@/ui/format.ts'
+import { findLatestFinished, recalculateTournament, recalculateTournaments } from '../actions.ts'
+
+interface Change {
+  results: number
+  players: number
+}
+
+const RESULTS = ['результат', 'результата', 'результатов'] as const
+const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
+
+const describeChange = ({ results, players }: Change) =>
+  `${counted(results, RESULTS)} у ${counted(players, OF_PLAYERS)}`
+
+const askToRecalculate = (title: string, foreseen: Change) =>
+  confirm({
+    title,
+    text: `Изменится ${describeChange(foreseen)}. Исправленные вручную очки посчитаются заново.`,
+    action: 'Пересчитать',
+  })
+
+/** Counts the tournament that ended last anew, of one club or of all, once it is known what that would change. */
+export const useLatestRecalculation = (clubId?: string) =>
+  useWrite(
+    async () => {
+      const latest = await findLatestFinished(clubId)
+      if (!latest) throw new Refused('Нет завершенных турниров для пересчета')
+      const { changed_results: results, changed_players } = await recalculateTournament(latest.id, true)
+      const foreseen = { results, players: changed_players.length }
+      if (results && !(await askToRecalculate(`Пересчитать «${latest.name}»?`, foreseen))) return null
+      await recalculateTournament(latest.id)
+      return latest.name
+    },
+    {
+      done: (name) =>
+        name ? `Рейтинги успешно пересчитаны для турнира "${name}" с пул-системой!` : undefined,
+      failed: 'Ошибка при пересчете рейтингов',
+    },
+  )
+
+/** So many tournaments a request: few enough for progress to be seen, many enough to be quick. */
+const BATCH = 25
+
+/** Goes through all tournaments of a club that have results, the oldest first. */
+async function countClub(clubId: string, preview: boolean, tell: (share: number) => void) {
+  const tournaments = await readAllRows(() =>
+    backendClient
+      .from('tournaments')
+      .select('id, game_results!inner(id)')
+      .eq('clan_id', clubId)
+      .in('status', ['finished', 'completed'])
+      .limit(1, { referencedTable: 'game_results' })
+      .order('finished_at')
+      .order('id'),
+  )
+  const players = new Set<string>()
+  let results = 0
+  for (let done = 0; done < tournaments.length; done += BATCH) {
+    tell(done / tournaments.length)
+    const batch = tournaments.slice(done, done + BATCH).map(({ id }) => id)
+    const changed = await recalculateTournaments(batch, preview)
+    results += changed.changed_results
+    for (const player of changed.changed_players) players.add(player)
+  }
+  return { tournaments: tournaments.length, results, players: players.size }
+}
+
+/**
+ * Counts all results of a club anew by today's rules, and its members' ratings from them. It says first what would
+ * change; after a break it can simply be started again. `share` is how far it has come, from 0 to 1.
+ */
+export function useClubRecalculation(clubId: string) {
+  const [share, setShare] = useState(0)
+  const [recalculate, isRunning] = useWrite(
+    async () => {
+      setShare(0)
+      // Looking takes about a third of the time.
+      const foreseen = await countClub(clubId, true, (done) => setShare(done / 3))
+      if (foreseen.results) {
+        if (!(await askToRecalculate('Пересчитать результаты клуба?', foreseen))) return null
+        await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
+      }
+      await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))
+      return foreseen
+    },
+    {
+      done(changed) {
+        if (!changed) return undefined
+        return [
+          'Рейтинги пересчитаны',
+          changed.results ? `Изменено: ${describeChange(changed)}` : 'Все результаты уже были верны',
+        ]
+      },
+      failed: 'Не удалось пересчитать рейтинги',
+    },
+  )
+  return { recalculate, isRunning, share }
+}

@@ -1,0 +1,90 @@
+import { ActionIcon, Badge, Button } from '@mantine/core'
+import { Archive, Eye, EyeOff, Trash2 } from 'lucide-react'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted, formatDate, formatMoney, PLAYERS } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { entryFee } from '../../record/fields.ts'
+import type { usePublication } from './actions.ts'
+import { describePublication, getPublicationBadge, type ListedTournament } from './publication.ts'
+
+interface PublishedTournamentProps {
+  tournament: ListedTournament
+  actions: ReturnType<typeof usePublication>
+}
+
+export function PublishedTournament({ tournament, actions }: PublishedTournamentProps) {
+  const { id, name, is_archived, start_time, finished_at, max_players } = tournament
+  const { canHide, canPublish, canArchive, canDelete } = describePublication(tournament)
+  const { label, color } = getPublicationBadge(tournament)
+  const { isBusy } = actions
+  const askToDelete = async () => {
+    const isWanted = await confirm({
+      title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
+      text: `«${name}», его регистрации, уровни и призы будут удалены навсегда. Результаты игроков и их рейтинги останутся.`,
+      action: 'Удалить навсегда',
+      danger: true,
+    })
+    if (isWanted) actions.remove(id)
+  }
+  return (
+    <Row
+      title={name}
+      caption={
+        is_archived ? (
+          `Завершён: ${finished_at ? formatDate(finished_at) : 'Дата неизвестна'}`
+        ) : (
+          <>
+            <span>{formatDate(start_time)}</span>
+            <span>• {formatMoney(entryFee(tournament))}</span>
+            <span>• {max_players ? counted(max_players, PLAYERS) : 'без ограничения'}</span>
+          </>
+        )
+      }
+      figure={
+        <Badge variant="light" color={color}>
+          {label}
+        </Badge>
+      }
+      hasLongActions={!is_archived}
+      actions={
+        <>
+          {canHide && (
+            <Button
+              variant="default"
+              leftSection={<EyeOff size={18} />}
+              disabled={isBusy}
+              onClick={() => actions.hide(id)}
+            >
+              Скрыть
+            </Button>
+          )}
+          {canPublish && (
+            <Button leftSection={<Eye size={18} />} disabled={isBusy} onClick={() => actions.publish(id)}>
+              Опубликовать
+            </Button>
+          )}
+          {canArchive && (
+            <Button
+              variant="default"
+              leftSection={<Archive size={18} />}
+              disabled={isBusy}
+              onClick={() => actions.archive(id)}
+            >
+              Архив
+            </Button>
+          )}
+          {canDelete && (
+            <ActionIcon
+              title="Удалить"
+              aria-label={`Удалить «${name}»`}
+              disabled={isBusy}
+              onClick={askToDelete}
+            >
+              <Trash2 size={18} />
+            </ActionIcon>
+          )}
+        </>
+      }
+    />
+  )
+}

@@ -1,0 +1,75 @@
+import { Button, FileButton, Stack } from '@mantine/core'
+import type { QueryKey } from '@tanstack/react-query'
+import { Download, FileCheck, Trophy } from 'lucide-react'
+import { useState } from 'react'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { isFound } from '@/ui/search.ts'
+import { useExportCheck, usePublication, useTournamentExport } from './actions.ts'
+import { PublishedTournament } from './PublishedTournament.tsx'
+import type { ListedTournament } from './publication.ts'
+
+interface TournamentPublicationManagerProps {
+  tournaments: readonly ListedTournament[]
+  /** Exports this club's data only. */
+  clubId?: string
+  /** Lists to read again that don't follow the tournaments by themselves. */
+  reloads?: readonly QueryKey[]
+}
+
+/** From so many on they are looked for by name. */
+const MANY = 15
+
+/** Which tournaments the site shows, and a copy of their data. */
+export function TournamentPublicationManager(props: TournamentPublicationManagerProps) {
+  const { tournaments, clubId, reloads } = props
+  const [searched, setSearched] = useState('')
+  const actions = usePublication(reloads)
+  const [save, isSaving] = useTournamentExport(clubId)
+  const [check] = useExportCheck()
+  const found = tournaments.filter(({ name }) => isFound(searched, name))
+  const active = found.filter(({ is_archived }) => !is_archived)
+  const archived = found.filter(({ is_archived }) => is_archived)
+  const list = (rows: ListedTournament[]) => (
+    <RowList rows={rows}>
+      {(tournament) => <PublishedTournament key={tournament.id} tournament={tournament} actions={actions} />}
+    </RowList>
+  )
+  return (
+    <Stack component="section" gap="lg">
+      <SectionHeading
+        title="Управление публикацией"
+        caption="Управляйте видимостью турниров и синхронизацией с базой данных"
+      >
+        <Button variant="default" leftSection={<Download size={18} />} disabled={isSaving} onClick={save}>
+          {isSaving ? 'Экспорт...' : 'Экспорт'}
+        </Button>
+        <FileButton accept=".json" onChange={(file) => file && check(file)}>
+          {(button) => (
+            <Button {...button} variant="default" leftSection={<FileCheck size={18} />}>
+              Проверить файл
+            </Button>
+          )}
+        </FileButton>
+      </SectionHeading>
+      {tournaments.length > MANY && (
+        <SearchField
+          label="Поиск турнира"
+          placeholder="Поиск турнира..."
+          value={searched}
+          onChange={setSearched}
+        />
+      )}
+      <SectionHeading level={3} title="Активные турниры" />
+      {active.length ? list(active) : <EmptyState icon={Trophy} title="Нет активных турниров" />}
+      {archived.length > 0 && (
+        <>
+          <SectionHeading level={3} title="Архив турниров" />
+          {list(archived)}
+        </>
+      )}
+    </Stack>
+  )
+}

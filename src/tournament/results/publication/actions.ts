@@ -1,0 +1,81 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { changedRows, Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { saveFile } from '@/ui/save-file.ts'
+import { archiveTournament } from '../../record/actions.ts'
+import { countExported } from './export-file.ts'
+import { readExport } from './queries.ts'
+
+/** What visitors of the site see. `reloads` are the lists that don't follow the tournaments by themselves. */
+export function usePublication(reloads?: readonly QueryKey[]) {
+  const [publish, isPublishing] = useWrite(
+    async (id: string) => {
+      const isPublished = await unwrap(backendClient.rpc('publish_tournament', { tournament_id_param: id }))
+      if (!isPublished) throw new Refused('Турнир не может быть опубликован в текущем статусе')
+    },
+    {
+      done: ['Турнир опубликован', 'Турнир доступен для регистрации на сайте'],
+      failed: 'Не удалось опубликовать турнир',
+      reloads,
+    },
+  )
+  const [hide, isHiding] = useWrite(
+    (id: string) =>
+      changedRows(
+        backendClient.from('tournaments').update({ is_published: false }).eq('id', id).select('id'),
+      ),
+    {
+      done: ['Турнир скрыт', 'Турнир больше не отображается на сайте'],
+      failed: 'Не удалось скрыть турнир',
+      reloads,
+    },
+  )
+  const [archive, isArchiving] = useWrite(archiveTournament, {
+    done: ['Турнир архивирован', 'Турнир перемещён в архив, но данные сохранены'],
+    failed: 'Не удалось архивировать турнир',
+    reloads,
+  })
+  const [remove, isRemoving] = useWrite(
+    async (id: string) => {
+      const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
+      if (error) throw error
+      return true
+    },
+    {
+      done: ['Турнир удалён', 'Результаты игроков и их рейтинги остались'],
+      failed: 'Не удалось удалить турнир',
+      reloads,
+    },
+  )
+  return { publish, hide, archive, remove, isBusy: isPublishing || isHiding || isArchiving || isRemoving }
+}
+
+export const useTournamentExport = (clubId?: string) =>
+  useWrite(
+    async () => {
+      const now = new Date().toISOString()
+      const content = { ...(await readExport(clubId)), exportDate: now }
+      const name = `poker-club-export-${now.slice(0, 10)}.json`
+      saveFile(name, JSON.stringify(content, null, 2), 'application/json')
+    },
+    {
+      done: ['Экспорт завершён', 'Данные турниров экспортированы в файл'],
+      failed: 'Не удалось экспортировать данные',
+    },
+  )
+
+/** Says what a file holds. It changes nothing: a backup that can't be read is better noticed early. */
+export const useExportCheck = () =>
+  useWrite(
+    async (file: File) => {
+      const lists = countExported(await file.text())
+      if (!lists) throw new Refused('Неверный формат файла')
+      return lists.map(({ name, count }) => `${name} — ${formatNumber(count)}`).join(', ')
+    },
+    {
+      done: (lists) => ['Файл в порядке, на сайте ничего не изменилось', `В нём ${lists}`],
+      failed: 'Ошибка импорта',
+    },
+  )

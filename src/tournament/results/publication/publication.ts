@@ -1,0 +1,40 @@
+import type { FeeColumns } from '../../record/fields.ts'
+import { isFinished, isLive, isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+
+/** What the list knows of a tournament. */
+export interface ListedTournament extends FeeColumns {
+  id: string
+  name: string
+  status: string
+  start_time: string | null
+  finished_at: string | null
+  max_players: number | null
+  is_published: boolean | null
+  is_archived: boolean | null
+}
+
+type Listed = Pick<ListedTournament, 'status' | 'is_published' | 'is_archived'>
+
+interface PublicationBadge {
+  label: string
+  color: 'live' | 'danger' | 'accent' | 'gray'
+}
+
+/** What visitors of the site see of a tournament, in a word. */
+export function getPublicationBadge({ status, is_published, is_archived }: Listed): PublicationBadge {
+  if (is_archived) return { label: 'Архив', color: 'gray' }
+  if (isFinished(status)) return { label: 'Завершён', color: 'accent' }
+  if (status === 'cancelled') return { label: 'Отменён', color: 'gray' }
+  if (!is_published) return { label: 'Черновик', color: 'gray' }
+  if (status === 'registration') return { label: 'Открыт', color: 'live' }
+  if (status === 'running') return { label: 'LIVE', color: 'danger' }
+  return { label: TOURNAMENT_STATUS_LABELS[status] ?? 'Опубликован', color: 'gray' }
+}
+
+/** What can be done with a tournament as it stands. One that has ended goes to the archive before it is deleted. */
+export const describePublication = ({ status, is_published, is_archived }: Listed) => ({
+  canHide: Boolean(is_published) && !is_archived,
+  canPublish: !is_published && !is_archived && status !== 'running' && !isOver(status),
+  canArchive: isFinished(status) && !is_archived,
+  canDelete: Boolean(is_archived) || (!isFinished(status) && !isLive(status)),
+})
