@@ -148,7 +148,7 @@ describe('points', () => {
       'Награды за головы: 1: 50',
       'Рейтинг бывает от 100 до 300: -102',
     ])
-    expect(reasons(4)).toEqual(['Место не призовое: их в этом турнире 3: 0', 'Награды за головы: 1: 30'])
+    expect(reasons(4)).toEqual(['Вне призовых мест: их 3: 0', 'Награды за головы: 1: 30'])
     for (const { parts, elo_change } of results)
       expect(parts.reduce((total, { points }) => total + points, 0)).toBe(elo_change)
   })

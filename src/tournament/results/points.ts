@@ -145,7 +145,7 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
       ],
     ])
     const change = sum(parts.map((part) => part.points))
-    const unpaid = { text: `Место не призовое: их в этом турнире ${payouts.length}`, points: 0 }
+    const unpaid = { text: `Вне призовых мест: их ${payouts.length}`, points: 0 }
     return {
       player_id,
       position: place,
