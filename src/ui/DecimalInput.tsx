@@ -18,6 +18,10 @@ export interface DecimalInputProps extends Omit<NumberInputProps, 'value' | 'onC
  */
 export function DecimalInput({ value, onChange, parse = Number, ...props }: DecimalInputProps) {
   const [typed, setTyped] = useState<string | number>()
+  const take = (next: string | number) => {
+    setTyped(next)
+    onChange(parse(next) || 0)
+  }
   return (
     <NumberInput
       inputMode="decimal"
@@ -28,9 +32,12 @@ export function DecimalInput({ value, onChange, parse = Number, ...props }: Deci
       isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}
       {...props}
       value={typed ?? value ?? ''}
-      onChange={(next) => {
-        setTyped(next)
-        onChange(parse(next) || 0)
+      onChange={take}
+      onPaste={(event) => {
+        // The kit would take the comma of a copied 0,25 for nothing, and make 25 of it.
+        const copied = Number(event.clipboardData.getData('text').replace(/\s/g, '').replace(',', '.'))
+        event.preventDefault()
+        if (Number.isFinite(copied)) take(parse(copied))
       }}
       onFocus={(event) => event.currentTarget.select()}
       onBlur={() => setTyped(undefined)}

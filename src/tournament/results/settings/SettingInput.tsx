@@ -12,6 +12,7 @@ export function SettingInput({ field, rps }: { field: SettingField; rps: Tournam
       {...texts}
       step={step}
       min={step}
+      clampBehavior={texts.max ? 'blur' : 'none'}
       disabled={!rps.isEditable}
       value={rps.config[key]}
       onChange={(typed) => rps.updateSetting(key, typedSetting(key, typed))}

@@ -14,6 +14,8 @@ export interface SettingField {
   description?: string
   /** A decimal number that is changed in such steps; without one a whole number. */
   step?: number
+  /** More than this is a mistake. */
+  max?: number
 }
 
 /** An emptied field gets the usual value, which for most is 0. */
@@ -25,6 +27,7 @@ export const POOL_FIELD: SettingField = {
   description:
     'Все взносы (бай-ин + реентри + аддон) умножаются на этот коэффициент для формирования призового пула RPS',
   step: 0.01,
+  max: 1,
 }
 
 export const BONUS_FIELDS: SettingField[] = [
@@ -45,6 +48,7 @@ export const DAMPENING_FIELD: SettingField = {
   key: 'high_rating_dampening',
   label: 'Коэффициент сдерживания',
   step: 0.05,
+  max: 1,
 }
 
 export const ENTRY_FIELDS: SettingField[] = [
