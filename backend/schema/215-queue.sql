@@ -46,8 +46,12 @@ create or replace trigger keep_registration_open before insert or update of stat
 create or replace function app.offer_places(tournament public.tournaments) returns void
 language plpgsql as $$
 declare
-  free constant integer := app.free_places(tournament);
+  free integer;
 begin
+  if not exists (select from public.tournament_queue where tournament_id = tournament.id) then
+    return;
+  end if;
+  free := app.free_places(tournament);
   delete from public.tournament_queue where tournament_id = tournament.id
     and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at));
   with standing as (

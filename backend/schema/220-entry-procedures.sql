@@ -54,8 +54,9 @@ begin
   if error is not null then
     return;
   end if;
-  insert into public.tournament_registrations (tournament_id, player_id, chips)
-    values (tournament.id, p_player_id, tournament.starting_chips);
+  -- Lists go by the time of registering; `now()` would be the same for all who are entered together.
+  insert into public.tournament_registrations (tournament_id, player_id, chips, created_at)
+    values (tournament.id, p_player_id, tournament.starting_chips, clock_timestamp());
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
   perform app.offer_places(tournament);
   if tournament.clan_id is not null then

@@ -71,14 +71,12 @@ begin
       select outcome.error into error
         from public.register_tournament_safe(tournament.id, player_id) as outcome;
     end if;
-    if error is null then
-      -- Lists go by the time of registering, which would be the same for all.
-      update public.tournament_registrations as entry
-        set chips = coalesce(person.chips, entry.chips), created_at = clock_timestamp()
+    if error is null and person.chips <> tournament.starting_chips then
+      update public.tournament_registrations as entry set chips = person.chips
         where entry.tournament_id = tournament.id and entry.player_id = register_players.player_id;
-      if person.seat_number is not null then
-        perform public.move_player_seat(tournament.id, player_id, person.seat_number);
-      end if;
+    end if;
+    if error is null and person.seat_number is not null then
+      perform public.move_player_seat(tournament.id, player_id, person.seat_number);
     end if;
     return next;
   end loop;

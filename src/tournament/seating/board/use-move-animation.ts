@@ -9,6 +9,9 @@ interface Spot {
 
 const MOVE = { duration: 700, easing: 'cubic-bezier(0.3, 0, 0.2, 1)' }
 
+/** In a larger field nobody could follow them with his eyes, and measuring takes too long. */
+const MOST_CARDS = 200
+
 const asksForLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /**
@@ -21,10 +24,11 @@ export function useMoveAnimation(view: RefObject<HTMLElement | null>, seating: u
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another seating moves them
   useLayoutEffect(() => {
-    if (!view.current) return
+    const cards = view.current?.querySelectorAll<HTMLElement>('[data-player]') ?? []
+    if (cards.length > MOST_CARDS) return
     const now = new Map<string, Spot>()
     const moved: { card: HTMLElement; left: number; top: number }[] = []
-    for (const card of view.current.querySelectorAll<HTMLElement>('[data-player]')) {
+    for (const card of cards) {
       const { player = '', table = '', seat = '' } = card.dataset
       // Within the view, and not by the move that is still being shown.
       const spot = { table, seat, left: card.offsetLeft, top: card.offsetTop }
