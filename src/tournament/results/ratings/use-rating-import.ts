@@ -19,7 +19,9 @@ export function useRatingImport(clubId?: string) {
     async read(lines) {
       const rows = readRatingRows(lines, max_rating)
       if (!rows.length)
-        throw new Refused('Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]')
+        throw new Refused(
+          'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
+        )
       const p_rows = rows.filter((row) => !row.problem).map((row) => toWire(row))
       const found = p_rows.length
         ? await unwrap(backendClient.rpc('match_ratings', { p_rows, ...scope }))

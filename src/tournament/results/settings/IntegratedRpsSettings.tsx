@@ -8,9 +8,9 @@ import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import { formatName } from '../../record/formats.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { ModifierSettings } from './ModifierSettings.tsx'
+import { PayoutSettings } from './PayoutSettings.tsx'
 import { PointsPreview } from './PointsPreview.tsx'
 import { PointsSettings } from './PointsSettings.tsx'
-import { PrizeSettings } from './PrizeSettings.tsx'
 import { RpsLinks } from './RpsLinks.tsx'
 import { RpsOverview } from './RpsOverview.tsx'
 import { useTournamentRps } from './use-tournament-rps.ts'
@@ -52,7 +52,7 @@ export function IntegratedRpsSettings({
               </>
             ),
           },
-          { id: 'prizes', label: 'Призы', content: <PrizeSettings {...shared} /> },
+          { id: 'prizes', label: 'Призы', content: <PayoutSettings {...shared} /> },
           { id: 'integration', label: 'Интеграция', content: <RpsLinks {...shared} /> },
           { id: 'preview', label: 'Предпросмотр', content: <PointsPreview scenarios={rps.scenarios} /> },
         ]}

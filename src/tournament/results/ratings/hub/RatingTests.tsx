@@ -19,7 +19,10 @@ export function RatingTests() {
   const [testRatingCalculation, isTesting] = useWrite(
     async () => {
       const latest = await findLatestFinished()
-      if (!latest) throw new Refused('Создайте завершенный турнир для тестирования расчета рейтингов')
+      if (!latest)
+        throw new Refused(
+          'Нет данных для тестирования. Создайте завершенный турнир для тестирования расчета рейтингов',
+        )
       await previewResults(latest.id)
       return latest.name
     },

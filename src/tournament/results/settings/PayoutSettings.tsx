@@ -11,7 +11,7 @@ import type { RpsPartProps } from './RpsOverview.tsx'
 import { rowRpsPoints } from './tournament-rps.ts'
 
 /** The paid places of the selected tournament. */
-export function PrizeSettings({ tournament, rps }: RpsPartProps) {
+export function PayoutSettings({ tournament, rps }: RpsPartProps) {
   const { rows, players, total, pool } = rps
   if (!tournament)
     return (
