@@ -43,7 +43,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           variant={is_published ? 'default' : 'filled'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
           loading={actions.isPublishing}
-          onClick={actions.publish}
+          onClick={() => actions.publish(tournament)}
         >
           {is_published ? 'Скрыть' : 'Опубликовать'}
         </Button>

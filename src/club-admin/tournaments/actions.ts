@@ -12,9 +12,13 @@ const log = createLogger('ClubTournamentCard')
 /** Somebody else may have started the tournament since the screen was drawn; then these changes come too late. */
 const BEGUN = '(running,active,paused,finished,completed)'
 
-/** The list must show what is stored, also after a refusal; only this row is read again. */
-export const readAgain = (clubId: string, id: string) => [
-  expectChange<ClubTournament[]>(clubTournamentsKey(clubId), (tournaments) => tournaments, [id]),
+/** Shows at once what a change will make of a tournament. Afterwards, or after a refusal, only its row is read again. */
+export const expectOf = (clubId: string, id: string, change: Partial<ClubTournament> = {}) => [
+  expectChange<ClubTournament[]>(
+    clubTournamentsKey(clubId),
+    (tournaments) => tournaments.map((one) => (one.id === id ? { ...one, ...change } : one)),
+    [id],
+  ),
 ]
 
 export async function deleteOfClub(clubId: string, id: string) {
@@ -24,11 +28,14 @@ export async function deleteOfClub(clubId: string, id: string) {
   return id
 }
 
-async function togglePublication(clubId: string, tournament: ClubTournament) {
-  const { id, is_published } = tournament
-  const change = is_published
+const opposite = ({ is_published }: ClubTournament) =>
+  is_published
     ? { is_published: false, status: 'scheduled' as const }
     : { is_published: true, status: 'registration' as const }
+
+async function togglePublication(clubId: string, tournament: ClubTournament) {
+  const { id } = tournament
+  const change = opposite(tournament)
   log.debug('Publishing tournament:', id, change)
   const update = backendClient.from('tournaments').update(change).eq('id', id)
   const rows = await unwrap(update.not('status', 'in', BEGUN).select('id'))
@@ -41,35 +48,44 @@ async function togglePublication(clubId: string, tournament: ClubTournament) {
   return change.is_published
 }
 
-const STEP_DONE: Record<TournamentStep, string> = {
-  openRegistration: 'Регистрация открыта!',
-  start: 'Турнир запущен!',
-  pause: 'Приостановлен',
-  resume: 'Возобновлён',
-  complete: 'Турнир завершён',
-}
+/** What each step is answered with, and how the tournament stands then. */
+const STEPS = {
+  openRegistration: ['Регистрация открыта!', 'registration'],
+  start: ['Турнир запущен!', 'running'],
+  pause: ['Приостановлен', 'paused'],
+  resume: ['Возобновлён', 'running'],
+  complete: ['Турнир завершён', 'completed'],
+} as const satisfies Record<TournamentStep, readonly [done: string, status: ClubTournament['status']]>
 
 /** What a club's card does to its tournament. */
 export function useCardActions(clubId: string, tournament: ClubTournament) {
   const { id } = tournament
-  const expected = () => readAgain(clubId, id)
-  const sendStepOf = async (step: TournamentStep) => {
+  const take = async (step: TournamentStep) => {
     await sendStep(id, step)
     if (step === 'openRegistration') announce(clubId, tournament)
-    return STEP_DONE[step]
+    return STEPS[step][0]
   }
   const done = (text: string) => text
-  const [start, isStarting] = useWrite(() => sendStepOf('start'), {
-    expected,
+  const [start, isStarting] = useWrite(() => take('start'), {
+    expected: () => expectOf(clubId, id, { status: STEPS.start[1] }),
     done,
     failed: 'Ошибка запуска',
   })
-  const [takeStep, isStepping] = useWrite(sendStepOf, { expected, done, failed: 'Ошибка' })
-  const [publish, isPublishing] = useWrite(() => togglePublication(clubId, tournament), {
-    expected,
+  const [takeStep, isStepping] = useWrite(take, {
+    expected: (step) => expectOf(clubId, id, { status: STEPS[step][1] }),
+    done,
+    failed: 'Ошибка',
+  })
+  // The one that was pressed: by the time it is sent, the card shows what is expected.
+  const [publish, isPublishing] = useWrite((pressed: ClubTournament) => togglePublication(clubId, pressed), {
+    expected: (pressed) => expectOf(clubId, id, opposite(pressed)),
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),
     failed: 'Ошибка публикации',
   })
-  const [archive] = useWrite(() => archiveTournament(id), { expected, done: 'В архив', failed: 'Ошибка' })
+  const [archive] = useWrite(() => archiveTournament(id), {
+    expected: () => expectOf(clubId, id),
+    done: 'В архив',
+    failed: 'Ошибка',
+  })
   return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive }
 }

@@ -5,7 +5,7 @@ import { changedRows } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { saveTournament } from '@/tournament/structures/actions.ts'
 import { clubTournamentsKey, useClubTournamentList } from '../queries.ts'
-import { deleteOfClub, readAgain } from './actions.ts'
+import { deleteOfClub, expectOf } from './actions.ts'
 import { announce } from './announce.ts'
 import { clubBlindLevels, type NewTournament, openTournament } from './new-tournament.ts'
 
@@ -38,13 +38,13 @@ export function useClubTournaments({ clanId, status }: Options) {
       return changed
     },
     {
-      expected: ({ id }) => readAgain(clanId, id),
+      expected: ({ id }) => expectOf(clanId, id),
       done: 'Турнир обновлён',
       failed: 'Ошибка при обновлении турнира',
     },
   )
   const [deleteTournament, isDeleting] = useWrite((id: string) => deleteOfClub(clanId, id), {
-    expected: (id) => readAgain(clanId, id),
+    expected: (id) => expectOf(clanId, id),
     done: 'Турнир удалён',
     failed: 'Ошибка при удалении турнира',
   })
