@@ -46,7 +46,7 @@ export function useVoiceAssistant(
   const [history, setHistory] = useState<HistoryEntry[]>([])
   /** False once an answer could not be spoken. */
   const [hasVoice, setHasVoice] = useState(true)
-  /** When the last command was carried out. The tournament changes a moment later. */
+  /** When the last command was given, and then carried out. The tournament changes shortly after either. */
   const commandedAt = useRef(0)
   const microphone = useListening(COMMAND_LIMIT_MS)
   const write = useWriter()
@@ -88,6 +88,7 @@ export function useVoiceAssistant(
   async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
     announce(action, details)
     const endsBreak = action === 'end_break' && findLevel(levels, tournament?.current_level ?? 1)?.is_break
+    commandedAt.current = Date.now()
     const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, details)
     commandedAt.current = Date.now()
     if (isDone) remember('system', 'Команда выполнена')
