@@ -2,11 +2,11 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { unwrap } from '@/core/write.ts'
+import { readPointsSettings } from './points.ts'
 import {
   calculateRatingChange,
   DEFAULT_RATING_PROFILE,
   parseRatingSettings,
-  poolCoefficient,
   type RatingChangeInput,
   type RatingSystemSettings,
 } from './rating-settings.ts'
@@ -16,6 +16,7 @@ const log = createLogger('RatingConfig')
 const SETTING = 'rating_system_config'
 const LOCAL_COPY = 'ratingSystemConfig'
 export const ratingSettingsKey = ['rating settings']
+const sharedKey = [...ratingSettingsKey, 'shared']
 
 /** What became of a save. With `fallback` only this device keeps it: results go on counting by the shared settings. */
 export type Saved = { success: true; fallback?: true } | { success: false; error: unknown }
@@ -29,16 +30,22 @@ function readLocalCopy(): RatingSystemSettings {
   }
 }
 
+/** What results are counted by; none where the administrators have never set anything. */
+async function readSharedSettings(): Promise<string | null> {
+  const [row] = await unwrap(
+    backendClient
+      .from('cms_settings')
+      .select('setting_value')
+      .eq('setting_key', SETTING)
+      .eq('category', 'rating_system'),
+  )
+  return row?.setting_value ?? null
+}
+
 async function readRatingSettings(): Promise<RatingSystemSettings> {
   try {
-    const [row] = await unwrap(
-      backendClient
-        .from('cms_settings')
-        .select('setting_value')
-        .eq('setting_key', SETTING)
-        .eq('category', 'rating_system'),
-    )
-    if (row?.setting_value) return parseRatingSettings(row.setting_value)
+    const shared = await readSharedSettings()
+    if (shared) return parseRatingSettings(shared)
   } catch (error) {
     log.error('Error loading rating system config:', error)
   }
@@ -86,6 +93,7 @@ export function useRatingSystemConfig() {
         if (!isShared) return { success: false, error }
       }
       show(settings)
+      queries.invalidateQueries({ queryKey: sharedKey })
       return isShared ? { success: true } : { success: true, fallback: true }
     },
     async resetToDefaults() {
@@ -98,5 +106,8 @@ export function useRatingSystemConfig() {
   }
 }
 
-/** What the pool of every tournament is counted with. */
-export const usePointsPerRouble = () => poolCoefficient(useRatingSystemConfig().config)
+/** What the pool of every tournament is counted with, whatever this device has kept for itself. */
+export function usePointsPerRouble() {
+  const { data } = useQuery({ queryKey: sharedKey, queryFn: readSharedSettings })
+  return readPointsSettings(data).pool_coefficient
+}

@@ -1,6 +1,9 @@
+import { ScanSearch } from 'lucide-react'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import type { Tournament } from '../../../record/queries.ts'
+import { AutoTournamentAnalysis } from '../../analysis/AutoTournamentAnalysis.tsx'
 import { RatingsManagement } from '../RatingsManagement.tsx'
 import { AutomationTab } from './AutomationTab.tsx'
 import { RatingSystemStatus } from './RatingSystemStatus.tsx'
@@ -17,6 +20,15 @@ export const RatingManagement = (props: RatingManagementProps) => (
     label="Рейтинги"
     tabs={[
       { id: 'automation', label: 'Автоматизация', content: <AutomationTab {...props} /> },
+      {
+        id: 'setup',
+        label: 'Авто-обработка',
+        content: props.selectedTournament ? (
+          <AutoTournamentAnalysis key={props.selectedTournament.id} tournament={props.selectedTournament} />
+        ) : (
+          <EmptyState icon={ScanSearch} title="Выберите турнир для авто-обработки" />
+        ),
+      },
       {
         id: 'corrections',
         label: 'Корректировки',

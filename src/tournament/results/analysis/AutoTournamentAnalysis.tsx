@@ -1,0 +1,108 @@
+import { Badge, Button } from '@mantine/core'
+import { RefreshCw, ScanSearch } from 'lucide-react'
+import { useState } from 'react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { entryFee } from '../../record/fields.ts'
+import { TOURNAMENT_FORMAT_LABELS } from '../../record/formats.ts'
+import type { Tournament } from '../../record/queries.ts'
+import { TOURNAMENT_FORMAT_PROFILES } from './format-profiles.ts'
+import { type History, readHistory } from './history.ts'
+import { SetupForecast } from './SetupForecast.tsx'
+import { SetupOverview } from './SetupOverview.tsx'
+import { SetupRps } from './SetupRps.tsx'
+import { analyzeTournament, type RiskLevel, type SetupAnalysis } from './setup-analysis.ts'
+
+const RISKS: Record<RiskLevel, [label: string, color: string]> = {
+  low: ['Низкий риск', 'live'],
+  medium: ['Средний риск', 'warning'],
+  high: ['Высокий риск', 'accent'],
+  critical: ['Критический риск', 'danger'],
+}
+
+const readSetup = (tournament: Tournament) => ({
+  tournament_format: tournament.tournament_format ?? 'freezeout',
+  buy_in: entryFee(tournament),
+  starting_chips: tournament.starting_chips,
+  max_players: tournament.max_players || Number.POSITIVE_INFINITY,
+})
+
+/** Judges how a tournament is set up, before it is played. */
+export function AutoTournamentAnalysis({ tournament }: { tournament: Tournament }) {
+  const setup = readSetup(tournament)
+  const [found, setFound] = useState<{ analysis: SetupAnalysis; history: History | undefined }>()
+  const [part, setPart] = useState('overview')
+  const [run, isRunning] = useWrite(
+    async () => {
+      const history = await readHistory(setup.tournament_format)
+      setFound((before) => ({ analysis: analyzeTournament(setup), history: history ?? before?.history }))
+    },
+    { failed: 'Не удалось выполнить анализ турнира' },
+  )
+
+  if (isRunning) return <WaitingState text="Проводим глубокий анализ параметров и исторических данных" />
+  if (!found)
+    return (
+      <EmptyState icon={ScanSearch} title="Анализ не выполнен" text={tournament.name}>
+        <Button onClick={run}>Запустить анализ</Button>
+      </EmptyState>
+    )
+  const { analysis, history } = found
+  const [risk, color] = RISKS[analysis.risk_level]
+  const format = setup.tournament_format
+  const profile = TOURNAMENT_FORMAT_PROFILES[format]
+  return (
+    <>
+      <SectionHeading
+        title="Автоматический анализ турнира"
+        caption={`Формат: ${profile?.name ?? TOURNAMENT_FORMAT_LABELS[format] ?? format}`}
+      >
+        <strong>{analysis.overall_score.toLocaleString('ru-RU')} из 100</strong>
+        <Badge size="lg" variant="light" color={color}>
+          {risk}
+        </Badge>
+      </SectionHeading>
+      <PanelTabs
+        label="Анализ"
+        value={part}
+        onChange={setPart}
+        tabs={[
+          {
+            id: 'overview',
+            label: 'Обзор',
+            content: <SetupOverview setup={setup} profile={profile} analysis={analysis} color={color} />,
+          },
+          {
+            id: 'forecast',
+            label: 'Прогнозы',
+            content: <SetupForecast predictions={analysis.predictions} history={history} />,
+          },
+          {
+            id: 'rps',
+            label: 'RPS',
+            content: <SetupRps adjustments={analysis.rps_adjustments} profile={profile} />,
+          },
+          {
+            id: 'advice',
+            label: 'Рекомендации',
+            content: (
+              <>
+                <SectionHeading level={3} title="Рекомендации по оптимизации" />
+                <ul>
+                  {analysis.recommendations.map((text) => (
+                    <li key={text}>{text}</li>
+                  ))}
+                </ul>
+                <Button variant="default" leftSection={<RefreshCw size={18} />} onClick={run}>
+                  Обновить анализ
+                </Button>
+              </>
+            ),
+          },
+        ]}
+      />
+    </>
+  )
+}

@@ -1,0 +1,64 @@
+import { Alert, SimpleGrid } from '@mantine/core'
+import { TriangleAlert } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import type { FormatProfile } from './format-profiles.ts'
+import { ShareBar } from './ShareBar.tsx'
+import type { SetupAnalysis, TournamentSetup } from './setup-analysis.ts'
+
+interface SetupOverviewProps {
+  setup: TournamentSetup
+  /** None for a format that isn't known by itself. */
+  profile: FormatProfile | undefined
+  analysis: SetupAnalysis
+  color: string
+}
+
+const SPEEDS = { slow: 'Медленная', medium: 'Средняя', fast: 'Быстрая', 'ultra-fast': 'Очень быстрая' }
+
+export function SetupOverview({ setup, profile, analysis, color }: SetupOverviewProps) {
+  const { overall_score, warnings } = analysis
+  const isLimited = Number.isFinite(setup.max_players)
+  return (
+    <>
+      <ShareBar
+        label="Общая оценка"
+        share={overall_score / 100}
+        value={`${overall_score.toLocaleString('ru-RU')}/100`}
+        color={color}
+      />
+      <SimpleGrid minColWidth="18rem">
+        {profile && (
+          <Card title="Характеристики">
+            <Figures
+              isPlain
+              items={[
+                ['Скорость', SPEEDS[profile.characteristics.speed]],
+                ['Навык', `${Math.round(100 * profile.characteristics.skill_factor)}%`],
+                ['Удача', `${Math.round(100 * profile.characteristics.luck_factor)}%`],
+              ]}
+            />
+          </Card>
+        )}
+        <Card title="Параметры">
+          <Figures
+            isPlain
+            items={[
+              ['Стартовый стек', `${formatNumber(setup.starting_chips)} фишек`],
+              ['Макс. игроки', isLimited ? formatNumber(setup.max_players) : 'Без ограничения'],
+              ['Орг. взнос', formatMoney(setup.buy_in)],
+            ]}
+          />
+        </Card>
+      </SimpleGrid>
+      {warnings.length > 0 && (
+        <Alert color="warning" icon={<TriangleAlert />} title="Обнаружены потенциальные проблемы:">
+          {warnings.map((warning) => (
+            <div key={warning}>• {warning}</div>
+          ))}
+        </Alert>
+      )}
+    </>
+  )
+}
