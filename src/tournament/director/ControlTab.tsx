@@ -24,7 +24,7 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
     <div className={classes.panels} key={id}>
       <BlindStructureEditor tournamentId={id} />
       <PrizeStructure tournamentId={id} pointsPerRouble={pointsPerRouble} />
-      <section>
+      <section className={classes.ratings}>
         <SectionHeading title="Рейтинги и результаты" caption="Исправления вручную по всем клубам" />
         <RatingsManagement selectedTournament={selectedTournament} />
       </section>

@@ -1,18 +1,22 @@
 import { ActionIcon, Button, Group } from '@mantine/core'
 import { Plus, Trash2, Trophy } from 'lucide-react'
+import { sum } from '@/core/sum.ts'
 import { DecimalInput } from '@/ui/DecimalInput.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatSigned } from '@/ui/format.ts'
+import { formatMoney, formatNumber, formatSigned } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { TotalShare } from '../../structures/PrizeShare.tsx'
+import { splitPool, totalPrizes } from '../../structures/prize-structure.ts'
 import type { RpsPartProps } from './RpsOverview.tsx'
 import { rowRpsPoints } from './tournament-rps.ts'
 
 /** The paid places of the selected tournament. */
 export function PayoutSettings({ tournament, rps }: RpsPartProps) {
   const { rows, players, total, pool } = rps
+  const paid = totalPrizes(splitPool(rows, pool))
   if (!tournament)
     return (
       <EmptyState
@@ -87,6 +91,17 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
             </tr>
           ))}
         </tbody>
+        <tfoot>
+          <tr>
+            <td>Итого:</td>
+            <td>
+              <TotalShare total={paid} />
+            </td>
+            <td>{formatMoney(sum(rows.map(({ amount }) => amount)))}</td>
+            <td data-figure>{formatNumber(paid.points)} RPS</td>
+            <td />
+          </tr>
+        </tfoot>
       </PlainTable>
       <SectionHeading level={3} title="Быстрые шаблоны" />
       <Group gap="md">
