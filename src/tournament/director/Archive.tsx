@@ -29,8 +29,8 @@ const COLUMNS: Column<ArchivedTournament>[] = [
   },
 ]
 
-/** Tournaments that are put away; they are read when the archive is opened. */
-export function Archive() {
+/** Tournaments that are put away; they are read when the archive is opened, and each leads to its results. */
+export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
   const tournaments = useArchivedTournaments()
   return (
     <DataTable
@@ -39,6 +39,7 @@ export function Archive() {
       query={tournaments}
       columns={COLUMNS}
       searchedBy={({ name }) => [name]}
+      onOpen={({ id }) => onOpen(id)}
       empty={<EmptyState icon={ArchiveIcon} title="Архив пуст" text="Завершённые турниры появятся здесь" />}
     />
   )

@@ -64,7 +64,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
     {
       id: 'archive',
       label: archiveSize === undefined ? 'Архив' : `Архив (${archiveSize})`,
-      content: <Archive />,
+      content: <Archive onOpen={(id) => openTab.open('results', { tournament: id })} />,
     },
     { id: 'templates', label: 'Шаблоны', content: <TemplatesTab /> },
   ]
