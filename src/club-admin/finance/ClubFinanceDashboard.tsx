@@ -66,7 +66,8 @@ function Finances({ club, tournaments, period }: FinancesProps) {
     const span = spanOf(period, new Date())
     return { span, summary: summarizeFinance(selectTournaments(tournaments, span), coefficient) }
   }, [tournaments, period, coefficient])
-  const { data: topSpenders = [] } = useTopSpenders(club.id, span)
+  const spenders = useTopSpenders(club.id, span)
+  const topSpenders = spenders.data ?? []
   const dialog = useDialog<string>()
   const rows = summary.tournamentData
   return (
@@ -108,6 +109,8 @@ function Finances({ club, tournaments, period }: FinancesProps) {
       <ProfitTable
         summary={summary}
         report={{ clubName: club.name || 'Club', dateRange: FINANCE_PERIOD_LABELS[period], topSpenders }}
+        // The spenders shown meanwhile are those of the period before.
+        isReady={!spenders.isPending && !spenders.isPlaceholderData}
         onOpen={dialog.open}
       />
       <TournamentFinanceDialog

@@ -8,16 +8,18 @@ import type { FinanceReport } from './report.ts'
 const log = createLogger('ClubFinanceDashboard')
 
 /** The figures as files. What writes them is fetched when somebody asks. */
-export const ExportButtons = ({ report }: { report: FinanceReport }) => (
+export const ExportButtons = ({ report, isReady }: { report: FinanceReport; isReady: boolean }) => (
   <>
     <ExportButton
       label="Excel"
       icon={FileSpreadsheet}
+      isReady={isReady}
       write={async () => (await import('./export-xlsx.ts')).exportFinanceXlsx(report)}
     />
     <ExportButton
       label="PDF"
       icon={FileText}
+      isReady={isReady}
       write={async () => (await import('./export-pdf.ts')).exportFinancePdf(report)}
     />
   </>
@@ -26,10 +28,11 @@ export const ExportButtons = ({ report }: { report: FinanceReport }) => (
 interface ExportButtonProps {
   label: string
   icon: LucideIcon
+  isReady: boolean
   write: () => Promise<void>
 }
 
-function ExportButton({ label, icon: Icon, write }: ExportButtonProps) {
+function ExportButton({ label, icon: Icon, isReady, write }: ExportButtonProps) {
   const [isWriting, setIsWriting] = useState(false)
   const press = async () => {
     setIsWriting(true)
@@ -43,7 +46,13 @@ function ExportButton({ label, icon: Icon, write }: ExportButtonProps) {
     }
   }
   return (
-    <Button variant="default" leftSection={<Icon size={18} />} loading={isWriting} onClick={press}>
+    <Button
+      variant="default"
+      leftSection={<Icon size={18} />}
+      loading={isWriting}
+      disabled={!isReady}
+      onClick={press}
+    >
       {label}
     </Button>
   )

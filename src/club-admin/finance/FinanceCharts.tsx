@@ -5,7 +5,7 @@ import { Card } from '@/ui/Card.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
-import { type FinanceSummary, monthlySeries, percentOf, tournamentSeries } from './summary.ts'
+import { type FinanceSummary, percentOf } from './summary.ts'
 
 const formatThousands = (value: number) => (value >= 1000 ? `${Math.round(value / 1000)}k` : String(value))
 
@@ -18,30 +18,25 @@ const AXES = {
 
 /** A module of its own: the figures needn't wait for the charts' library. */
 export default function FinanceCharts({ summary }: { summary: FinanceSummary }) {
-  const { totalRevenue, totalBuyIns, totalReentries, totalAddons, tournamentData } = summary
-  const months = monthlySeries(tournamentData)
+  const { totalRevenue, revenueBreakdown, chartData, barChartData } = summary
   return (
     <>
       <SimpleGrid minColWidth="min(24rem, 100%)">
-        {totalRevenue > 0 && (
+        {revenueBreakdown.length > 0 && (
           <Card title="Структура доходов">
             <ShareRing
-              parts={[
-                { name: 'Вступительные', value: totalBuyIns, color: MONEY_COLORS.entries },
-                { name: 'Реентри', value: totalReentries, color: MONEY_COLORS.reentries },
-                { name: 'Аддоны', value: totalAddons, color: MONEY_COLORS.addons },
-              ]}
+              parts={revenueBreakdown}
               label={`${formatMoney(totalRevenue)} итого`}
               format={(value) => `${formatMoney(value)} (${percentOf(value, totalRevenue)}%)`}
             />
           </Card>
         )}
-        {tournamentData.length > 0 && (
+        {barChartData.length > 0 && (
           <Card title="Оборот по турнирам">
             <BarChart
               {...AXES}
               type="stacked"
-              data={tournamentSeries(tournamentData)}
+              data={barChartData}
               dataKey="name"
               series={[
                 { name: 'Buy-in', color: MONEY_COLORS.entries },
@@ -52,11 +47,11 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
           </Card>
         )}
       </SimpleGrid>
-      {months.length > 1 && (
+      {chartData.length > 1 && (
         <Card title="Динамика по месяцам">
           <AreaChart
             {...AXES}
-            data={months}
+            data={chartData}
             dataKey="month"
             series={[
               { name: 'revenue', label: 'Оборот (₽)', color: 'accent' },

@@ -1,34 +1,32 @@
 import { SimpleGrid } from '@mantine/core'
-import type { revenueOf } from '@/tournament/record/money.ts'
 import { formatRps } from '@/tournament/results/points.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatMoney } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
-import type { countField } from './tournament-finance.ts'
+import type { TournamentFinanceStats } from './tournament-finance.ts'
 
 interface FinanceOverviewProps {
-  field: ReturnType<typeof countField>
-  revenue: ReturnType<typeof revenueOf>
+  stats: TournamentFinanceStats
   pool: number
   coefficient: number
 }
 
 type Lines = readonly (readonly [label: string, value: string | number, color?: string])[]
 
-export function FinanceOverview({ field, revenue, pool, coefficient }: FinanceOverviewProps) {
-  const { entries, playing, eliminated, reentries, additional_sets } = field
+export function FinanceOverview({ stats, pool, coefficient }: FinanceOverviewProps) {
+  const { revenue } = stats
   return (
     <SimpleGrid cols={{ base: 1, md: 2 }}>
       <Card title="Статистика турнира">
         <Lines
           lines={[
-            ['Всего игроков', entries],
-            ['Активные', playing, 'var(--live)'],
-            ['Выбыли', eliminated, 'var(--danger)'],
-            ['Всего реентри', reentries],
-            ['Всего аддонов', additional_sets],
-            ['Всего входов', entries + reentries + additional_sets],
-            ['Средний чек', formatMoney(entries ? Math.round(revenue.total / entries) : 0)],
+            ['Всего игроков', stats.totalPlayers],
+            ['Активные', stats.activePlayers, 'var(--live)'],
+            ['Выбыли', stats.eliminatedPlayers, 'var(--danger)'],
+            ['Всего реентри', stats.totalReentries],
+            ['Всего аддонов', stats.totalAddons],
+            ['Всего входов', stats.totalEntries],
+            ['Средний чек', formatMoney(stats.averageSpending)],
           ]}
         />
       </Card>

@@ -82,16 +82,17 @@ interface ProfitTableProps {
   summary: FinanceSummary
   /** What a file says besides. */
   report: Pick<FinanceReport, 'clubName' | 'dateRange' | 'topSpenders'>
+  isReady: boolean
   onOpen: (id: string) => void
 }
 
 /** What each tournament brought, with the ways to take the figures along. */
-export function ProfitTable({ summary, report, onOpen }: ProfitTableProps) {
+export function ProfitTable({ summary, report, isReady, onOpen }: ProfitTableProps) {
   const rows = summary.tournamentData
   return (
     <Stack gap="sm">
       <SectionHeading title="P&L по турнирам" caption={counted(rows.length, TOURNAMENTS)}>
-        <ExportButtons report={{ ...report, tournaments: rows, summary }} />
+        <ExportButtons report={{ ...report, tournaments: rows, summary }} isReady={isReady} />
       </SectionHeading>
       <DataTable
         label="P&L по турнирам"

@@ -1,11 +1,11 @@
 import { Badge, Stack } from '@mantine/core'
 import { useState } from 'react'
-import { pointsFor, revenueOf } from '@/tournament/record/money.ts'
+import { pointsFor } from '@/tournament/record/money.ts'
 import { formatRps } from '@/tournament/results/points.ts'
 import { useRegistrations } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import { formatDate, formatMoney, formatTime } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import type { ClubTournament } from '../queries.ts'
@@ -13,7 +13,7 @@ import { FinanceActivity } from './FinanceActivity.tsx'
 import { FinanceOverview } from './FinanceOverview.tsx'
 import { PlayerSpends } from './PlayerSpends.tsx'
 import { TournamentStatusBadge } from './TournamentStatusBadge.tsx'
-import { countField, type FinanceRegistration, listActivity, listSpends } from './tournament-finance.ts'
+import { describeFinance, type FinanceRegistration, listActivity, listSpends } from './tournament-finance.ts'
 
 const FORMAT_NAMES: Record<string, string> = {
   freezeout: 'Freezeout',
@@ -35,7 +35,8 @@ export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
   // The part that was looked at stays open for the next tournament.
   const [part, setPart] = useState('overview')
   if (!tournament) return null
-  const { name, start_time, created_at, tournament_format, status } = tournament
+  const { name, tournament_format, status } = tournament
+  const date = tournament.start_time ?? tournament.created_at
   return (
     <EditorDialog
       opened={open}
@@ -44,7 +45,7 @@ export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
       title={name}
       text={
         <>
-          {formatDateTime(start_time ?? created_at)}{' '}
+          {formatDate(date)}, {formatTime(date)}{' '}
           {tournament_format && (
             <Badge variant="default">{FORMAT_NAMES[tournament_format] ?? tournament_format}</Badge>
           )}{' '}
@@ -76,8 +77,8 @@ interface FinanceProps {
 }
 
 function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProps) {
-  const field = countField(entries)
-  const revenue = revenueOf(tournament, field)
+  const stats = describeFinance(tournament, entries)
+  const { revenue } = stats
   const pool = pointsFor(revenue.total, coefficient)
   const activity = listActivity(tournament, entries)
   const numbered = (label: string, count: number) => (entries.length ? `${label} (${count})` : label)
@@ -85,7 +86,7 @@ function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProp
     {
       id: 'overview',
       label: 'Обзор',
-      content: <FinanceOverview field={field} revenue={revenue} pool={pool} coefficient={coefficient} />,
+      content: <FinanceOverview stats={stats} pool={pool} coefficient={coefficient} />,
     },
     {
       id: 'players',
@@ -102,9 +103,9 @@ function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProp
     <Stack p="lg" pt="xs">
       <Figures
         items={[
-          ['Buy-ins', formatMoney(revenue.entries), `${field.entries}x`],
-          ['Re-entry', formatMoney(revenue.reentries), `${field.reentries}x`],
-          ['Add-ons', formatMoney(revenue.addons), `${field.additional_sets}x`],
+          ['Buy-ins', formatMoney(revenue.entries), `${stats.totalPlayers}x`],
+          ['Re-entry', formatMoney(revenue.reentries), `${stats.totalReentries}x`],
+          ['Add-ons', formatMoney(revenue.addons), `${stats.totalAddons}x`],
           ['RPS Пул', formatRps(pool)],
         ]}
       />

@@ -1,12 +1,5 @@
 import { expect, it } from 'vitest'
-import {
-  monthlySeries,
-  type PaidTournament,
-  selectTournaments,
-  spanOf,
-  summarizeFinance,
-  tournamentSeries,
-} from './summary.ts'
+import { type PaidTournament, selectTournaments, spanOf, summarizeFinance } from './summary.ts'
 
 const now = new Date(2025, 0, 15, 15)
 const at = (day: number, hours = 19) => new Date(2025, 0, day, hours).toISOString()
@@ -92,11 +85,10 @@ it('draws the latest ten tournaments, the oldest first, and a point for each mon
   const held = Array.from({ length: 11 }, (_, index) =>
     tournament(at(9 - index), { name: `Вечер у Бориса ${index}`, ...sold(1) }),
   )
-  const { tournamentData } = summarizeFinance(held, 0.1)
-  const bars = tournamentSeries(tournamentData)
+  const { chartData, barChartData: bars } = summarizeFinance(held, 0.1)
   expect([bars.length, bars[9]?.id, bars[0]?.name]).toEqual([10, held[0]?.id, 'Вечер у Бори…'])
-  expect(monthlySeries(tournamentData)).toEqual([
-    { month: expect.stringMatching(/янв.* 25/), revenue: 9000, rps: 900 },
-    { month: expect.stringMatching(/дек.* 24/), revenue: 2000, rps: 200 },
+  expect(chartData).toEqual([
+    { month: expect.stringMatching(/янв.* 25/), revenue: 9000, tournaments: 9, players: 9, rps: 900 },
+    { month: expect.stringMatching(/дек.* 24/), revenue: 2000, tournaments: 2, players: 2, rps: 200 },
   ])
 })

@@ -3,6 +3,7 @@ import { sum } from '@/core/sum.ts'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
 import { type EntryCounts, pointsFor, revenueOf } from '@/tournament/record/money.ts'
 import { formatMonth } from '@/ui/format.ts'
+import { MONEY_COLORS } from './money-colors.ts'
 
 export const FINANCE_PERIOD_LABELS = {
   today: 'Сегодня',
@@ -107,48 +108,20 @@ const ratio = (part: number, whole: number) => (whole ? Math.round(part / whole)
 
 export const percentOf = (part: number, whole: number) => ratio(part * 100, whole)
 
-/** The money of some tournaments, which stand in the order of the list. */
-export function summarizeFinance(tournaments: readonly PaidTournament[], coefficient: number) {
-  const rows = tournaments.map((tournament) => toRow(tournament, coefficient))
-  const total = (figure: (row: TournamentFinanceRow) => number) => sum(rows.map(figure))
-  const totalPlayers = total((row) => row.players)
-  const totalReentryCount = total((row) => row.totalReentries)
-  const totalAddonCount = total((row) => row.totalAddons)
-  const totalReentries = total((row) => row.reentriesRevenue)
-  const totalAddons = total((row) => row.addonsRevenue)
-  const totalRevenue = total((row) => row.totalRevenue)
-  const upsellRevenue = totalReentries + totalAddons
-  return {
-    tournamentData: rows,
-    totalRevenue,
-    totalRPS: pointsFor(totalRevenue, coefficient),
-    totalPlayers,
-    totalBuyIns: total((row) => row.buyInsRevenue),
-    totalReentries,
-    totalAddons,
-    totalReentryCount,
-    totalAddonCount,
-    totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
-    avgRevenue: ratio(totalRevenue, rows.length),
-    avgPerPlayer: ratio(totalRevenue, totalPlayers),
-    reentryRate: percentOf(totalReentryCount, totalPlayers),
-    addonRate: percentOf(totalAddonCount, totalPlayers),
-    upsellRevenue,
-    upsellPercent: percentOf(upsellRevenue, totalRevenue),
-  }
-}
-
-export type FinanceSummary = ReturnType<typeof summarizeFinance>
-
 /** One point a month; the newest month comes first, as in the list. */
-export function monthlySeries(rows: readonly TournamentFinanceRow[]) {
-  const months = new Map<string, { month: string; revenue: number; rps: number }>()
-  for (const { date, totalRevenue, rpsPool } of rows) {
+function monthlySeries(rows: readonly TournamentFinanceRow[]) {
+  const months = new Map<
+    string,
+    { month: string; revenue: number; tournaments: number; players: number; rps: number }
+  >()
+  for (const { date, totalRevenue, players, rpsPool } of rows) {
     const month = formatMonth(date)
-    const before = months.get(month) ?? { month, revenue: 0, rps: 0 }
+    const before = months.get(month) ?? { month, revenue: 0, tournaments: 0, players: 0, rps: 0 }
     months.set(month, {
       month,
       revenue: before.revenue + totalRevenue,
+      tournaments: before.tournaments + 1,
+      players: before.players + players,
       rps: Number((before.rps + rpsPool).toFixed(6)),
     })
   }
@@ -162,7 +135,7 @@ export const shorten = (name: string, longest: number) =>
   name.length > longest ? `${name.slice(0, longest)}…` : name
 
 /** The latest tournaments, the oldest of them first. */
-export const tournamentSeries = (rows: readonly TournamentFinanceRow[]) =>
+const tournamentSeries = (rows: readonly TournamentFinanceRow[]) =>
   rows
     .slice(0, MOST_BARS)
     .reverse()
@@ -173,3 +146,44 @@ export const tournamentSeries = (rows: readonly TournamentFinanceRow[]) =>
       Реентри: row.reentriesRevenue,
       Аддоны: row.addonsRevenue,
     }))
+
+/** The money of some tournaments, which stand in the order of the list. */
+export function summarizeFinance(tournaments: readonly PaidTournament[], coefficient: number) {
+  const rows = tournaments.map((tournament) => toRow(tournament, coefficient))
+  const total = (figure: (row: TournamentFinanceRow) => number) => sum(rows.map(figure))
+  const totalPlayers = total((row) => row.players)
+  const totalReentryCount = total((row) => row.totalReentries)
+  const totalAddonCount = total((row) => row.totalAddons)
+  const totalReentries = total((row) => row.reentriesRevenue)
+  const totalAddons = total((row) => row.addonsRevenue)
+  const totalRevenue = total((row) => row.totalRevenue)
+  const totalBuyIns = total((row) => row.buyInsRevenue)
+  const upsellRevenue = totalReentries + totalAddons
+  return {
+    tournamentData: rows,
+    totalRevenue,
+    totalRPS: pointsFor(totalRevenue, coefficient),
+    totalPlayers,
+    totalBuyIns,
+    totalReentries,
+    totalAddons,
+    totalReentryCount,
+    totalAddonCount,
+    totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
+    avgRevenue: ratio(totalRevenue, rows.length),
+    avgPerPlayer: ratio(totalRevenue, totalPlayers),
+    reentryRate: percentOf(totalReentryCount, totalPlayers),
+    addonRate: percentOf(totalAddonCount, totalPlayers),
+    upsellRevenue,
+    upsellPercent: percentOf(upsellRevenue, totalRevenue),
+    revenueBreakdown: [
+      { name: 'Вступительные', value: totalBuyIns, color: MONEY_COLORS.entries },
+      { name: 'Реентри', value: totalReentries, color: MONEY_COLORS.reentries },
+      { name: 'Аддоны', value: totalAddons, color: MONEY_COLORS.addons },
+    ].filter(({ value }) => value > 0),
+    chartData: monthlySeries(rows),
+    barChartData: tournamentSeries(rows),
+  }
+}
+
+export type FinanceSummary = ReturnType<typeof summarizeFinance>

@@ -6,7 +6,7 @@ import {
   reentryCount,
   reentryFee,
 } from '@/tournament/record/fields.ts'
-import { countEntries, type EntryCounts, entryMoney } from '@/tournament/record/money.ts'
+import { countEntries, entryMoney, entryRevenue } from '@/tournament/record/money.ts'
 
 /** An entry with its player, as far as money and its story go. */
 export interface FinanceRegistration {
@@ -43,10 +43,28 @@ export const listSpends = (tournament: FeeColumns, entries: Entries) =>
 
 export type PlayerSpend = ReturnType<typeof listSpends>[number]
 
-export function countField(entries: Entries): EntryCounts & Record<'playing' | 'eliminated', number> {
+/** How the field stands and what it brought. */
+export function describeFinance(tournament: FeeColumns, entries: Entries) {
+  const {
+    entries: totalPlayers,
+    reentries: totalReentries,
+    additional_sets: totalAddons,
+  } = countEntries(entries)
+  const revenue = entryRevenue(tournament, entries)
   const countOf = (status: string) => entries.filter((entry) => entry.status === status).length
-  return { ...countEntries(entries), playing: countOf('playing'), eliminated: countOf('eliminated') }
+  return {
+    revenue,
+    totalPlayers,
+    activePlayers: countOf('playing'),
+    eliminatedPlayers: countOf('eliminated'),
+    totalReentries,
+    totalAddons,
+    totalEntries: totalPlayers + totalReentries + totalAddons,
+    averageSpending: totalPlayers && Math.round(revenue.total / totalPlayers),
+  }
 }
+
+export type TournamentFinanceStats = ReturnType<typeof describeFinance>
 
 export type FinanceActivityType = 'entry' | 'reentry' | 'addon' | 'elimination'
 
