@@ -1,19 +1,8 @@
 import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
-import { signInToBackend } from './director.ts'
+import { readLink, readMessage, signUp } from './accounts.ts'
 
 const { backendAnonKey: apikey } = readSettings()
-
-/** The newest message in the outbox, which administrators read. */
-async function readMessage(request: APIRequestContext, recipient: string): Promise<string> {
-  const { read } = await signInToBackend(request)
-  const recipientIs = `recipient=eq.${encodeURIComponent(recipient)}`
-  const [message] = await read(`outbox?${recipientIs}&order=created_at.desc&limit=1`)
-  return message.body
-}
-
-const readLink = async (request: APIRequestContext, email: string) =>
-  /http\S+/.exec(await readMessage(request, email))?.[0] ?? ''
 
 async function expectOnePlayer(request: APIRequestContext, name: string) {
   const params = { select: 'id', name: `eq.${name}` }
@@ -44,14 +33,7 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
     await page.getByRole('button', { name: 'Войти', exact: true }).click()
   }
 
-  await page.goto('/auth')
-  await page.getByRole('tab', { name: 'Регистрация' }).click()
-  await page.getByLabel('Никнейм').fill(name)
-  await page.getByLabel('Email').fill(email)
-  await page.getByLabel('Пароль').fill('first-password')
-  await page.getByLabel('Я согласен').check()
-  await page.getByRole('button', { name: 'Создать аккаунт' }).click()
-  await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
+  await signUp(page, name, email, 'first-password')
   await enter('first-password')
   await expect(page.getByText('Email не подтверждён. Проверьте почту.')).toBeVisible()
 

@@ -11,6 +11,9 @@ begin
   if not found then
     raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
   end if;
+  -- By now he has come to the club himself, whoever entered him there.
+  update public.clan_members set shares_contacts = true
+    where clan_id = p_clan_id and not shares_contacts and player_id in (select app.my_players());
 end $$;
 
 -- Also declines a role that was only offered.

@@ -1,0 +1,25 @@
+import { type APIRequestContext, expect, type Page } from '@playwright/test'
+import { signInToBackend } from './director.ts'
+
+/** The newest message in the outbox, which administrators read. */
+export async function readMessage(request: APIRequestContext, recipient: string): Promise<string> {
+  const { read } = await signInToBackend(request)
+  const recipientIs = `recipient=eq.${encodeURIComponent(recipient)}`
+  const [message] = await read(`outbox?${recipientIs}&order=created_at.desc&limit=1`)
+  return message.body
+}
+
+export const readLink = async (request: APIRequestContext, email: string) =>
+  /http\S+/.exec(await readMessage(request, email))?.[0] ?? ''
+
+/** Asks for an account; it opens with the link that the letter brings. */
+export async function signUp(page: Page, name: string, email: string, password: string) {
+  await page.goto('/auth')
+  await page.getByRole('tab', { name: 'Регистрация' }).click()
+  await page.getByLabel('Никнейм').fill(name)
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill(password)
+  await page.getByLabel('Я согласен').check()
+  await page.getByRole('button', { name: 'Создать аккаунт' }).click()
+  await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
+}

@@ -1,0 +1,92 @@
+import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test'
+import { readLink, signUp } from './accounts.ts'
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
+const openTab = (page: Page, name: string) =>
+  page.locator('aside').getByRole('button', { name, exact: true }).click()
+
+/** Somebody new, with an account of his own. */
+async function arrive(browser: Browser, request: APIRequestContext, name: string) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
+  await signUp(page, name, email, 'long-password')
+  await page.goto(await readLink(request, email))
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto('/club-admin')
+  return { page, email }
+}
+
+test('somebody founds a club, plays a first tournament there and names a director', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(180_000)
+  const mark = Date.now()
+  const [{ page: owner }, { page: friend }] = await Promise.all([
+    arrive(browser, request, `Хозяйка ${mark}`),
+    arrive(browser, request, `Друг ${mark}`),
+  ])
+
+  await press(owner, 'Создать клуб бесплатно')
+  await owner.getByLabel('Название клуба').fill('Полночь')
+  await press(owner, /^Создать клуб$/)
+  await expect(owner.getByText('Клуб с таким названием уже есть')).toBeVisible()
+  await owner.getByLabel('Название клуба').fill(`Клуб ${mark}`)
+  await press(owner, /^Создать клуб$/)
+  await expect(owner.getByRole('heading', { level: 1, name: `Клуб ${mark}` })).toBeVisible()
+
+  await openTab(owner, 'Турниры')
+  await press(owner, 'Создать турнир')
+  await owner.getByLabel('Название мероприятия').fill('Первый вечер')
+  await owner.getByLabel('Время начала').fill('2030-02-01T19:00')
+  await owner.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
+  const card = owner.getByRole('article', { name: 'Первый вечер' })
+  await card.getByRole('button', { name: 'Опубликовать' }).click()
+  await card.getByRole('button', { name: 'Управление' }).click()
+  const part = (name: RegExp) =>
+    owner.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
+  await part(/Игроки/)
+  await press(owner, 'Список')
+  const names = [`Друг ${mark}`, ...Array.from({ length: 8 }, (_, index) => `Гость ${mark}-${index}`)]
+  await owner.getByLabel('Список игроков').fill(names.join('\n'))
+  await press(owner, /^Добавить всех/)
+  await press(owner, 'Закрыть')
+  await owner.getByRole('tab', { name: /^Регистрация/ }).click()
+  await press(owner, /^Подтвердить всех/)
+  await part(/Обзор/)
+  await press(owner, 'Начать')
+  await press(owner, 'Завершить')
+  await owner.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
+  await expect(owner.getByText('Турнир завершён!')).toBeVisible()
+
+  await openTab(owner, 'Дашборд')
+  await expect(owner.getByText('Турниры · 1 завершено')).toBeVisible()
+  await openTab(owner, 'Финансы')
+  await expect(owner.getByRole('row', { name: /^Первый вечер/ })).toContainText('9 000')
+  await openTab(owner, 'Аудит')
+  await expect(owner.getByText('Завершён турнир «Первый вечер»')).toBeVisible()
+
+  await openTab(owner, 'Персонал')
+  await press(owner, 'Добавить')
+  await owner.getByLabel('Поиск участника клуба').fill('друг')
+  await owner
+    .getByRole('listitem')
+    .filter({ hasText: `Друг ${mark}` })
+    .getByRole('button', { name: 'Назначить' })
+    .click()
+  await expect(owner.getByText('Ждёт согласия')).toBeVisible()
+
+  await friend.reload()
+  await press(friend, 'Согласиться')
+  await expect(friend.getByRole('heading', { level: 1, name: `Клуб ${mark}` })).toBeVisible()
+  const sections = friend.locator('aside').getByRole('button')
+  await expect(sections.filter({ hasText: 'Аудит' })).toBeVisible()
+  await expect(sections.filter({ hasText: /Персонал|Настройки/ })).toHaveCount(0)
+  await expect(owner.getByText('Ждёт согласия')).toBeHidden()
+
+  // Who is let go loses the panel at once.
+  await press(owner, /^Изменить: Друг/)
+  await owner.getByRole('menuitem', { name: 'Удалить' }).click()
+  await expect(friend.getByText('у вас нет прав управления')).toBeVisible()
+})
