@@ -74,6 +74,12 @@ test('two directors bring thirty players from a pasted list to their places', as
   await expect(row(first, rival)).toContainText('Re 1')
   await expect(row(second, winner)).toContainText('25 000')
 
+  // A slip of the finger is taken back from its message, knockout and all.
+  await eliminate(second, rival, winner)
+  await second.getByRole('button', { name: 'Вернуть в игру' }).click()
+  await expect(first.getByRole('tab', { name: `Активные (${PLAYERS})` })).toBeVisible()
+  await expect(row(first, winner)).toContainText('25 000')
+
   // Both press at once for the same player: he goes out once, and the one who came second is told.
   const [loser = '', ...rest] = others
   await Promise.all([eliminate(first, loser, winner), eliminate(second, loser, rival)])
