@@ -75,7 +75,8 @@ export function useUserClub() {
     isVovivudu,
     canManageTournaments: isVovivudu,
     canManageStaff: isAdmin,
-    loading: loading || (Boolean(user) && query.isLoading),
+    // Without a connection the lookup waits, and says nothing yet.
+    loading: loading || (Boolean(user) && query.isPending),
     /** The lookup failed, which is not the same as having no club. */
     error: query.data === undefined ? query.error : null,
     retry: query.refetch,
