@@ -75,7 +75,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
             ['RPS', formatRps(calculateRpsPool(registered, fee))],
           ]}
         />
-        {isAhead && registered > 0 && max_players && (
+        {isAhead && registered > 0 && Boolean(max_players) && (
           <div className={classes.fill}>
             <Progress
               value={fill}

@@ -17,8 +17,8 @@ function Level({ tournament }: { tournament: Tournament }) {
   const { current_level, current_small_blind, current_big_blind, left } = useFollowedClock(tournament)
   return (
     <>
-      {current_level && <span>LVL {current_level}</span>}
-      {current_level && current_small_blind && (
+      {Boolean(current_level) && <span>LVL {current_level}</span>}
+      {Boolean(current_level && current_small_blind) && (
         <span>
           {formatNumber(current_small_blind)}/{formatNumber(current_big_blind)}
         </span>
