@@ -17,7 +17,8 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Gives the caller his player, and never a second one: a new player, or with `player_id` the one
--- he has. The service creates players for the accounts that it signs in.
+-- he has. A club may have entered him before: its player is his once he has proved that the Telegram account or
+-- the address is. The service creates players for the accounts that it signs in.
 create or replace function public.create_player_safe(
   p_name text,
   p_email text default null,
@@ -45,6 +46,14 @@ begin
   if found.id is null and telegram_id <> '' then
     update public.players set user_id = account
       where telegram = telegram_id and user_id is null and bot_kind is null
+      returning * into found;
+  end if;
+  if found.id is null then
+    update public.players set user_id = account where id = (
+      select known.id from public.players as known join auth.users on lower(users.email) = lower(known.email)
+      where users.id = account and email_confirmed_at is not null and users.email not like '%.invalid'
+        and user_id is null and bot_kind is null
+      order by known.created_at limit 1 for update of known)
       returning * into found;
   end if;
   if found.id is not null then

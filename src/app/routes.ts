@@ -26,6 +26,12 @@ export const ROUTES: AppRoute[] = [
     isFullScreen: true,
   },
   {
+    path: '/profile',
+    Screen: lazy(() => import('@/profile/ProfilePage.tsx')),
+    sites: ['platform', 'aggregator'],
+    access: 'player',
+  },
+  {
     path: '/vovivudu',
     Screen: lazy(() => import('@/tournament/director/TournamentVovivuduPage.tsx')),
     sites: ['platform'],

@@ -2546,6 +2546,21 @@ export type Database = {
         Args: never
         Returns: number | null
       }
+      compare_players: {
+        Args: {
+          p_player_id: string
+          p_opponent_id: string
+        }
+        Returns: {
+          wins: number
+          losses: number | null
+          ties: number | null
+          total: number | null
+          average_place: number | null
+          opponent_average_place: number | null
+          tournaments: Json | null
+        }
+      }
       complete_tournament: {
         Args: {
           tournament_id_param: string
@@ -2736,6 +2751,50 @@ export type Database = {
           p_player_id: string
         }
         Returns: number | null
+      }
+      get_player_results: {
+        Args: {
+          p_player_id: string
+          p_limit?: number
+          p_clan_id?: string | null
+        }
+        Returns: {
+          id: string
+          tournament_id: string | null
+          tournament_name: string | null
+          tournament_format: string | null
+          clan_id: string | null
+          club_name: string | null
+          club_color: string | null
+          field_size: number | null
+          position: number | null
+          elo_before: number | null
+          elo_after: number | null
+          elo_change: number | null
+          prize_amount: number | null
+          created_at: string
+          knockouts_count: number
+          knockout_bounty_earned: number | null
+          knocker_id: string | null
+          knocker_name: string | null
+        }[]
+      }
+      get_player_summary: {
+        Args: {
+          p_player_id: string
+          p_clan_id?: string | null
+        }
+        Returns: {
+          results: number | null
+          top_three: number | null
+          best_place: number | null
+          average_place: number | null
+          average_change: number | null
+          best_gain: number | null
+          win_streak: number | null
+          knockouts: number | null
+          global_rank: number | null
+        }[]
       }
       get_players_public: {
         Args: never

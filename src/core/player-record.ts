@@ -1,6 +1,7 @@
 import type { User } from '@supabase/supabase-js'
 import { backendClient } from './backend-client.ts'
 import { createLogger } from './logger.ts'
+import { Refused, unwrap } from './write.ts'
 
 const log = createLogger('Auth')
 
@@ -26,6 +27,9 @@ export async function findOwnPlayer(accountId: string) {
 }
 
 type Account = Pick<User, 'email' | 'user_metadata'>
+type AccountProfile = { full_name?: string | null; avatar_url?: string | null }
+
+const NAMELESS = 'Игрок'
 
 /** Who signs in by phone, Telegram or VK has a made-up address, which tells his number there. */
 const ownEmail = ({ email }: Account) => (email?.endsWith('.invalid') ? undefined : email)
@@ -36,16 +40,26 @@ export function accountName(account: Account): string | undefined {
   return display_name || full_name || ownEmail(account)?.split('@')[0] || undefined
 }
 
-/** Creates only after a lookup that succeeded and found nothing, so that one account keeps one player. */
+/** The player of an account; one that has none gets the one that a club has entered for it, or a new one. */
+export async function findOrCreateOwnPlayer(user: User, profile?: AccountProfile | null) {
+  const known = await findOwnPlayer(user.id)
+  if (known) return known
+  const answer = await unwrap(
+    backendClient.rpc('create_player_safe', {
+      p_name: profile?.full_name || accountName(user) || NAMELESS,
+      p_email: ownEmail(user) ?? null,
+      p_avatar_url: profile?.avatar_url ?? null,
+      p_user_id: user.id,
+    }),
+  )
+  const created = await findOwnPlayer(user.id)
+  if (!created) throw new Refused(answer.error ?? 'Профиль игрока не найден')
+  return created
+}
+
 export async function ensurePlayerExists(user: User): Promise<void> {
   try {
-    if (await findOwnPlayer(user.id)) return
-    const { error } = await backendClient
-      .from('players')
-      .insert({ name: accountName(user) ?? 'Player', auth_id: user.id, email: ownEmail(user) ?? null })
-    // Another tab, or the page that signed the person up, was faster: the player is there.
-    if (error && error.code !== '23505') throw error
-    log.debug('Created players row after email confirmation')
+    await findOrCreateOwnPlayer(user)
   } catch (error) {
     log.error('ensurePlayerExists failed:', error)
   }

@@ -13,7 +13,19 @@ interface Thresholds {
   rating?: number
 }
 
-export type Rarity = 'initiate' | 'soldier' | 'captain' | 'underboss' | 'boss' | 'godfather'
+/** What tiers of ranks are called, their colour, and what reaching one is worth. */
+const RARITIES = {
+  initiate: { label: 'Новичок', color: 'zinc', xp: 25 },
+  soldier: { label: 'Игрок', color: 'amber', xp: 50 },
+  captain: { label: 'Ветеран', color: 'blue', xp: 100 },
+  underboss: { label: 'Мастер', color: 'purple', xp: 150 },
+  boss: { label: 'Элита', color: 'rose', xp: 250 },
+  godfather: { label: 'Легенда', color: 'cyan', xp: 500 },
+}
+
+export type Rarity = keyof typeof RARITIES
+
+export const getRarityInfo = (rarity: Rarity) => RARITIES[rarity] ?? RARITIES.initiate
 
 export interface PlayerStatus {
   /** What a player's record holds when the status was given by hand. */
@@ -143,6 +155,19 @@ export const meetsStatusRequirement = (
 export const getEarnedStatus = (stats: StatusStats): PlayerStatus =>
   PLAYER_STATUSES.findLast((one) => meetsStatusRequirement(one, stats)) ?? NEWBIE
 
+interface PlayerFigures {
+  games_played: number | null
+  wins: number | null
+  elo_rating: number | null
+}
+
+/** Who has not played yet has the rating that everybody starts with. */
+export const statusStatsOf = (player: PlayerFigures): StatusStats => ({
+  gamesPlayed: player.games_played ?? 0,
+  wins: player.wins ?? 0,
+  rating: player.elo_rating ?? 100,
+})
+
 /** A rank given by hand goes before the earned one. */
 export function resolvePlayerStatus(stats: StatusStats, manualRank: string | null) {
   const manual = PLAYER_STATUSES.find(({ id }) => id === manualRank)
@@ -152,6 +177,27 @@ export function resolvePlayerStatus(stats: StatusStats, manualRank: string | nul
 /** The lowest that the figures don't meet yet; it may lie below the earned one. */
 export const getNextStatus = (stats: StatusStats): PlayerStatus | undefined =>
   PLAYER_STATUSES.find((one) => !meetsStatusRequirement(one, stats))
+
+/**
+ * The ranks that are open to a player. One given by hand opens all below it, and what the figures have earned
+ * above it stays open; `count` leaves those out.
+ */
+export function getUnlockedStatuses(stats: StatusStats, manualRank: string | null) {
+  const manual = PLAYER_STATUSES.findIndex(({ id }) => id === manualRank)
+  const isOpen = (one: PlayerStatus, index: number) => index <= manual || meetsStatusRequirement(one, stats)
+  const open = PLAYER_STATUSES.filter(isOpen)
+  return { open, count: manual < 0 ? open.length : manual + 1 }
+}
+
+/** The requirements of a rank, each with how far the player is. */
+export const getRequirements = ({ requirement }: PlayerStatus, stats: StatusStats) =>
+  [
+    { label: 'Турниров', value: stats.gamesPlayed, least: requirement.games ?? 0 },
+    { label: 'Побед', value: stats.wins, least: requirement.wins ?? 0 },
+    { label: 'Рейтинг RPS', value: stats.rating, least: requirement.rating ?? 0 },
+  ]
+    .filter(({ least }) => least)
+    .map((one) => ({ ...one, reached: Math.min(one.value, one.least), isMet: one.value >= one.least }))
 
 /** How far it is to the next one: in per cent, and in words. */
 export function getStatusProgress(stats: StatusStats) {

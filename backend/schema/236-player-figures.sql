@@ -1,0 +1,106 @@
+-- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
+
+-- His results, the newest first, each with its tournament, whom he has taken out there, and who took him out.
+-- With a club, only those of its tournaments.
+drop function if exists public.get_player_results(uuid, integer, uuid);
+create or replace function public.get_player_results(
+  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null
+) returns table (
+  id uuid, tournament_id uuid, tournament_name text, tournament_format text,
+  clan_id uuid, club_name text, club_color text, field_size integer,
+  "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
+  created_at timestamptz, knockouts_count integer, knockout_bounty_earned integer,
+  knocker_id uuid, knocker_name text
+)
+language sql stable set search_path = '' as $$
+  with newest as materialized (
+    select * from public.game_results as result
+    where player_id = p_player_id
+      and (p_clan_id is null or result.tournament_id in (select id from public.tournaments where clan_id = p_clan_id))
+    order by result.created_at desc, result.id limit least(p_limit, 1000)
+  )
+  select newest.id, newest.tournament_id, tournaments.name, tournaments.tournament_format,
+    clans.id, clans.name, clans.primary_color,
+    (select count(distinct player_id) from public.game_results as everybody
+      where everybody.tournament_id = newest.tournament_id),
+    newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
+    newest.created_at, made.count, made.bounty, knocker.id, knocker.name
+  from newest
+    left join public.tournaments on tournaments.id = newest.tournament_id
+    left join public.clans on clans.id = tournaments.clan_id
+    cross join lateral (
+      -- In other formats a knockout only repeats the price that was on the head.
+      select count(*)::integer as count,
+        coalesce(sum(bounty_rps) filter (where tournaments.tournament_format = 'knockout'), 0)::integer as bounty
+      from public.knockouts
+      where eliminator_id = p_player_id and knockouts.tournament_id = newest.tournament_id
+    ) as made
+    left join lateral (
+      select players.id, players.name from public.knockouts join public.players on players.id = eliminator_id
+      where eliminated_id = p_player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
+      order by knockouts.created_at desc limit 1
+    ) as knocker on true
+  order by newest.created_at desc, newest.id
+$$;
+
+-- All his results together. His longest run of victories is the longest stretch without another place in it.
+create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
+returns table (
+  results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
+  best_gain integer, win_streak integer, knockouts integer, global_rank integer
+)
+language sql stable set search_path = '' as $$
+  with counted as materialized (
+    select result.position as place, elo_change,
+      count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
+    from public.game_results as result
+    where player_id = p_player_id
+      and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id))
+  )
+  select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
+    coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
+    coalesce((select max(won) from (
+      select count(*) filter (where place = 1) as won from counted group by stretch) as runs), 0),
+    (select count(*) from public.knockouts where eliminator_id = p_player_id
+      and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id))),
+    (select 1 + (select count(*) from public.players as other where other.bot_kind is null
+        and (other.elo_rating > own.elo_rating
+          or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
+      from public.players as own where own.id = p_player_id and own.bot_kind is null)
+  from counted
+$$;
+
+-- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.
+create or replace function public.compare_players(
+  p_player_id uuid, p_opponent_id uuid,
+  out wins integer, out losses integer, out ties integer, out total integer,
+  out average_place numeric, out opponent_average_place numeric,
+  -- The newest hundred: tournament_id, name, created_at, position, opponent_position.
+  out tournaments jsonb
+)
+language sql stable set search_path = '' as $$
+  with places as (
+    select distinct on (player_id, tournament_id) player_id, tournament_id, position as place, created_at
+    from public.game_results
+    where player_id in (p_player_id, p_opponent_id) and tournament_id is not null and position is not null
+    order by player_id, tournament_id, created_at desc
+  ), met as materialized (
+    select own.tournament_id, own.created_at, own.place, other.place as opponent_place
+    from places as own join places as other using (tournament_id)
+    where own.player_id = p_player_id and other.player_id = p_opponent_id
+  )
+  select count(*) filter (where place < opponent_place), count(*) filter (where place > opponent_place),
+    count(*) filter (where place = opponent_place), count(*),
+    round(avg(place), 1), round(avg(opponent_place), 1),
+    coalesce((select jsonb_agg(jsonb_build_object(
+        'tournament_id', tournament_id, 'name', name, 'created_at', newest.created_at,
+        'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
+      from (select * from met order by created_at desc limit 100) as newest
+        join public.tournaments on id = tournament_id), '[]')
+  from met
+$$;
+
+call app.offer_to('anon',
+  'public.get_player_results(uuid, integer, uuid)',
+  'public.get_player_summary(uuid, uuid)',
+  'public.compare_players(uuid, uuid)');

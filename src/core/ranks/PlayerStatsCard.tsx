@@ -1,0 +1,62 @@
+import { TrendingUp } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { PlayerPortrait } from './PlayerPortrait.tsx'
+import classes from './PlayerStatsCard.module.css'
+import { getNextStatus, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
+import { RankBadge } from './RankBadge.tsx'
+import { StatusProgressBar } from './StatusProgressBar.tsx'
+
+interface PlayerStatsCardProps {
+  playerStats: {
+    id: string
+    name: string
+    avatar_url: string | null
+    elo_rating: number
+    games_played: number
+    wins: number
+    manual_rank: string | null
+  }
+  /** His place in a list, from 1. */
+  position?: number
+  /** Where a press leads; empty for a card that only shows. */
+  linkTo?: string
+  onClick?: () => void
+}
+
+/** Ratings are told in bands of this width. */
+const BAND = 500
+
+/** How far a rating is in its band, in per cent. */
+export const getRatingBand = (rating: number) => ((rating % BAND) / BAND) * 100
+
+/** A player at a glance: the way from many pages to his profile. */
+export function PlayerStatsCard(props: PlayerStatsCardProps) {
+  const { playerStats, position = 0, linkTo = '/profile', onClick } = props
+  const stats = statusStatsOf(playerStats)
+  const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
+  const next = getNextStatus(stats)
+  const band = getRatingBand(stats.rating)
+  return (
+    <Card {...(onClick ? { onClick } : linkTo && { to: linkTo })} title={playerStats.name}>
+      <div className={classes.player}>
+        <PlayerPortrait player={playerStats} rank={rank} size={56} />
+        <div>
+          <p>
+            <b>
+              <TrendingUp size={16} aria-hidden /> {formatNumber(stats.rating)}
+            </b>
+            <span>{stats.gamesPlayed} игр</span>
+            <span>{stats.wins} побед</span>
+            {position > 0 && <span>#{position}</span>}
+          </p>
+          <p>
+            <RankBadge rank={rank} />
+            <span className={classes.next}>{next ? `→ ${next.name} ${Math.round(band)}%` : 'MAX ✦'}</span>
+          </p>
+        </div>
+      </div>
+      <StatusProgressBar value={band} color={rank.color} label="Рейтинг до следующей ступени" />
+    </Card>
+  )
+}

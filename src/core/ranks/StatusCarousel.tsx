@@ -1,0 +1,58 @@
+import { UnstyledButton } from '@mantine/core'
+import { Lock } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import {
+  getUnlockedStatuses,
+  PLAYER_STATUSES,
+  type PlayerStatus,
+  resolvePlayerStatus,
+  type StatusStats,
+} from './player-statuses.ts'
+import classes from './StatusCarousel.module.css'
+import { StatusDetails } from './StatusDetails.tsx'
+
+interface StatusCarouselProps extends StatusStats {
+  manualRank: string | null
+}
+
+/** All ranks in a row that scrolls sideways: which are open, and which one the player holds. */
+export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
+  const details = useDialog<PlayerStatus>()
+  const { rank: current } = resolvePlayerStatus(stats, manualRank)
+  const { open, count } = getUnlockedStatuses(stats, manualRank)
+  return (
+    <Card
+      title="Статусы"
+      actions={<span className={classes.count}>{`${count}/${PLAYER_STATUSES.length}`}</span>}
+    >
+      <ul className={classes.row}>
+        {PLAYER_STATUSES.map((status, index) => {
+          const isOpen = open.includes(status)
+          return (
+            <li key={status.id} style={{ animationDelay: `${index * 30}ms` }}>
+              <UnstyledButton
+                className={classes.status}
+                data-locked={!isOpen || undefined}
+                aria-current={status === current || undefined}
+                aria-label={`${status.name}${isOpen ? '' : ', закрыт'}`}
+                onClick={() => details.open(status)}
+              >
+                <img src={status.avatar} alt="" loading="lazy" />
+                {!isOpen && <Lock size={18} aria-hidden />}
+              </UnstyledButton>
+            </li>
+          )
+        })}
+      </ul>
+      <StatusDetails
+        status={details.subject}
+        stats={stats}
+        isOpen={Boolean(details.subject && open.includes(details.subject))}
+        isCurrent={details.subject === current}
+        opened={details.isOpen}
+        onClose={details.close}
+      />
+    </Card>
+  )
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { PointsChange } from '@/tournament/results/PointsChange.tsx'
+import { formatNumber, formatShortDate, formatTime } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import classes from './GameHistory.module.css'
+import type { ProfileResult } from './queries.ts'
+import { getFormatText } from './registrations/registrations.ts'
+
+interface GameHistoryProps {
+  results: ProfileResult[]
+  /** Also says at what time of the day. */
+  withTime?: boolean
+  /** Below the change: the rating afterwards, unless something else says more. */
+  below?: (result: ProfileResult) => ReactNode
+  onOpen?: (result: ProfileResult) => void
+}
+
+/** Finished tournaments, the newest first. */
+export const GameHistory = ({ results, withTime, below = showRating, onOpen }: GameHistoryProps) => (
+  <RowList rows={results}>
+    {(result) => (
+      <Row
+        key={result.id}
+        leading={<PlaceBadge place={result.position} />}
+        title={result.tournament_name}
+        caption={
+          <>
+            <span>
+              {formatShortDate(result.created_at)}
+              {withTime && `, ${formatTime(result.created_at)}`}
+            </span>
+            {result.tournament_format && <span>{getFormatText(result.tournament_format)}</span>}
+            {result.knockouts_count > 0 && <span>{describeKnockouts(result)}</span>}
+            {result.knocker_id && (
+              <span>
+                выбил <Link to={`/player/${result.knocker_id}`}>{result.knocker_name}</Link>
+              </span>
+            )}
+          </>
+        }
+        figure={
+          <>
+            <PointsChange points={result.elo_change} />
+            <small className={classes.below}>{below(result)}</small>
+          </>
+        }
+        onClick={onOpen && (() => onOpen(result))}
+      />
+    )}
+  </RowList>
+)
+
+const showRating = ({ elo_after }: ProfileResult) => `${formatNumber(elo_after)} RPS`
+
+const describeKnockouts = ({ knockouts_count, knockout_bounty_earned }: ProfileResult) =>
+  `🥊 ${knockouts_count}${knockout_bounty_earned ? ` (+${formatNumber(knockout_bounty_earned)})` : ''}`

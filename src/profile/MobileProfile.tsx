@@ -1,0 +1,101 @@
+import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber, formatSigned, plural } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Achievements } from './Achievements.tsx'
+import { getPointsWon, getPrizeStreak, getRatingChange } from './form.ts'
+import { GameHistory } from './GameHistory.tsx'
+import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
+import classes from './Profile.module.css'
+import { ProfileHead } from './ProfileHead.tsx'
+import type { ProfileResult } from './queries.ts'
+import { RecentForm } from './RecentForm.tsx'
+import { RegistrationCards } from './registrations/RegistrationCards.tsx'
+import { Sparkline } from './Sparkline.tsx'
+import type { ProfileArrangementProps } from './use-profile.ts'
+
+const RECENT = 10
+const IN_HISTORY = 5
+const GAMES = ['игра', 'игры', 'игр'] as const
+
+/** The profile as one column of cards. */
+export function MobileProfile({
+  profile,
+  onChooseAvatar,
+  onOpenLobby,
+  onOpenResult,
+}: ProfileArrangementProps) {
+  const { player, stats, summary, playing, registrations } = profile
+  const results = profile.results.slice(0, RECENT)
+  const streak = getPrizeStreak(profile.results)
+  return (
+    <main className={classes.column}>
+      <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} />
+      {playing && (
+        <LiveTournamentBanner
+          name={playing.tournament.name}
+          action="Открыть"
+          onOpen={onOpenLobby && (() => onOpenLobby(playing))}
+        />
+      )}
+      <Figures
+        items={[
+          ['Win Rate', `${profile.winRate}%`],
+          ['Ср. позиция', summary?.averagePlace ?? '—'],
+          [
+            'RPS',
+            formatNumber(getPointsWon(results)),
+            `за ${results.length} ${plural(results.length, GAMES)}`,
+          ],
+          ['Лучшее место', summary?.bestPlace ?? '—'],
+          ['Серия призов', streak],
+          summary?.knockouts
+            ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
+            : ['Всего игр', formatNumber(stats.gamesPlayed)],
+        ]}
+      />
+      {results.length > 1 && <Trend rating={stats.rating} results={results} />}
+      {results.length > 0 && (
+        <Card title="Форма (последние 5)" actions={streak > 0 && <span>🔥 {streak} подряд</span>}>
+          <RecentForm results={results} />
+        </Card>
+      )}
+      <Achievements achievements={profile.achievements} />
+      <StatusCarousel {...stats} manualRank={player.manual_rank} />
+      <RegistrationCards registrations={registrations} onOpenLobby={onOpenLobby} />
+      {results.length > 0 && (
+        <section className={classes.section}>
+          <SectionHeading title="История игр" caption={`Последние ${Math.min(results.length, IN_HISTORY)}`} />
+          <GameHistory results={results.slice(0, IN_HISTORY)} onOpen={onOpenResult} />
+        </section>
+      )}
+    </main>
+  )
+}
+
+function Trend({ rating, results }: { rating: number; results: ProfileResult[] }) {
+  const change = getRatingChange(results)
+  return (
+    <Card
+      title="Динамика рейтинга"
+      actions={
+        <strong className="figures">
+          {formatNumber(rating)}{' '}
+          {change !== 0 && <small data-gain={change > 0}>{formatSigned(change)}</small>}
+        </strong>
+      }
+    >
+      <Sparkline
+        values={results.map(({ elo_after }) => elo_after ?? 0).toReversed()}
+        label="Динамика рейтинга"
+      />
+      <p className={classes.ends}>
+        <span>
+          {results.length} {plural(results.length, GAMES)} назад
+        </span>
+        <span>Сейчас</span>
+      </p>
+    </Card>
+  )
+}

@@ -1,0 +1,45 @@
+import { type Player, useOwnPlayer } from '@/core/own-player.ts'
+import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { FailedState, WaitingState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { DesktopProfile } from './DesktopProfile.tsx'
+import { MobileProfile } from './MobileProfile.tsx'
+import type { ProfileResult } from './queries.ts'
+import { toResultCard } from './result-card/card.ts'
+import { ResultCardDialog } from './result-card/ResultCardDialog.tsx'
+import { useProfile } from './use-profile.ts'
+
+const WAITING = <WaitingState text="Загрузка профиля..." full />
+
+/** The signed-in person's own profile. */
+export default function ProfilePage() {
+  return (
+    <>
+      <MobileHeader />
+      <QueryState query={useOwnPlayer()} failed="Не удалось создать профиль игрока" waiting={WAITING}>
+        {(player) => <OwnProfile player={player} />}
+      </QueryState>
+    </>
+  )
+}
+
+/** Reads once, however the window changes; phone and desktop only arrange it. */
+function OwnProfile({ player }: { player: Player }) {
+  const profile = useProfile(player)
+  const result = useDialog<ProfileResult>()
+  const Arrangement = useScreen('desktop') ? DesktopProfile : MobileProfile
+  if (profile.isWaiting) return WAITING
+  return (
+    <>
+      {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
+      <Arrangement profile={profile} onOpenResult={result.open} />
+      <ResultCardDialog
+        card={result.subject && toResultCard(player, result.subject)}
+        opened={result.isOpen}
+        onClose={result.close}
+      />
+    </>
+  )
+}

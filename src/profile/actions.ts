@@ -1,0 +1,35 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { type ProfileRegistration, registrationsKey } from './queries.ts'
+
+async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
+  const { success, error } = await unwrap(backendClient.rpc('update_player_safe', { p_player_id, ...change }))
+  if (!success) throw new Refused(error ?? undefined)
+}
+
+/** What a player changes about himself; every screen that shows him hears of it. */
+export function useProfileChanges(playerId: string) {
+  const reloads = [['player', playerId]]
+  const [saveName, isSavingName] = useWrite(
+    (name: string) => updatePlayer(playerId, { p_name: name.trim() }).then(() => true),
+    { done: 'Имя обновлено!', failed: 'Не удалось обновить имя', reloads },
+  )
+  const [saveAvatar, isSavingAvatar] = useWrite(
+    (address: string) => updatePlayer(playerId, { p_avatar_url: address }).then(() => true),
+    { done: 'Аватар обновлен!', failed: 'Не удалось обновить аватар', reloads },
+  )
+  return { saveName, saveAvatar, isSaving: isSavingName || isSavingAvatar }
+}
+
+/** Frees the player's place, which goes to the next in the queue. */
+export const useCancelRegistration = (playerId: string) =>
+  useWrite(
+    ({ id }: ProfileRegistration) =>
+      unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
+    {
+      done: 'Регистрация отменена',
+      failed: 'Не удалось отменить регистрацию',
+      reloads: [registrationsKey(playerId)],
+    },
+  )

@@ -1,0 +1,100 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+/** With a club, only what happened in its tournaments. */
+interface Scope {
+  clubId?: string
+  /** How many results, the newest first. */
+  limit?: number
+}
+
+const PROFILE_RESULTS = 20
+
+async function readResults(playerId: string, { clubId, limit }: Scope) {
+  const rows = await unwrap(
+    backendClient.rpc('get_player_results', { p_player_id: playerId, p_clan_id: clubId, p_limit: limit }),
+  )
+  return rows.map((row) => ({
+    ...row,
+    id: row.id ?? '',
+    created_at: row.created_at ?? '',
+    tournament_name: row.tournament_name ?? 'Турнир',
+    elo_change: row.elo_change ?? 0,
+    knockouts_count: row.knockouts_count ?? 0,
+    knockout_bounty_earned: row.knockout_bounty_earned ?? 0,
+  }))
+}
+
+/** One finished tournament of a player. */
+export type ProfileResult = Awaited<ReturnType<typeof readResults>>[number]
+
+async function readSummary(playerId: string, clubId?: string) {
+  const [sums] = await unwrap(
+    backendClient.rpc('get_player_summary', { p_player_id: playerId, p_clan_id: clubId }),
+  )
+  return {
+    results: sums?.results ?? 0,
+    topThree: sums?.top_three ?? 0,
+    bestPlace: sums?.best_place ?? null,
+    averagePlace: sums?.average_place ?? null,
+    averageChange: sums?.average_change ?? 0,
+    bestGain: sums?.best_gain ?? 0,
+    winStreak: sums?.win_streak ?? 0,
+    knockouts: sums?.knockouts ?? 0,
+    globalRank: sums?.global_rank ?? null,
+  }
+}
+
+/** What all results of a player come to, however many there are. */
+export type PlayerSummary = Awaited<ReturnType<typeof readSummary>>
+
+/** A player's newest results, and what all of them come to. Every profile and every achievement reads this. */
+export const usePlayerHistory = (playerId: string, { clubId, limit = PROFILE_RESULTS }: Scope = {}) =>
+  useLiveQuery({
+    queryKey: ['player-history', playerId, clubId, limit],
+    async queryFn() {
+      const [results, summary] = await Promise.all([
+        readResults(playerId, { clubId, limit }),
+        readSummary(playerId, clubId),
+      ])
+      return { results, summary }
+    },
+    follows: `player:${playerId}:results`,
+  })
+
+const readRegistrations = (playerId: string) =>
+  unwrap(
+    backendClient
+      .from('tournament_registrations')
+      .select(
+        `id, tournament_id, player_id, status, seat_number, created_at,
+         tournament:tournaments!inner(id, name, status, start_time, clan_id, tournament_format, max_players,
+           participation_fee, buy_in, starting_chips, players_per_table)`,
+      )
+      .eq('player_id', playerId)
+      .in('status', ['registered', 'confirmed', 'playing', 'active'])
+      .not('tournament.is_archived', 'is', true)
+      .in('tournament.status', ['scheduled', 'registration', 'running', 'paused'])
+      .order('created_at', { ascending: false }),
+  )
+
+/** A player's entry in a tournament that is ahead or being played. */
+export type ProfileRegistration = Awaited<ReturnType<typeof readRegistrations>>[number]
+
+export const registrationsKey = (playerId: string) => ['player-registrations', playerId]
+
+/** Where a player has entered. A running clock changes nothing here. */
+export function usePlayerRegistrations(playerId: string) {
+  const queryKey = registrationsKey(playerId)
+  const known = useQueryClient().getQueryData<ProfileRegistration[]>(queryKey) ?? []
+  return useLiveQuery({
+    queryKey,
+    queryFn: () => readRegistrations(playerId),
+    follows: [
+      `player:${playerId}:entries`,
+      ...known.map(({ tournament_id }) => `tournament:${tournament_id}:record` as const),
+    ],
+  })
+}

@@ -1,0 +1,88 @@
+import { Badge, Button } from '@mantine/core'
+import { CalendarPlus, DoorOpen } from 'lucide-react'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useCancelRegistration } from '../actions.ts'
+import type { ProfileRegistration } from '../queries.ts'
+import { canCancel, getFormatText, getSeatText, isPlaying } from './registrations.ts'
+
+interface RegistrationsProps {
+  registrations: ProfileRegistration[]
+  onOpenLobby?: (registration: ProfileRegistration) => void
+}
+
+/** Where a player has entered, a card for each: for phones. */
+export const RegistrationCards = ({ registrations, onOpenLobby }: RegistrationsProps) => (
+  <section>
+    <SectionHeading title={`Мои турниры (${registrations.length})`} />
+    {registrations.map((registration) => (
+      <RegistrationCard key={registration.id} registration={registration} onOpenLobby={onOpenLobby} />
+    ))}
+    {!registrations.length && (
+      <EmptyState
+        icon={CalendarPlus}
+        title="Нет активных регистраций"
+        text="Запишитесь на турнир, чтобы начать играть"
+      />
+    )}
+  </section>
+)
+
+interface RegistrationCardProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
+  registration: ProfileRegistration
+}
+
+function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) {
+  const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
+  const { tournament } = registration
+  const isLive = isPlaying(registration)
+  const openLobby = isLive && onOpenLobby ? () => onOpenLobby(registration) : undefined
+  const size = tournament.max_players ? `${tournament.max_players} макс` : null
+  return (
+    <Card
+      title={tournament.name}
+      caption={[
+        getSeatText(registration) ?? '✓ Зарегистрирован',
+        size,
+        getFormatText(tournament.tournament_format),
+      ]
+        .filter(Boolean)
+        .join(' · ')}
+      tone={isLive ? 'live' : undefined}
+      actions={
+        <Badge variant="light" color={isLive ? 'live' : 'gray'}>
+          {TOURNAMENT_STATUS_LABELS[tournament.status] ?? tournament.status}
+        </Badge>
+      }
+      onClick={openLobby}
+      footer={
+        openLobby ? (
+          <Button fullWidth leftSection={<DoorOpen size={18} />} onClick={openLobby}>
+            Лобби игрока
+          </Button>
+        ) : (
+          canCancel(registration) && (
+            <Button fullWidth variant="default" loading={isCancelling} onClick={() => cancel(registration)}>
+              Отменить регистрацию
+            </Button>
+          )
+        )
+      }
+    >
+      <Figures
+        isPlain
+        items={[
+          ['Дата', formatShortDate(tournament.start_time)],
+          ['Время', formatTime(tournament.start_time)],
+          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
+        ]}
+      />
+    </Card>
+  )
+}

@@ -1,0 +1,82 @@
+import { Badge, Button } from '@mantine/core'
+import { CalendarPlus } from 'lucide-react'
+import { Link } from 'react-router'
+import { useSite } from '@/core/site.ts'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useCancelRegistration } from '../actions.ts'
+import type { ProfileRegistration } from '../queries.ts'
+import { canCancel, getFormatText, getSeatText, isPlaying } from './registrations.ts'
+
+interface RegistrationsProps {
+  registrations: ProfileRegistration[]
+  onOpenLobby?: (registration: ProfileRegistration) => void
+}
+
+/** Where a player has entered, a line for each: for wide screens. */
+export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsProps) {
+  const { hasScreen } = useSite()
+  return (
+    <Card title="Мои турниры" actions={<Badge variant="light">{registrations.length} активных</Badge>}>
+      {registrations.length ? (
+        <RowList rows={registrations}>
+          {(registration) => (
+            <RegistrationRow key={registration.id} registration={registration} onOpenLobby={onOpenLobby} />
+          )}
+        </RowList>
+      ) : (
+        <EmptyState icon={CalendarPlus} title="Нет активных регистраций">
+          {hasScreen('/tournaments') && <Link to="/tournaments">Записаться на турнир →</Link>}
+        </EmptyState>
+      )}
+    </Card>
+  )
+}
+
+const STATUS_LABELS: Record<string, string> = {
+  running: 'Идет',
+  registration: 'Регистрация',
+  paused: 'Пауза',
+}
+
+interface RegistrationRowProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
+  registration: ProfileRegistration
+}
+
+function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
+  const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
+  const { tournament } = registration
+  const isLive = isPlaying(registration)
+  const openLobby = isLive && onOpenLobby ? () => onOpenLobby(registration) : undefined
+  const facts = [
+    formatShortDate(tournament.start_time),
+    formatTime(tournament.start_time),
+    formatMoney(entryFee(tournament)),
+    getFormatText(tournament.tournament_format),
+    getSeatText(registration),
+  ]
+  return (
+    <Row
+      title={tournament.name}
+      caption={facts.filter(Boolean).join(' · ')}
+      figure={
+        <Badge variant="light" color={isLive ? 'live' : 'gray'}>
+          {openLobby ? 'Лобби' : (STATUS_LABELS[tournament.status] ?? 'Скоро')}
+        </Badge>
+      }
+      isSelected={isLive}
+      onClick={openLobby}
+      actions={
+        canCancel(registration) && (
+          <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(registration)}>
+            Отменить
+          </Button>
+        )
+      }
+    />
+  )
+}

@@ -1,0 +1,22 @@
+import { formatCode } from '@/tournament/record/formats.ts'
+import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
+import type { ProfileRegistration } from '../queries.ts'
+
+const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'
+
+/** Only then is there a lobby to open. */
+export const isPlaying = (registration: ProfileRegistration) =>
+  isSeated(registration) && registration.tournament.status === 'running'
+
+/** Whoever is in play has chips and a place; only the director takes him out. */
+export const canCancel = (registration: ProfileRegistration) =>
+  !isSeated(registration) && registration.tournament.status !== 'running'
+
+export function getSeatText({ seat_number, tournament }: ProfileRegistration): string | null {
+  const perTable = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
+  return seat_number
+    ? `Стол ${getTableNumber(seat_number, perTable)} · Место ${getSeatAtTable(seat_number, perTable)}`
+    : null
+}
+
+export const getFormatText = (format: string | null) => format && formatCode(format)

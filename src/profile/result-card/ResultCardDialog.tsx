@@ -1,0 +1,109 @@
+import { ActionIcon, Button, Modal, Skeleton } from '@mantine/core'
+import { Check, Copy, Download, Share2 } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { copyText } from '@/ui/clipboard.ts'
+import { FailedState } from '@/ui/States.tsx'
+import { saveFile } from '@/ui/save-file.ts'
+import { toast } from '@/ui/toast.ts'
+import { describeCard, describeForSharing, getPictureName, type ResultCard } from './card.ts'
+import { DrawnCard } from './DrawnCard.tsx'
+import { takePicture } from './picture.ts'
+import classes from './ResultCardDialog.module.css'
+
+interface ResultCardDialogProps {
+  card: ResultCard | undefined
+  opened: boolean
+  onClose: () => void
+}
+
+/** Shows a result as the picture that is sent: to another app, into a file or, in words, to the clipboard. */
+export const ResultCardDialog = ({ card, opened, onClose }: ResultCardDialogProps) => (
+  <Modal opened={opened} onClose={onClose} title="Поделиться результатом" size="27rem">
+    {card && <CardToShare card={card} />}
+  </Modal>
+)
+
+const TYPE = 'image/png'
+const COPIED_MS = 2000
+
+interface Picture {
+  file: File
+  address: string
+}
+
+/**
+ * The picture is made before anybody asks for it: a phone opens its share sheet only right after a tap. What is
+ * seen is the picture itself, so it looks the same wherever it arrives.
+ */
+function usePicture() {
+  const drawn = useRef<HTMLDivElement>(null)
+  const [picture, setPicture] = useState<Picture | null>()
+  useEffect(() => {
+    let address = ''
+    let isGone = false
+    const make = async () => {
+      const content = drawn.current && (await takePicture(drawn.current))
+      if (isGone) return
+      if (!content) return setPicture(null)
+      address = URL.createObjectURL(content)
+      setPicture({ file: new File([content], 'poker-result.png', { type: TYPE }), address })
+    }
+    make()
+    return () => {
+      isGone = true
+      URL.revokeObjectURL(address)
+    }
+  }, [])
+  return { drawn, picture }
+}
+
+function CardToShare({ card }: { card: ResultCard }) {
+  const { drawn, picture } = usePicture()
+  const [isCopied, setIsCopied] = useState(false)
+
+  const download = () => {
+    if (!picture) return
+    saveFile(getPictureName(card.playerName), picture.file, TYPE)
+    toast.success('Карточка сохранена')
+  }
+  const share = async () => {
+    if (!picture) return
+    const message = { ...describeForSharing(card), files: [picture.file] }
+    if (!navigator.canShare?.(message)) return download()
+    // Whoever closes the sheet has changed his mind.
+    await navigator.share(message).catch(() => undefined)
+  }
+  const copy = async () => {
+    if (!(await copyText(describeCard(card)))) return
+    setIsCopied(true)
+    setTimeout(() => setIsCopied(false), COPIED_MS)
+  }
+
+  return (
+    <div className={classes.dialog}>
+      {picture ? (
+        <img src={picture.address} alt={describeCard(card)} />
+      ) : picture === null ? (
+        <FailedState title="Не удалось сделать картинку" text="Результат можно скопировать текстом." />
+      ) : (
+        <Skeleton height="21rem" radius="lg" />
+      )}
+      <div className={classes.drawn} aria-hidden inert>
+        <div ref={drawn}>
+          <DrawnCard {...card} />
+        </div>
+      </div>
+      <footer>
+        <Button leftSection={<Share2 size={18} />} disabled={!picture} onClick={share}>
+          Поделиться
+        </Button>
+        <ActionIcon variant="default" aria-label="Скачать картинку" disabled={!picture} onClick={download}>
+          <Download size={20} />
+        </ActionIcon>
+        <ActionIcon variant="default" aria-label="Скопировать текст" onClick={copy}>
+          {isCopied ? <Check size={20} /> : <Copy size={20} />}
+        </ActionIcon>
+      </footer>
+    </div>
+  )
+}

@@ -1,0 +1,21 @@
+import { Button } from '@mantine/core'
+import { Share2 } from 'lucide-react'
+import { useState } from 'react'
+import { useScreen } from '@/ui/use-screen.ts'
+import type { ResultCard } from './card.ts'
+import { ResultCardDialog } from './ResultCardDialog.tsx'
+
+/** The button that opens a result as a card to show off. */
+export function ShareResultCard(card: ResultCard) {
+  const [isOpen, setIsOpen] = useState(false)
+  const isPhone = useScreen('phone')
+  return (
+    <>
+      <Button variant="default" aria-label="Поделиться" onClick={() => setIsOpen(true)}>
+        <Share2 size={18} />
+        {!isPhone && <span style={{ marginLeft: 'var(--spacing-sm)' }}>Поделиться</span>}
+      </Button>
+      <ResultCardDialog card={card} opened={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  )
+}

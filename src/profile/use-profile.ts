@@ -1,0 +1,52 @@
+import type { Player } from '@/core/own-player.ts'
+import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/core/ranks/player-statuses.ts'
+import { buildAchievements } from './achievements.ts'
+import { getWinRate } from './form.ts'
+import {
+  type ProfileRegistration,
+  type ProfileResult,
+  usePlayerHistory,
+  usePlayerRegistrations,
+} from './queries.ts'
+import { isPlaying } from './registrations/registrations.ts'
+
+/** Everything that a profile shows of a player, read once for whichever arrangement shows it. */
+export function useProfile(player: Player) {
+  const history = usePlayerHistory(player.id)
+  const entries = usePlayerRegistrations(player.id)
+  const stats = statusStatsOf(player)
+  const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
+  const { next, progress } = getStatusProgress(stats)
+  const registrations = entries.data ?? []
+  return {
+    player,
+    stats,
+    winRate: getWinRate(stats),
+    rank,
+    isManual,
+    next,
+    /** On the way to the next rank, in per cent. */
+    progress,
+    results: history.data?.results ?? [],
+    summary: history.data?.summary,
+    achievements: history.data && buildAchievements(player, history.data.summary),
+    registrations,
+    /** The tournament that he sits in right now. */
+    playing: registrations.find(isPlaying),
+    /** Neither read nor failed yet. */
+    isWaiting: [history, entries].some((query) => query.isLoading && !query.failureCount),
+    hasFailed: history.isError || entries.isError,
+    retry: () =>
+      Promise.all([history, entries].filter((query) => query.isError).map((query) => query.refetch())),
+  }
+}
+
+export type Profile = ReturnType<typeof useProfile>
+
+/** What an arrangement shows, and what the page around it opens. */
+export interface ProfileArrangementProps {
+  profile: Profile
+  onChooseAvatar?: () => void
+  onOpenLobby?: (registration: ProfileRegistration) => void
+  onOpenResult: (result: ProfileResult) => void
+}
