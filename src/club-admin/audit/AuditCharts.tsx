@@ -17,7 +17,7 @@ const AuditCharts = ({ days, categories }: AuditChartsProps) => (
         days={days}
         dayKey="date"
         series={[
-          { name: 'events', label: 'События', color: 'var(--accent)' },
+          { name: 'events', label: 'Все события', color: 'var(--accent)' },
           { name: 'players', label: 'Игроки', color: '#60a5fa' },
         ]}
       />

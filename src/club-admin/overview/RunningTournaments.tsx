@@ -13,9 +13,20 @@ interface RunningTournamentsProps {
 
 export const RunningTournaments = ({ tournaments, playing, points, onOpen }: RunningTournamentsProps) => (
   <section>
-    <SectionHeading title="На столах" caption={`Игроков: ${playing} · RPS пул: ${formatNumber(points)}`}>
-      <Badge color="live">{tournaments.length} live</Badge>
-    </SectionHeading>
+    <SectionHeading
+      title={
+        <>
+          На столах <Badge color="live">{tournaments.length} live</Badge>
+        </>
+      }
+      caption={
+        <>
+          <span>Мониторинг в реальном времени</span>
+          <span>Игроков: {playing}</span>
+          <span>RPS пул: {formatNumber(points)}</span>
+        </>
+      }
+    />
     <SimpleGrid minColWidth="min(24rem, 100%)" autoFlow="auto-fit" mt="sm">
       {tournaments.map((tournament) => (
         <RunningTournament key={tournament.id} tournament={tournament} onOpen={() => onOpen(tournament.id)} />

@@ -47,6 +47,9 @@ function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogPro
   return (
     <Stack gap="md">
       <div>
+        <Text c="dimmed" mb="sm">
+          Выбор из членов клуба
+        </Text>
         <Choices label="Роль" options={ROLES} value={role} onChange={setRole} />
         <Text size="sm" c="dimmed" mt="sm">
           {RIGHTS[role]}
