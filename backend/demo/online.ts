@@ -92,35 +92,20 @@ interface Movement {
   at: Date
 }
 
-/** A wallet holds what its movements add up to. */
-function keepWallets(movements: Movement[]) {
-  const wallets = new Map<string, Required<TablesInsert<'diamond_wallets'>>>()
-  const transactions: TablesInsert<'diamond_transactions'>[] = []
-  for (const { at, ...movement } of movements.sort((a, b) => a.at.getTime() - b.at.getTime())) {
-    const { player_id, amount, transaction_type } = movement
-    const wallet = wallets.get(player_id) ?? {
-      id: idOf('wallet', player_id),
-      player_id,
-      balance: 0,
-      total_purchased: 0,
-      total_spent: 0,
-      total_won: 0,
-    }
-    wallets.set(player_id, wallet)
-    const balance_before = wallet.balance
-    wallet.balance += amount
-    if (transaction_type === 'purchase') wallet.total_purchased += amount
-    if (transaction_type === 'cash_game_cashout') wallet.total_won += amount
-    if (amount < 0) wallet.total_spent -= amount
-    transactions.push({
-      ...movement,
-      wallet_id: wallet.id,
-      balance_before,
-      balance_after: wallet.balance,
-      created_at: at.toISOString(),
-    })
+/** The database keeps the wallets by them. */
+function walletRows(movements: Movement[]) {
+  const walletId = (player: string) => idOf('wallet', player)
+  const owners = [...new Set(movements.map(({ player_id }) => player_id))]
+  return {
+    diamond_wallets: owners.map((player_id) => ({ id: walletId(player_id), player_id })),
+    diamond_transactions: movements
+      .sort((a, b) => a.at.getTime() - b.at.getTime())
+      .map(({ at, ...movement }) => ({
+        ...movement,
+        wallet_id: walletId(movement.player_id),
+        created_at: at.toISOString(),
+      })),
   }
-  return { diamond_wallets: [...wallets.values()], diamond_transactions: transactions }
 }
 
 /** Online tournaments with their entries, and what they have done to the players' wallets. */
@@ -224,7 +209,7 @@ export function onlineRows(now: Date) {
     online_poker_tournament_levels,
     online_poker_tournament_participants,
     tournament_tickets,
-    ...keepWallets(movements),
+    ...walletRows(movements),
   }
 }
 

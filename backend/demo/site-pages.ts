@@ -213,6 +213,7 @@ export const settingRows: TablesInsert<'cms_settings'>[] = (
     ['operator_contact', 'help@tavrello.example', 'text', 'contact', 'Куда писать о своих данных'],
     ['telegram_channel', '@tavrello_demo', 'text', 'social', 'Новости платформы'],
     ['brand_color', '#ff6b35', 'text', 'branding', 'Основной цвет'],
+    ['diamonds_without_payment', 'true', 'boolean', 'poker', 'Алмазы зачисляются сразу, без оплаты'],
   ] as const
 ).map(([setting_key, setting_value, setting_type, category, description]) => ({
   setting_key,

@@ -28,6 +28,12 @@ create table if not exists tournament_registrations (
 );
 create index if not exists tournament_registrations_player_id_idx on tournament_registrations (player_id);
 
+-- What became of the player's last requests, and when; empty until they are answered.
+alter table tournament_registrations
+  add column if not exists reentry_granted boolean,
+  add column if not exists addon_granted boolean,
+  add column if not exists answered_at timestamptz;
+
 -- What a player left behind when he went out: a director may have eliminated the wrong one.
 create table if not exists app.eliminations (
   registration_id uuid not null references tournament_registrations on delete cascade,
@@ -88,7 +94,10 @@ call app.keep_updated_at('tournament_registrations');
 create or replace view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets,
-  count(*) filter (where status = 'playing')::integer as playing
+  count(*) filter (where status = 'playing')::integer as playing,
+  coalesce(sum(chips) filter (where status = 'playing'), 0) as chips,
+  -- Starting stacks that players in play have paid for without holding any chips yet.
+  coalesce(sum(1 + reentries + additional_sets) filter (where status = 'playing' and chips = 0), 0) as missing_stacks
 from tournament_registrations group by tournament_id;
 grant select on tournament_counts to anon, authenticated;
 
@@ -137,6 +146,31 @@ begin
 end $$;
 create or replace trigger guard before update on tournament_registrations
   for each row execute function app.guard_entry();
+
+-- Whose request is withdrawn because he goes out has got no answer.
+create or replace function app.note_answer() returns trigger
+language plpgsql as $$
+declare
+  is_going_out constant boolean := new.status = 'eliminated' and old.status <> 'eliminated';
+begin
+  if new.pending_reentry > old.pending_reentry or new.pending_addon > old.pending_addon then
+    new.reentry_granted := null;
+    new.addon_granted := null;
+    new.answered_at := null;
+  elsif not is_going_out then
+    if new.pending_reentry < old.pending_reentry then
+      new.reentry_granted := new.reentries > old.reentries;
+    end if;
+    if new.pending_addon < old.pending_addon then
+      new.addon_granted := new.additional_sets > old.additional_sets;
+    end if;
+    new.answered_at := clock_timestamp();
+  end if;
+  return new;
+end $$;
+create or replace trigger note_answer before update on tournament_registrations
+  for each row when (old.pending_reentry <> new.pending_reentry or old.pending_addon <> new.pending_addon)
+  execute function app.note_answer();
 
 -- A mistyped seat, a stack for one, would open thousands of tables. Even when everybody has left his neighbours
 -- there are no more tables than half the players; small fields may spread over ten.

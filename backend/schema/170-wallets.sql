@@ -22,10 +22,47 @@ create table if not exists diamond_transactions (
   created_at timestamptz not null default now(),
   check (balance_after = balance_before + amount)
 );
+-- The trigger below gives them.
+alter table diamond_transactions alter column balance_before set default 0,
+  alter column balance_after set default 0;
 create index if not exists diamond_transactions_wallet_id_idx on diamond_transactions (wallet_id);
 create index if not exists diamond_transactions_player_id_idx
   on diamond_transactions (player_id, created_at desc);
 create index if not exists diamond_transactions_created_at_idx on diamond_transactions (created_at desc);
+
+-- Whoever moves diamonds writes the movement and nothing else: the wallet follows from it.
+create or replace function app.move_wallet() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  kind constant text := new.transaction_type;
+  wallet public.diamond_wallets;
+begin
+  insert into public.diamond_wallets (player_id) values (new.player_id) on conflict do nothing;
+  update public.diamond_wallets set
+    balance = balance + new.amount,
+    total_purchased = total_purchased + case when kind = 'purchase' then new.amount else 0 end,
+    total_won = total_won + case when kind in ('tournament_prize', 'cash_game_cashout') then new.amount else 0 end,
+    total_spent = total_spent
+      - case when kind in ('tournament_entry', 'cash_game_buyin', 'refund') then new.amount else 0 end
+    where player_id = new.player_id returning * into wallet;
+  new.wallet_id := wallet.id;
+  new.balance_before := wallet.balance - new.amount;
+  new.balance_after := wallet.balance;
+  return new;
+end $$;
+create or replace trigger move_wallet before insert on diamond_transactions
+  for each row execute function app.move_wallet();
+
+create or replace function app.refuse_change_without_movement() returns trigger
+language plpgsql as $$
+begin
+  raise exception 'Баланс меняется только движением алмазов';
+end $$;
+create or replace trigger begin_empty before insert on diamond_wallets
+  for each row when (new.balance <> 0) execute function app.refuse_change_without_movement();
+create or replace trigger follow_movements before update on diamond_wallets
+  for each row when (new.balance <> old.balance and pg_trigger_depth() = 0)
+  execute function app.refuse_change_without_movement();
 
 create table if not exists player_balances (
   id uuid primary key default gen_random_uuid(),
@@ -53,6 +90,23 @@ create table if not exists tournament_tickets (
   -- Handing out the prizes of a tournament twice gives nobody a second ticket.
   unique (won_from_tournament_id, player_id)
 );
+-- The ticket that has paid for an entry.
+alter table tournament_registrations
+  add column if not exists ticket_id uuid references tournament_tickets on delete set null;
+create index if not exists tournament_registrations_ticket_id_idx on tournament_registrations (ticket_id);
+
+-- Who doesn't play after all has his ticket's entry again.
+create or replace function app.give_ticket_back() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.tournament_tickets set entry_count = entry_count + 1, status = 'active', used_at = null
+    where id = old.ticket_id;
+  return null;
+end $$;
+create or replace trigger give_ticket_back after delete on tournament_registrations
+  for each row when (old.ticket_id is not null and old.final_position is null)
+  execute function app.give_ticket_back();
+
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx
   on tournament_tickets (offline_tournament_id);

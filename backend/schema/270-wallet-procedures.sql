@@ -11,34 +11,34 @@ begin
   insert into public.diamond_wallets (player_id) values (p_player_id) on conflict do nothing;
 end $$;
 
--- Moves diamonds and writes the movement down. Answers what speaks against it, or null when it is done.
+-- Answers what speaks against the movement, or null when it is done.
 create or replace function app.move_diamonds(player uuid, amount bigint, kind text, about text default null)
 returns text
 language plpgsql set search_path = '' as $$
 declare
-  wallet public.diamond_wallets;
+  balance bigint;
 begin
   insert into public.diamond_wallets (player_id) values (player) on conflict do nothing;
-  select * into wallet from public.diamond_wallets where player_id = player for update;
-  if wallet.balance + amount < 0 then
+  select wallet.balance + amount into balance
+    from public.diamond_wallets as wallet where player_id = player for update;
+  if balance < 0 then
     return 'Недостаточно алмазов';
-  elsif wallet.balance + amount > 2000000000 then
+  elsif balance > 2000000000 then
     return 'Слишком большая сумма';
   end if;
-  update public.diamond_wallets set
-    balance = balance + amount,
-    total_purchased = total_purchased + case when kind = 'purchase' then amount else 0 end,
-    total_won = total_won + case when kind = 'tournament_prize' then amount else 0 end,
-    total_spent = total_spent
-      - case when kind in ('tournament_entry', 'cash_game_buyin') then amount else 0 end
-    where id = wallet.id;
-  insert into public.diamond_transactions (
-    wallet_id, player_id, amount, balance_before, balance_after, transaction_type, description)
-    values (wallet.id, player, amount, wallet.balance, wallet.balance + amount, kind, nullif(about, ''));
+  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+    values (player, amount, kind, nullif(about, ''));
   return null;
 end $$;
 
--- Five diamonds a rouble. No money is taken here: a deployment that sells diamonds puts its payment in front.
+-- Whether diamonds are given for the asking, as in a demo. A deployment that sells them puts its payment in front.
+create or replace function public.sells_diamonds() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.cms_settings where setting_key = 'diamonds_without_payment' and setting_value = 'true')
+$$;
+
+-- Five diamonds a rouble, credited at once.
 create or replace function public.purchase_diamonds(
   p_player_id uuid, p_rubles integer, out success boolean, out error text
 )
@@ -46,6 +46,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   error := case
     when not app.owns_player(p_player_id) then 'Это не ваш кошелёк'
+    when not public.sells_diamonds() then 'Покупка алмазов отключена'
     when p_rubles is null or p_rubles < 100 then 'Минимальная сумма: 100 ₽'
     else app.move_diamonds(p_player_id, p_rubles * 5::bigint, 'purchase') end;
   success := error is null;
@@ -101,26 +102,42 @@ language sql stable security definer set search_path = '' as $$
     and (app.owns_player(p_player_id) or app.is_admin())
 $$;
 
--- Spends one entry of a ticket, on a live tournament if one is named.
+-- Pays for an entry to a live tournament with one of a ticket's. Who isn't registered there yet is, in the same
+-- step, so that neither is had without the other. Without a tournament the entry is only taken off the ticket.
 create or replace function public.use_tournament_ticket(
   p_ticket_id uuid, p_tournament_id uuid default null, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 declare
+  tournament public.tournaments;
   ticket public.tournament_tickets;
+  entry public.tournament_registrations;
 begin
+  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   select * into ticket from public.tournament_tickets where id = p_ticket_id for update;
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = ticket.player_id;
   error := case
     when ticket.id is null or not app.owns_player(ticket.player_id) then 'Билет не найден'
     when ticket.status <> 'active' or ticket.entry_count < 1 then 'Билет недоступен'
-    when ticket.expires_at < now() then 'Срок действия билета истёк' end;
+    when ticket.expires_at < now() then 'Срок действия билета истёк'
+    when p_tournament_id is null then null
+    when tournament.id is null then 'Турнир не найден'
+    when app.is_over(tournament.status) then 'Турнир уже завершён'
+    when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end;
+  if error is null and tournament.id is not null and entry.id is null then
+    select case registered.error when 'Tournament is full' then 'Свободных мест нет' else registered.error end
+      into error from public.register_tournament_safe(tournament.id, ticket.player_id) as registered;
+  end if;
   success := error is null;
   if success then
+    update public.tournament_registrations set ticket_id = ticket.id
+      where tournament_id = tournament.id and player_id = ticket.player_id;
     update public.tournament_tickets set
       entry_count = ticket.entry_count - 1,
       status = case when ticket.entry_count = 1 then 'used' else 'active' end,
       used_at = case when ticket.entry_count = 1 then now() end,
-      offline_tournament_id = coalesce(p_tournament_id, offline_tournament_id)
+      offline_tournament_id = coalesce(tournament.id, offline_tournament_id)
       where id = ticket.id;
   end if;
 end $$;
@@ -133,3 +150,4 @@ call app.offer_to('authenticated',
   'public.set_player_credits(uuid, integer)',
   'public.get_player_available_entries(uuid)',
   'public.use_tournament_ticket(uuid, uuid)');
+call app.offer_to('anon', 'public.sells_diamonds()');

@@ -77,6 +77,32 @@ describe('entry changes', () => {
     expect((await entriesOf(id))[0]).toMatchObject({ chips: 6500, reentries: 1, rebuys: 1 })
   })
 
+  it('leave the player an answer until he asks again', async () => {
+    const { id } = await play([])
+    const { player } = kit.clients
+    await kit.database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, 'playing')`,
+      [id, kit.players.player],
+    )
+    const ask = (requests: object) =>
+      player.from('tournament_registrations').update(requests).eq('tournament_id', id).select('id')
+    const answer = async (changes: object) => {
+      const [entry] = await entriesOf(id)
+      await change(id, [{ id: entry?.id, seen: {}, changes }])
+      const [{ reentry_granted, addon_granted, answered_at } = {}] = await entriesOf(id)
+      return [reentry_granted, addon_granted, Boolean(answered_at)]
+    }
+    await ask({ pending_reentry: true, pending_addon: true })
+    expect(await answer({ pending_reentry: false, reentries: 1 })).toEqual([true, null, true])
+    expect(await answer({ pending_addon: false })).toEqual([true, false, true])
+
+    await ask({ pending_reentry: true })
+    expect(await answer({})).toEqual([null, null, false])
+    expect((await ask({ reentry_granted: true })).error?.code).toBe('42501')
+    await eliminate(id, kit.players.player)
+    expect(await answer({})).toEqual([null, null, false])
+  })
+
   it('of several, leave out those that somebody else has changed', async () => {
     const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
     await eliminate(id, entries[0]?.player_id)

@@ -9,15 +9,22 @@ const own = { p_player_id: players.player }
 it('moves diamonds only with a record, and never below nothing', async () => {
   const give = (amount: number, type: string) =>
     clients.admin.rpc('admin_diamond_transaction', { ...own, p_amount: amount, p_type: type })
+  const buy = () => clients.player.rpc('purchase_diamonds', { ...own, p_rubles: 100 })
+  const unpaid = await buy()
+  await database.run(
+    `insert into cms_settings (setting_key, setting_value) values ('diamonds_without_payment', 'true')`,
+  )
   const outcomes = [
+    unpaid,
     await clients.player.rpc('purchase_diamonds', { ...own, p_rubles: 99 }),
-    await clients.player.rpc('purchase_diamonds', { ...own, p_rubles: 100 }),
+    await buy(),
     await clients.staff.rpc('purchase_diamonds', { ...own, p_rubles: 100 }),
     await clients.player.rpc('admin_diamond_transaction', { ...own, p_amount: 5, p_type: 'bonus' }),
     await give(-501, 'admin_remove'),
     await give(50, 'bonus'),
   ]
   expect(outcomes.map(({ data }) => data?.error)).toEqual([
+    'Покупка алмазов отключена',
     'Минимальная сумма: 100 ₽',
     null,
     'Это не ваш кошелёк',
@@ -38,6 +45,15 @@ it('moves diamonds only with a record, and never below nothing', async () => {
     .select('balance, total_purchased')
     .single()
   expect(wallet).toEqual({ balance: 550, total_purchased: 500 })
+
+  // Not even the service changes a balance without a movement, and many at once lose none.
+  const { error } = await clients.service.from('diamond_wallets').update({ balance: 9 }).gt('balance', 0)
+  expect(error?.message).toBe('Баланс меняется только движением алмазов')
+  await Promise.all(Array.from({ length: 10 }, () => give(1, 'bonus')))
+  const { rows } = await database.run(
+    'select balance, (select sum(amount) from diamond_transactions) from diamond_wallets',
+  )
+  expect(rows).toEqual([{ balance: 560, sum: 560 }])
 })
 
 it('spends each entry of a ticket once', async () => {
@@ -56,4 +72,42 @@ it('spends each entry of a ticket once', async () => {
   const spent = await Promise.all([1, 2, 3].map(() => use('player', ticket)))
   expect(spent.filter((error) => error === null)).toHaveLength(2)
   expect(await entries()).toBe(0)
+})
+
+it('takes an entry off a ticket only together with the place that it pays for', async () => {
+  const ticket = await database.insert(
+    'insert into tournament_tickets (player_id, entry_count) values ($1, 2)',
+    [players.player],
+  )
+  const openTournament = (status: string, places: number) =>
+    database.insert(
+      `insert into tournaments (name, start_time, is_published, status, max_players)
+       values ('Финал', now(), true, $1, $2)`,
+      [status, places],
+    )
+  const pay = async (tournament: string) => {
+    const payment = { p_ticket_id: ticket, p_tournament_id: tournament }
+    return (await clients.player.rpc('use_tournament_ticket', payment)).data?.error
+  }
+  const entries = async () => (await clients.player.rpc('get_player_available_entries', own)).data
+  const [open, full, over] = [
+    await openTournament('registration', 0),
+    await openTournament('registration', 1),
+    await openTournament('finished', 0),
+  ]
+  await database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+    full,
+    players.staff,
+  ])
+  expect(await pay(full)).toBe('Свободных мест нет')
+  expect(await pay(over)).toBe('Турнир уже завершён')
+  expect(await entries()).toBe(2)
+
+  const twice = await Promise.all([pay(open), pay(open)])
+  expect(twice.toSorted()).toEqual([null, 'Этот вход уже оплачен'])
+  expect(await entries()).toBe(1)
+
+  const cancelled = { p_tournament_id: open, p_player_id: players.player }
+  await clients.player.rpc('remove_tournament_registration', cancelled)
+  expect(await entries()).toBe(2)
 })

@@ -759,8 +759,8 @@ export type Database = {
           wallet_id: string
           player_id: string
           amount: number
-          balance_before: number
-          balance_after: number
+          balance_before?: number
+          balance_after?: number
           transaction_type: string
           description?: string | null
           created_at?: string
@@ -1862,6 +1862,10 @@ export type Database = {
           eliminated_at: string | null
           created_at: string
           updated_at: string
+          reentry_granted: boolean | null
+          addon_granted: boolean | null
+          answered_at: string | null
+          ticket_id: string | null
         }
         Insert: {
           id?: string
@@ -1883,6 +1887,10 @@ export type Database = {
           eliminated_at?: string | null
           created_at?: string
           updated_at?: string
+          reentry_granted?: boolean | null
+          addon_granted?: boolean | null
+          answered_at?: string | null
+          ticket_id?: string | null
         }
         Update: {
           id?: string
@@ -1904,10 +1912,15 @@ export type Database = {
           eliminated_at?: string | null
           created_at?: string
           updated_at?: string
+          reentry_granted?: boolean | null
+          addon_granted?: boolean | null
+          answered_at?: string | null
+          ticket_id?: string | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
           { foreignKeyName: 'tournament_registrations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_registrations_ticket_id_fkey'; columns: ['ticket_id']; isOneToOne: false; referencedRelation: 'tournament_tickets'; referencedColumns: ['id'] },
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
@@ -2382,6 +2395,8 @@ export type Database = {
           reentries: number
           additional_sets: number
           playing: number | null
+          chips: number
+          missing_stacks: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
@@ -3126,6 +3141,10 @@ export type Database = {
           p_tournament_id?: string | null
         }
         Returns: string | null
+      }
+      sells_diamonds: {
+        Args: never
+        Returns: boolean | null
       }
       send_waiting_changes: {
         Args: {

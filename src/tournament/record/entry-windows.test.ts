@@ -26,8 +26,8 @@ it.each([
   ],
   ['the last add-on level', { current_level: 8 }, { platform: 're-entry add-on x2', club: 'add-on x2' }],
   ['later', { current_level: 9 }, { platform: 're-entry', club: '', player: '' }],
-  ['a freezeout', { tournament_format: 'freezeout' }, { platform: 're-entry', club: '', player: '' }],
-  ['no format', { tournament_format: null }, { club: '', player: '' }],
+  ['a freezeout', { tournament_format: 'freezeout' }, { platform: 're-entry', club: '' }],
+  ['no format', { tournament_format: null }, { club: '', player: 're-entry' }],
   [
     're-entries without an end',
     { reentry_end_level: 0, current_level: 30 },

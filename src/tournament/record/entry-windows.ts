@@ -42,10 +42,10 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
       reentry: sellsEntries && (!reentryEnd || level <= reentryEnd),
       addon: sellsEntries && isAddonLevel,
     },
-    /** Only what the tournament plainly offers. */
+    /** Only what the tournament plainly offers, whatever its format is called. */
     player: {
-      reentry: isRunning && sellsEntries && level <= reentryEnd,
-      addon: isRunning && sellsEntries && isAddonLevel && addonFee(tournament) > 0,
+      reentry: isRunning && level <= reentryEnd,
+      addon: isRunning && isAddonLevel && addonFee(tournament) > 0,
     },
   }
   const { reentry, addon } = windows[viewer]
