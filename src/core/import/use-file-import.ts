@@ -29,7 +29,6 @@ interface FileImportOptions<Row extends ImportRow> {
   store: (rows: Row[]) => Promise<RowFate[]>
   done: (count: (outcome: string) => number) => Message
   failed: string
-  onDone?: () => void
 }
 
 /** Rows that travel together: few enough for progress to be seen. */
@@ -70,7 +69,6 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
         ({ id, problem = null }) => [id, told.get(id) ?? { outcome: 'skipped', reason: problem }] as const,
       )
       setFates(new Map(all))
-      options.onDone?.()
       return all.map(([, fate]) => fate)
     },
     {
