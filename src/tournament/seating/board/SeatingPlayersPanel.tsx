@@ -44,7 +44,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} />
       <TablesView board={board} leaderId={leader?.player_id} opensViewer />
-      <ActivePlayers panel={board} emptyText="Подтвердите тех, кто пришёл" filtersTables stacks={stacks} />
+      {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
       <EliminatedPlayers panel={board} />
       <PlanPanel board={board} />
       {board.dialog}
