@@ -6,9 +6,9 @@ import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import type { ClubPanel } from '../tabs.ts'
+import type { ClubAdminTab, ClubPanel } from '../tabs.ts'
 import { type ClubFigures, summarize } from './figures.ts'
-import { KpiCard } from './KpiCard.tsx'
+import { KpiCard, type KpiCardProps } from './KpiCard.tsx'
 import { OverviewHeader } from './OverviewHeader.tsx'
 import { OverviewLists } from './OverviewLists.tsx'
 import { type OpenTournament, useClubFigures, useOpenTournaments } from './queries.ts'
@@ -39,6 +39,37 @@ const WaitingOverview = () => (
   </SimpleGrid>
 )
 
+/** The club in four figures, each with the tab that it comes from. */
+const kpiCards = (figures: ClubFigures): (KpiCardProps & { tab: ClubAdminTab })[] => [
+  {
+    tab: 'tournaments',
+    icon: Trophy,
+    label: 'Турниры',
+    value: figures.tournaments,
+    caption: `${figures.finished} завершено`,
+    trend: figures.running > 0 && `${figures.running} LIVE`,
+    points: figures.finished_by_day,
+  },
+  { tab: 'players', icon: Users, accent: 'blue', label: 'Участники', value: figures.members },
+  {
+    tab: 'leaderboard',
+    icon: TrendingUp,
+    accent: 'amber',
+    label: 'RPS заработано',
+    value: figures.points,
+    caption: 'очков всего',
+    points: figures.results_by_day,
+  },
+  {
+    tab: 'ratings',
+    icon: BarChart3,
+    accent: 'emerald',
+    label: 'Результатов',
+    value: figures.results,
+    caption: 'записей в рейтинге',
+  },
+]
+
 interface OverviewProps extends ClubPanel {
   figures: ClubFigures
   tournaments: OpenTournament[]
@@ -51,39 +82,9 @@ function Overview({ club, clanId, openTab, figures, tournaments }: OverviewProps
     <SimpleGrid cols={1}>
       <OverviewHeader club={club} figures={figures} />
       <SimpleGrid cols={{ base: 2, lg: 4 }}>
-        <KpiCard
-          icon={Trophy}
-          label="Турниры"
-          value={figures.tournaments}
-          caption={`${figures.finished} завершено`}
-          trend={figures.running > 0 && `${figures.running} LIVE`}
-          points={figures.finished_by_day}
-          onClick={() => openTab.open('tournaments')}
-        />
-        <KpiCard
-          icon={Users}
-          accent="blue"
-          label="Участники"
-          value={figures.members}
-          onClick={() => openTab.open('players')}
-        />
-        <KpiCard
-          icon={TrendingUp}
-          accent="amber"
-          label="RPS заработано"
-          value={figures.points}
-          caption="очков всего"
-          points={figures.results_by_day}
-          onClick={() => openTab.open('leaderboard')}
-        />
-        <KpiCard
-          icon={BarChart3}
-          accent="emerald"
-          label="Результатов"
-          value={figures.results}
-          caption="записей в рейтинге"
-          onClick={() => openTab.open('ratings')}
-        />
+        {kpiCards(figures).map(({ tab, ...card }) => (
+          <KpiCard key={tab} {...card} onClick={() => openTab.open(tab)} />
+        ))}
       </SimpleGrid>
       {running.length > 0 && (
         <RunningTournaments tournaments={running} playing={playing} points={points} onOpen={openTournament} />

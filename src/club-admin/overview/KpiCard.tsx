@@ -4,7 +4,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
 import classes from './KpiCard.module.css'
 
-interface KpiCardProps {
+export interface KpiCardProps {
   icon: LucideIcon
   label: string
   value: number

@@ -1,5 +1,6 @@
 import { createLogger } from '../logger.ts'
 import { fetchRestAnon } from '../rest.ts'
+import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { sendPush } from './send-push.ts'
 
 const log = createLogger('AdminPush')
@@ -25,23 +26,11 @@ export type AdminPushEvent = keyof AdminPushSettings['events']
 const keyOf = (clubId: string) => `admin_push_settings_${clubId}`
 
 /** What this device sends to the head of a club. */
-export function loadAdminPushSettings(clubId: string): AdminPushSettings {
-  try {
-    const stored = JSON.parse(localStorage.getItem(keyOf(clubId)) ?? '{}')
-    return { ...DEFAULT_ADMIN_PUSH_SETTINGS, ...stored }
-  } catch {
-    return DEFAULT_ADMIN_PUSH_SETTINGS
-  }
-}
+export const loadAdminPushSettings = (clubId: string): AdminPushSettings =>
+  loadDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS)
 
-export function saveAdminPushSettings(
-  clubId: string,
-  changes: Partial<AdminPushSettings>,
-): AdminPushSettings {
-  const settings = { ...loadAdminPushSettings(clubId), ...changes }
-  localStorage.setItem(keyOf(clubId), JSON.stringify(settings))
-  return settings
-}
+export const saveAdminPushSettings = (clubId: string, changes: Partial<AdminPushSettings>) =>
+  saveDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS, changes)
 
 export interface AdminPushMessage {
   event: AdminPushEvent

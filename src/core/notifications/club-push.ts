@@ -1,6 +1,7 @@
 import { readAllRows } from '../all-rows.ts'
 import { backendClient } from '../backend-client.ts'
 import { createLogger } from '../logger.ts'
+import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { type PushOutcome, sendPush } from './send-push.ts'
 
 const log = createLogger('PlayerPush')
@@ -26,31 +27,17 @@ export const DEFAULT_PLAYER_PUSH_SETTINGS = {
 
 export type PlayerPushSettings = typeof DEFAULT_PLAYER_PUSH_SETTINGS
 
-/** What was set on this device, over what holds without it. */
-function load<T extends object>(key: string, defaults: T): T {
-  try {
-    return { ...defaults, ...JSON.parse(localStorage.getItem(key) ?? '{}') }
-  } catch {
-    return defaults
-  }
-}
-
 const settingsKey = (clubId: string) => `player_push_settings_${clubId}`
 
-export const loadPushTemplates = (clubId: string) =>
-  load(`player_push_templates_${clubId}`, DEFAULT_PUSH_TEMPLATES)
+/** A club's words and switches are kept on the device where they were set. */
+export const loadPushTemplates = (clubId: string): PushTemplates =>
+  loadDeviceSettings(`player_push_templates_${clubId}`, DEFAULT_PUSH_TEMPLATES)
 
-export const loadPlayerPushSettings = (clubId: string) =>
-  load(settingsKey(clubId), DEFAULT_PLAYER_PUSH_SETTINGS)
+export const loadPlayerPushSettings = (clubId: string): PlayerPushSettings =>
+  loadDeviceSettings(settingsKey(clubId), DEFAULT_PLAYER_PUSH_SETTINGS)
 
-export function savePlayerPushSettings(
-  clubId: string,
-  changes: Partial<PlayerPushSettings>,
-): PlayerPushSettings {
-  const settings = { ...loadPlayerPushSettings(clubId), ...changes }
-  localStorage.setItem(settingsKey(clubId), JSON.stringify(settings))
-  return settings
-}
+export const savePlayerPushSettings = (clubId: string, changes: Partial<PlayerPushSettings>) =>
+  saveDeviceSettings(settingsKey(clubId), DEFAULT_PLAYER_PUSH_SETTINGS, changes)
 
 export interface ClubPushEvent {
   event: PlayerPushEvent
