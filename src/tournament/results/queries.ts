@@ -21,23 +21,37 @@ async function readClubRatings(tournamentId: string, clubId: string | null) {
   )
 }
 
+const RESULT = 'id, tournament_id, player_id, position, elo_before, elo_after, elo_change'
+
 async function readResults(tournamentId: string, clubId: string | null) {
-  const rows = <Table extends 'tournament_payouts' | 'knockouts' | 'tournament_bounty_targets'>(
-    table: Table,
-  ) => backendClient.from(table).select('*')
   const [results, payouts, knockouts, targets, clubRatings] = await Promise.all([
     readAllRows(() =>
       backendClient
         .from('game_results')
-        .select('*, player:players(id, name, avatar_url)')
+        .select(`${RESULT}, player:players(id, name, avatar_url)`)
         .eq('tournament_id', tournamentId)
         .order('position')
         .order('id'),
     ),
-    unwrap(rows('tournament_payouts').eq('tournament_id', tournamentId).order('place')),
-    readAllRows(() => rows('knockouts').eq('tournament_id', tournamentId).order('created_at').order('id')),
     unwrap(
-      rows('tournament_bounty_targets')
+      backendClient
+        .from('tournament_payouts')
+        .select('place, percentage, rps_points')
+        .eq('tournament_id', tournamentId)
+        .order('place'),
+    ),
+    readAllRows(() =>
+      backendClient
+        .from('knockouts')
+        .select('eliminator_id, bounty_rps')
+        .eq('tournament_id', tournamentId)
+        .order('created_at')
+        .order('id'),
+    ),
+    unwrap(
+      backendClient
+        .from('tournament_bounty_targets')
+        .select('player_id, claimed_by, bounty_rps')
         .eq('tournament_id', tournamentId)
         .order('created_at', { ascending: false }),
     ),
@@ -73,7 +87,7 @@ const readRecentResults = () =>
     backendClient
       .from('game_results')
       .select(
-        '*, player:players(id, name, avatar_url), tournament:tournaments(name, participation_fee, buy_in)',
+        `${RESULT}, created_at, player:players(id, name, avatar_url), tournament:tournaments(name, participation_fee, buy_in)`,
       )
       .order('created_at', { ascending: false })
       .order('position')

@@ -15,10 +15,9 @@ it.each([
 })
 
 it('tells a picture of one’s own from a preset', () => {
-  expect(['https://club.example/bg.jpg', 'preset:ocean-blue', '', null].map(isOwnBackground)).toEqual([
-    true,
-    false,
-    false,
-    false,
-  ])
+  expect(
+    ['https://club.example/bg.jpg', 'preset:ocean-blue', 'gradient:gold-luxury', '', null].map(
+      isOwnBackground,
+    ),
+  ).toEqual([true, false, false, false, false])
 })

@@ -22,18 +22,19 @@ const PRESET_OF_FORMAT: Record<string, PresetId> = {
   satellite: 'ocean-blue',
 }
 
-const PRESET_PREFIX = 'preset:'
+/** The second word is an older one for the same. */
+const PRESET = /^(?:preset|gradient):(.*)$/s
 
-export const presetBackground = (id: string) => `${PRESET_PREFIX}${id}`
+export const presetBackground = (id: string) => `preset:${id}`
 
 /** A picture of one's own: the address that the picker's text field shows. */
 export const isOwnBackground = (value: string | null | undefined) =>
-  Boolean(value) && !value?.startsWith(PRESET_PREFIX)
+  Boolean(value) && !PRESET.test(value ?? '')
 
 /** The picture's address for a stored background or a format, null where there is none. */
 export function resolveTournamentBackground(value: string | null | undefined): string | null {
   if (!value) return null
-  const presetId = /^(?:preset|gradient):(.*)$/s.exec(value)?.[1] ?? PRESET_OF_FORMAT[value]
+  const presetId = PRESET.exec(value)?.[1] ?? PRESET_OF_FORMAT[value]
   if (presetId !== undefined) {
     return TOURNAMENT_BACKGROUND_PRESETS.find(({ id }) => id === presetId)?.image ?? null
   }
