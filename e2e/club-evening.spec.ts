@@ -1,5 +1,5 @@
-import { type Browser, type BrowserContextOptions, expect, type Page, test } from '@playwright/test'
-import { signIn, signInToBackend } from './director.ts'
+import { expect, type Page, test } from '@playwright/test'
+import { openClubScreen, signInToBackend } from './director.ts'
 
 interface Entry {
   id: string
@@ -16,23 +16,6 @@ const openPart = (page: Page, name: string | RegExp) => page.getByRole('tab', { 
 const openTab = (page: Page, name: RegExp) =>
   page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
-
-/** The club's director screen, opened from the list of its tournaments. */
-async function openScreen(
-  browser: Browser,
-  who: string,
-  tournament: string,
-  options?: BrowserContextOptions,
-) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('tav_visited', '1'))
-  await signIn(page, who)
-  await page.goto('/club-admin')
-  await press(page, 'Турниры')
-  await press(page, tournament)
-  await expect(page.getByRole('navigation', { name: 'Разделы турнира' })).toBeVisible()
-  return page
-}
 
 async function eliminate(page: Page, name: string, knocker: string) {
   await row(page, name).getByRole('button', { name: 'Исключить' }).click()
@@ -71,9 +54,9 @@ test('two directors of a club take 24 people through a tournament for 18', async
     )
   const names = Array.from({ length: 24 }, (_, index) => `Гость ${mark}-${index + 10}`)
 
-  const desk = await openScreen(browser, 'owner@tavrello.local', name)
+  const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
   const phone = { viewport: { width: 390, height: 844 } }
-  const hall = await openScreen(browser, 'director@tavrello.local', name, phone)
+  const hall = await openClubScreen(browser, 'director@tavrello.local', name, phone)
 
   // Eighteen find a place, the others queue up.
   await openTab(desk, /Игроки/)

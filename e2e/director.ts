@@ -50,3 +50,20 @@ export async function openDirectorWindow(
   await page.goto('/vovivudu')
   return page
 }
+
+/** The screen of a club's director, opened from the list of the club's tournaments. */
+export async function openClubScreen(
+  browser: Browser,
+  who: string,
+  tournament: string,
+  options?: BrowserContextOptions,
+) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('tav_visited', '1'))
+  await signIn(page, who)
+  await page.goto('/club-admin')
+  await page.getByRole('button', { name: 'Турниры' }).first().click()
+  await page.getByRole('button', { name: tournament }).first().click()
+  await expect(page.getByRole('navigation', { name: 'Разделы турнира' })).toBeVisible()
+  return page
+}

@@ -17,7 +17,7 @@ interface ClubPrizeTableProps {
 export function ClubPrizeTable({ places, onPercentage, onRemove }: ClubPrizeTableProps) {
   const total = totalPrizes(places)
   return (
-    <PlainTable>
+    <PlainTable aria-label="Распределение RPS баллов">
       <thead>
         <tr>
           <th>Место</th>
