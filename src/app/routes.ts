@@ -32,6 +32,11 @@ export const ROUTES: AppRoute[] = [
     access: 'player',
   },
   {
+    path: '/player/:id',
+    Screen: lazy(() => import('@/profile/public/PublicPlayerProfile.tsx')),
+    sites: ['platform', 'aggregator'],
+  },
+  {
     path: '/vovivudu',
     Screen: lazy(() => import('@/tournament/director/TournamentVovivuduPage.tsx')),
     sites: ['platform'],

@@ -2699,6 +2699,19 @@ export type Database = {
         }
         Returns: string[] | null
       }
+      find_opponents: {
+        Args: {
+          p_player_id: string
+          p_sought?: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+        }[]
+      }
       find_players: {
         Args: {
           p_clan_id: string

@@ -11,6 +11,8 @@ interface SeoHeadProps {
   defaultTitle?: string
   defaultDescription?: string
   defaultKeywords?: string
+  /** What messengers show of a shared link. */
+  defaultImage?: string
   structuredData?: object
 }
 
@@ -20,6 +22,7 @@ export function SeoHead({
   defaultTitle,
   defaultDescription,
   defaultKeywords,
+  defaultImage,
   structuredData,
 }: SeoHeadProps) {
   const { mode } = useSite()
@@ -41,7 +44,7 @@ export function SeoHead({
       keywords: seoData?.meta_keywords || getContent('seo_keywords') || defaultKeywords || site.keywords,
       robots: seoData?.robots_meta || 'index, follow',
       canonical: seoData?.canonical_url || location.href,
-      image: seoData?.og_image || `${site.address}/og-image.png`,
+      image: seoData?.og_image || defaultImage || `${site.address}/og-image.png`,
       brand: site.brand,
       shared: {
         title: seoData?.og_title || title,
@@ -59,6 +62,7 @@ export function SeoHead({
     defaultTitle,
     defaultDescription,
     defaultKeywords,
+    defaultImage,
     structuredData,
   ])
   return null

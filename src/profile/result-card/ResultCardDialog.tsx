@@ -6,8 +6,7 @@ import { FailedState } from '@/ui/States.tsx'
 import { saveFile } from '@/ui/save-file.ts'
 import { toast } from '@/ui/toast.ts'
 import { describeCard, describeForSharing, getPictureName, type ResultCard } from './card.ts'
-import { DrawnCard } from './DrawnCard.tsx'
-import { takePicture } from './picture.ts'
+import { drawCard } from './draw-card.ts'
 import classes from './ResultCardDialog.module.css'
 
 interface ResultCardDialogProps {
@@ -32,33 +31,31 @@ interface Picture {
 }
 
 /**
- * The picture is made before anybody asks for it: a phone opens its share sheet only right after a tap. What is
- * seen is the picture itself, so it looks the same wherever it arrives.
+ * Made before anybody asks for it: a phone opens its share sheet only right after a tap. What is seen is the
+ * picture itself, so it looks the same wherever it arrives. Null when there can be none.
  */
-function usePicture() {
-  const drawn = useRef<HTMLDivElement>(null)
+function usePicture(card: ResultCard): Picture | null | undefined {
   const [picture, setPicture] = useState<Picture | null>()
+  const first = useRef(card)
   useEffect(() => {
     let address = ''
     let isGone = false
-    const make = async () => {
-      const content = drawn.current && (await takePicture(drawn.current))
+    drawCard(first.current).then((content) => {
       if (isGone) return
       if (!content) return setPicture(null)
       address = URL.createObjectURL(content)
       setPicture({ file: new File([content], 'poker-result.png', { type: TYPE }), address })
-    }
-    make()
+    })
     return () => {
       isGone = true
       URL.revokeObjectURL(address)
     }
   }, [])
-  return { drawn, picture }
+  return picture
 }
 
 function CardToShare({ card }: { card: ResultCard }) {
-  const { drawn, picture } = usePicture()
+  const picture = usePicture(card)
   const [isCopied, setIsCopied] = useState(false)
 
   const download = () => {
@@ -86,13 +83,8 @@ function CardToShare({ card }: { card: ResultCard }) {
       ) : picture === null ? (
         <FailedState title="Не удалось сделать картинку" text="Результат можно скопировать текстом." />
       ) : (
-        <Skeleton height="21rem" radius="lg" />
+        <Skeleton height="18rem" radius="lg" />
       )}
-      <div className={classes.drawn} aria-hidden inert>
-        <div ref={drawn}>
-          <DrawnCard {...card} />
-        </div>
-      </div>
       <footer>
         <Button leftSection={<Share2 size={18} />} disabled={!picture} onClick={share}>
           Поделиться

@@ -1,0 +1,54 @@
+import { Crown } from 'lucide-react'
+import type { Player } from '@/core/own-player.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { resolvePlayerStatus, statusStatsOf } from '@/core/ranks/player-statuses.ts'
+import { StatusBadge } from '@/core/ranks/StatusBadge.tsx'
+import { formatMonth, formatNumber, plural } from '@/ui/format.ts'
+import classes from './PublicHead.module.css'
+
+interface PublicHeadProps {
+  player: Player
+  /** His place among all players. */
+  rank: number | undefined
+  globalRps: number
+  clubs: number
+}
+
+const CLUBS = ['клуб', 'клуба', 'клубов'] as const
+
+export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) {
+  const stats = statusStatsOf(player)
+  const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
+  return (
+    <header className={classes.head} data-colour={status.color}>
+      <span className={classes.portrait}>
+        <PlayerAvatar player={player} size={96} letter />
+        <StatusBadge {...stats} size="sm" className={classes.badge} />
+      </span>
+      <div className={classes.about}>
+        <h1>
+          {player.name} {rank && rank <= 3 && <Crown size={22} aria-label="В первой тройке рейтинга" />}
+        </h1>
+        <p className={classes.status}>
+          {status.name} • {status.title}
+        </p>
+        <p className={classes.facts}>
+          {rank && <span>#{formatNumber(rank)} в рейтинге</span>}
+          {clubs > 0 && (
+            <span>
+              {clubs} {plural(clubs, CLUBS)}
+            </span>
+          )}
+          <span>с {formatMonth(player.created_at)}</span>
+        </p>
+      </div>
+      <p className={classes.rating}>
+        <b className="display">{formatNumber(globalRps || player.elo_rating)}</b>
+        <span>Global RPS</span>
+        {globalRps > 0 && globalRps !== player.elo_rating && (
+          <small>сумм: {formatNumber(player.elo_rating)}</small>
+        )}
+      </p>
+    </header>
+  )
+}
