@@ -74,7 +74,7 @@ async function shownPoints(tournament: string) {
   const shown = describeClubResults(data, entries, {
     ...stored,
     knockouts: [],
-    clubRatings: new Map(),
+    clubRatings: {},
     pointsPerRouble: 0.15,
   })
   return shown.prizes.map((prize) => [prize.rps_points, prize.earned])

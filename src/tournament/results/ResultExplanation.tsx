@@ -1,11 +1,11 @@
 import { Alert, Modal } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { failureText } from '@/core/write.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { WaitingState } from '@/ui/States.tsx'
-import { previewResults } from './actions.ts'
 import { PointsChange } from './PointsChange.tsx'
-import type { StoredResult } from './queries.ts'
+import { type StoredResult, usePreviewedResults } from './queries.ts'
 
 interface ResultExplanationProps {
   result: StoredResult | undefined
@@ -25,47 +25,54 @@ export const ResultExplanation = ({ result, opened, onClose }: ResultExplanation
 )
 
 function Reasons({ result }: { result: StoredResult }) {
-  const { tournament_id, player_id, elo_before, elo_after, elo_change } = result
-  const { data: results, isPending } = useQuery({
-    queryKey: ['tournament', tournament_id, 'reasons'],
-    queryFn: () => previewResults(tournament_id ?? ''),
-    enabled: Boolean(tournament_id),
-    retry: false,
-  })
-  if (tournament_id && isPending) return <WaitingState />
-  const counted = results?.find((one) => one.player_id === player_id)
+  if (!result.tournament_id) return <Recorded result={result}>Турнира за этим результатом нет.</Recorded>
+  return <CountedReasons result={result} tournamentId={result.tournament_id} />
+}
+
+function CountedReasons({ result, tournamentId }: { result: StoredResult; tournamentId: string }) {
+  const { data: results, isPending, error } = usePreviewedResults(tournamentId)
+  if (isPending) return <WaitingState />
+  const counted = results?.find((one) => one.player_id === result.player_id)
+  if (!counted)
+    return <Recorded result={result}>{error ? failureText(error) : 'Он внесён вручную.'}</Recorded>
   return (
     <>
-      {counted && (
-        <PlainTable>
-          <tbody>
-            {counted.parts.map(({ text, points }) => (
-              <tr key={text}>
-                <td>{text}</td>
-                <td data-figure>{formatSigned(points)}</td>
-              </tr>
-            ))}
-          </tbody>
-          <tfoot>
-            <tr>
-              <td>
-                Рейтинг: {formatNumber(counted.elo_before)} → {formatNumber(counted.elo_after)}
-              </td>
-              <td data-figure>
-                <PointsChange points={counted.elo_change} />
-              </td>
+      <PlainTable>
+        <tbody>
+          {counted.parts.map(({ text, points }) => (
+            <tr key={text}>
+              <td>{text}</td>
+              <td data-figure>{formatSigned(points)}</td>
             </tr>
-          </tfoot>
-        </PlainTable>
-      )}
-      {counted?.elo_change !== elo_change && (
-        <Alert color="warning" mt={counted && 'lg'}>
-          {counted
-            ? 'Записано другое: результат исправили вручную, или правила с тех пор изменились.'
-            : 'Этот результат внесён вручную, турнир за ним не стоит.'}{' '}
-          Рейтинг: {formatNumber(elo_before)} → {formatNumber(elo_after)}.
-        </Alert>
+          ))}
+        </tbody>
+        <tfoot>
+          <tr>
+            <td>
+              Рейтинг: {formatNumber(counted.elo_before)} → {formatNumber(counted.elo_after)}
+            </td>
+            <td data-figure>
+              <PointsChange points={counted.elo_change} />
+            </td>
+          </tr>
+        </tfoot>
+      </PlainTable>
+      {counted.elo_change !== result.elo_change && (
+        <Recorded result={result}>
+          Это не то, что посчитано выше: результат исправили вручную, или правила с тех пор изменились.
+        </Recorded>
       )}
     </>
   )
 }
+
+/** What is stored, where the rules don't explain it. */
+const Recorded = ({ result, children }: { result: StoredResult; children: ReactNode }) => (
+  <Alert
+    color="warning"
+    mt="lg"
+    title={`Записано: ${formatNumber(result.elo_before)} → ${formatNumber(result.elo_after)}`}
+  >
+    {children}
+  </Alert>
+)

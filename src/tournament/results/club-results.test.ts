@@ -18,7 +18,7 @@ const describeField = (stored: Partial<StoredResults> = {}, tournament_format = 
     payouts: [],
     knockouts: [],
     targets: [],
-    clubRatings: new Map([['Борис', 500]]),
+    clubRatings: { Борис: 500 },
     pointsPerRouble: 0.2,
     ...stored,
   })

@@ -26,7 +26,7 @@ export interface StoredResults<Result extends RatedEntry = RatedEntry> {
   knockouts: { eliminator_id: string; bounty_rps: number | null }[]
   targets: { player_id: string; claimed_by: string | null; bounty_rps: number }[]
   /** Of the tournament's club, by player. */
-  clubRatings: ReadonlyMap<string, number>
+  clubRatings: Readonly<Record<string, number>>
   pointsPerRouble: number
 }
 
@@ -37,7 +37,7 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
   stored: StoredResults<Result>,
 ) {
   const { results, payouts, knockouts, targets, clubRatings, pointsPerRouble } = stored
-  const ratingOf = (entry: Player) => clubRatings.get(entry.player_id) ?? entry.player?.elo_rating ?? 0
+  const ratingOf = (entry: Player) => clubRatings[entry.player_id] ?? entry.player?.elo_rating ?? 0
   const bounties = countBounties(tournament, knockouts, targets)
   const finishers = sortByPlace(entries.filter((entry) => entry.status === 'eliminated' || getPlace(entry)))
   const field = isFinished(tournament.status) ? finishers.filter(getPlace) : entries

@@ -1,11 +1,13 @@
 import { readAllRows } from '@/core/all-rows.ts'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { isRefusal, unwrap } from '@/core/write.ts'
+import { previewResults } from './actions.ts'
+import type { ExplainedResult } from './points.ts'
 
 /** The ratings that the players of a tournament have in its club. */
-async function readClubRatings(tournamentId: string, clubId: string | null) {
-  if (!clubId) return new Map<string, number>()
+async function readClubRatings(tournamentId: string, clubId: string | null): Promise<Record<string, number>> {
+  if (!clubId) return {}
   const entries = await readAllRows(() =>
     backendClient
       .from('tournament_registrations')
@@ -14,7 +16,7 @@ async function readClubRatings(tournamentId: string, clubId: string | null) {
       .eq('player.club_ratings.clan_id', clubId)
       .order('id'),
   )
-  return new Map(
+  return Object.fromEntries(
     entries.flatMap(({ player_id, player: { club_ratings } }) =>
       club_ratings.map(({ elo_rating }) => [player_id, elo_rating] as const),
     ),
@@ -141,4 +143,21 @@ export const useFinishedTournaments = (clubId?: string | null) =>
         return clubId ? finished.eq('clan_id', clubId) : finished
       }),
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:all',
+  })
+
+/** What a finished tournament's places would bring, and why. */
+export const usePreviewedResults = (tournamentId: string) =>
+  useLiveQuery({
+    queryKey: ['tournament', tournamentId, 'preview'],
+    queryFn: () =>
+      previewResults(tournamentId).catch((error): ExplainedResult[] => {
+        // Nobody has a place: a history that a club brought along is like that.
+        if (isRefusal(error)) return []
+        throw error
+      }),
+    follows: [
+      `tournament:${tournamentId}:payouts`,
+      `tournament:${tournamentId}:entries`,
+      `tournament:${tournamentId}:results`,
+    ],
   })

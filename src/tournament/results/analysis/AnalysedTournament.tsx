@@ -7,15 +7,15 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { WaitingRows } from '@/ui/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
 import { entryRevenue } from '../../record/money.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
 import { buildPayoutStructure } from '../../structures/payouts.ts'
 import { type PrizeData, usePrizes } from '../../structures/queries.ts'
+import { usePreviewedResults } from '../queries.ts'
 import { usePointsPerRouble } from '../use-rating-settings.ts'
-import { usePreviewedResults } from './queries.ts'
 
 /** What a tournament without results is going to bring its players. */
 export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
@@ -68,7 +68,11 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
   const { data: entries = [] } = useRegistrations(id)
   const { places, revenue } = describePayouts(data)
   return (
-    <QueryState query={usePreviewedResults(id)} waiting={<WaitingRows />}>
+    <QueryState
+      query={usePreviewedResults(id)}
+      waiting={<WaitingRows />}
+      empty={<EmptyState title="Нет участников с корректными позициями" />}
+    >
       {(results) => (
         <RowList rows={results}>
           {({ player_id, position, elo_change, parts }) => {

@@ -1,6 +1,6 @@
 import type { Subject } from '@/core/live-changes.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
-import { findLatestFinished, previewResults } from '../actions.ts'
+import { findLatestFinished } from '../actions.ts'
 
 /** The tournament that ended last, of one club or of all. */
 export const useLatestFinished = (clubId?: string) =>
@@ -9,12 +9,4 @@ export const useLatestFinished = (clubId?: string) =>
     queryFn: () => findLatestFinished(clubId),
     follows: (clubId ? `club:${clubId}:tournaments` : 'tournaments:all') as Subject,
     gatherMs: 1000,
-  })
-
-/** What a finished tournament's places would bring, and why. */
-export const usePreviewedResults = (tournamentId: string) =>
-  useLiveQuery({
-    queryKey: ['tournament', tournamentId, 'preview'],
-    queryFn: () => previewResults(tournamentId),
-    follows: [`tournament:${tournamentId}:payouts`, `tournament:${tournamentId}:entries`],
   })
