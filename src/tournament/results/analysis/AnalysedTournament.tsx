@@ -1,4 +1,4 @@
-import { Badge, Stack, Text } from '@mantine/core'
+import { Alert, Badge, Stack, Text } from '@mantine/core'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatSigned } from '@/ui/format.ts'
@@ -27,10 +27,25 @@ export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
           <Summary data={data} />
           <PrizeStructure tournamentId={tournamentId} pointsPerRouble={pointsPerRouble} mode="analysis" />
           <SectionHeading title="Расчет рейтинговых очков (RPS)" />
+          <WithoutPlace tournamentId={tournamentId} />
           <PreviewedPoints data={data} />
         </Stack>
       )}
     </QueryState>
+  )
+}
+
+/** Who has played and has no place gets no points either. */
+function WithoutPlace({ tournamentId }: { tournamentId: string }) {
+  const { data: entries = [] } = useRegistrations(tournamentId)
+  const names = entries
+    .filter(({ status, final_position }) => !final_position && !['registered', 'waitlisted'].includes(status))
+    .map(({ player }) => player?.name ?? 'Игрок')
+  if (!names.length) return null
+  return (
+    <Alert color="warning" title="Не все участники имеют корректные позиции!">
+      Участники без позиций: {names.join(', ')}. Очков они не получат.
+    </Alert>
   )
 }
 

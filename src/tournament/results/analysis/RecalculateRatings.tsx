@@ -1,8 +1,9 @@
 import { Button, Progress } from '@mantine/core'
-import { Calculator, RefreshCw } from 'lucide-react'
+import { RefreshCw } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { useLatestFinished } from './queries.ts'
-import { useClubRecalculation, useLatestRecalculation } from './recalculation.ts'
+import { RecalculateRatingsButton } from './RecalculateRatingsButton.tsx'
+import { useClubRecalculation } from './recalculation.ts'
 
 /** Counts results anew by today's rules: the last tournament's or, in a club, those of all its tournaments. */
 export function RecalculateRatings({ clubId }: { clubId?: string }) {
@@ -12,23 +13,9 @@ export function RecalculateRatings({ clubId }: { clubId?: string }) {
       title="Пересчёт рейтингов"
       caption={latest ? `Последний завершённый турнир: ${latest.name}` : 'Завершённых турниров пока нет'}
     >
-      <RecalculateLatest clubId={clubId} isPossible={Boolean(latest)} />
+      <RecalculateRatingsButton clubId={clubId} disabled={!latest} />
       {clubId && latest && <RecalculateClub clubId={clubId} />}
     </Card>
-  )
-}
-
-function RecalculateLatest({ clubId, isPossible }: { clubId?: string; isPossible: boolean }) {
-  const [recalculate, isRunning] = useLatestRecalculation(clubId)
-  return (
-    <Button
-      leftSection={<Calculator size={18} />}
-      loading={isRunning}
-      disabled={!isPossible}
-      onClick={recalculate}
-    >
-      Пересчитать рейтинги
-    </Button>
   )
 }
 

@@ -4,10 +4,10 @@ import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import type { History } from './history.ts'
 import { ShareBar } from './ShareBar.tsx'
-import type { SetupAnalysis } from './setup-analysis.ts'
+import type { AutoAnalysisResult } from './setup-analysis.ts'
 
 interface SetupForecastProps {
-  predictions: SetupAnalysis['predictions']
+  predictions: AutoAnalysisResult['predictions']
   history: History | undefined
 }
 

@@ -5,13 +5,13 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import type { FormatProfile } from './format-profiles.ts'
 import { ShareBar } from './ShareBar.tsx'
-import type { SetupAnalysis, TournamentSetup } from './setup-analysis.ts'
+import type { AutoAnalysisResult, TournamentSetup } from './setup-analysis.ts'
 
 interface SetupOverviewProps {
   setup: TournamentSetup
   /** None for a format that isn't known by itself. */
   profile: FormatProfile | undefined
-  analysis: SetupAnalysis
+  analysis: AutoAnalysisResult
   color: string
 }
 

@@ -4,10 +4,10 @@ import { PlainTable } from '@/ui/PlainTable.tsx'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import type { FormatProfile } from './format-profiles.ts'
 import { ShareBar } from './ShareBar.tsx'
-import type { SetupAnalysis } from './setup-analysis.ts'
+import type { AutoAnalysisResult } from './setup-analysis.ts'
 
 interface SetupRpsProps {
-  adjustments: SetupAnalysis['rps_adjustments']
+  adjustments: AutoAnalysisResult['rps_adjustments']
   profile: FormatProfile | undefined
 }
 

@@ -22,17 +22,23 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
   const [analysed, setAnalysed] = useState<{ id: string; name: string }>()
   const [applied, setApplied] = useState('')
 
-  const [analyse, isAnalysing] = useWrite(
+  const [analyzeLatestTournament, isAnalysing] = useWrite(
     async () => {
       const latest = await findLatestFinished(clubId)
       if (!latest) throw new Refused('Нет завершенных турниров')
-      if (await isRated(latest.id))
+      if (await isRated(latest.id)) {
         toast.info('Турнир уже проанализирован', `Рейтинги за «${latest.name}» рассчитаны. ${ALREADY}`)
-      else setAnalysed(latest)
+        return null
+      }
+      setAnalysed(latest)
+      return latest.name
     },
-    { failed: 'Ошибка анализа' },
+    {
+      done: (name) => (name ? ['Анализ завершен', `Турнир "${name}" проанализирован`] : undefined),
+      failed: 'Ошибка анализа',
+    },
   )
-  const [apply, isApplying] = useWrite(
+  const [applyAnalyzedRatings, isApplying] = useWrite(
     async ({ id, name }: { id: string; name: string }) => {
       if (await isRated(id)) {
         toast.info('Рейтинги уже применены', `Рейтинги за «${name}» уже рассчитаны. ${ALREADY}`)
@@ -61,7 +67,7 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
           leftSection={<ScanSearch size={18} />}
           loading={isAnalysing}
           disabled={isApplying}
-          onClick={analyse}
+          onClick={analyzeLatestTournament}
         >
           Анализировать последний турнир
         </Button>
@@ -69,7 +75,7 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
           leftSection={<Trophy size={18} />}
           loading={isApplying}
           disabled={!analysed || isAnalysing || applied === analysed.id}
-          onClick={() => analysed && apply(analysed)}
+          onClick={() => analysed && applyAnalyzedRatings(analysed)}
         >
           Применить рейтинги
         </Button>

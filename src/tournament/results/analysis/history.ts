@@ -15,7 +15,7 @@ export interface History {
 }
 
 /** What became of the last tournaments of a format. An analysis does without it. */
-export async function readHistory(
+export async function loadHistoricalData(
   format: NonNullable<Tournament['tournament_format']>,
 ): Promise<History | undefined> {
   try {

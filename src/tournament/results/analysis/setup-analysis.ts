@@ -83,4 +83,4 @@ export function analyzeTournament(setup: TournamentSetup) {
   }
 }
 
-export type SetupAnalysis = ReturnType<typeof analyzeTournament>
+export type AutoAnalysisResult = ReturnType<typeof analyzeTournament>

@@ -24,7 +24,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
       action: 'Удалить навсегда',
       danger: true,
     })
-    if (isWanted) actions.remove(id)
+    if (isWanted) actions.deleteTournament(id)
   }
   return (
     <Row
@@ -53,13 +53,17 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
               variant="default"
               leftSection={<EyeOff size={18} />}
               disabled={isBusy}
-              onClick={() => actions.hide(id)}
+              onClick={() => actions.unpublishTournament(id)}
             >
               Скрыть
             </Button>
           )}
           {canPublish && (
-            <Button leftSection={<Eye size={18} />} disabled={isBusy} onClick={() => actions.publish(id)}>
+            <Button
+              leftSection={<Eye size={18} />}
+              disabled={isBusy}
+              onClick={() => actions.publishTournament(id)}
+            >
               Опубликовать
             </Button>
           )}
@@ -68,7 +72,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
               variant="default"
               leftSection={<Archive size={18} />}
               disabled={isBusy}
-              onClick={() => actions.archive(id)}
+              onClick={() => actions.archiveTournament(id)}
             >
               Архив
             </Button>

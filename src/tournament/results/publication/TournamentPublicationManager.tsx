@@ -27,8 +27,8 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
   const { tournaments, clubId, reloads } = props
   const [searched, setSearched] = useState('')
   const actions = usePublication(reloads)
-  const [save, isSaving] = useTournamentExport(clubId)
-  const [check] = useExportCheck()
+  const [exportTournamentData, isExporting] = useTournamentExport(clubId)
+  const [importTournamentData] = useExportCheck()
   const found = tournaments.filter(({ name }) => isFound(searched, name))
   const active = found.filter(({ is_archived }) => !is_archived)
   const archived = found.filter(({ is_archived }) => is_archived)
@@ -43,10 +43,15 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
         title="Управление публикацией"
         caption="Управляйте видимостью турниров и синхронизацией с базой данных"
       >
-        <Button variant="default" leftSection={<Download size={18} />} disabled={isSaving} onClick={save}>
-          {isSaving ? 'Экспорт...' : 'Экспорт'}
+        <Button
+          variant="default"
+          leftSection={<Download size={18} />}
+          disabled={isExporting}
+          onClick={exportTournamentData}
+        >
+          {isExporting ? 'Экспорт...' : 'Экспорт'}
         </Button>
-        <FileButton accept=".json" onChange={(file) => file && check(file)}>
+        <FileButton accept=".json" onChange={(file) => file && importTournamentData(file)}>
           {(button) => (
             <Button {...button} variant="default" leftSection={<FileCheck size={18} />}>
               Проверить файл

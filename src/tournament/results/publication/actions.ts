@@ -10,7 +10,7 @@ import { readExport } from './queries.ts'
 
 /** What visitors of the site see. `reloads` are the lists that don't follow the tournaments by themselves. */
 export function usePublication(reloads?: readonly QueryKey[]) {
-  const [publish, isPublishing] = useWrite(
+  const [publishTournament, isPublishing] = useWrite(
     async (id: string) => {
       const isPublished = await unwrap(backendClient.rpc('publish_tournament', { tournament_id_param: id }))
       if (!isPublished) throw new Refused('Турнир не может быть опубликован в текущем статусе')
@@ -21,7 +21,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
       reloads,
     },
   )
-  const [hide, isHiding] = useWrite(
+  const [unpublishTournament, isHiding] = useWrite(
     (id: string) =>
       changedRows(
         backendClient.from('tournaments').update({ is_published: false }).eq('id', id).select('id'),
@@ -32,12 +32,12 @@ export function usePublication(reloads?: readonly QueryKey[]) {
       reloads,
     },
   )
-  const [archive, isArchiving] = useWrite(archiveTournament, {
+  const [putAway, isArchiving] = useWrite(archiveTournament, {
     done: ['Турнир архивирован', 'Турнир перемещён в архив, но данные сохранены'],
     failed: 'Не удалось архивировать турнир',
     reloads,
   })
-  const [remove, isRemoving] = useWrite(
+  const [deleteTournament, isRemoving] = useWrite(
     async (id: string) => {
       const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
       if (error) throw error
@@ -49,7 +49,13 @@ export function usePublication(reloads?: readonly QueryKey[]) {
       reloads,
     },
   )
-  return { publish, hide, archive, remove, isBusy: isPublishing || isHiding || isArchiving || isRemoving }
+  return {
+    publishTournament,
+    unpublishTournament,
+    archiveTournament: putAway,
+    deleteTournament,
+    isBusy: isPublishing || isHiding || isArchiving || isRemoving,
+  }
 }
 
 export const useTournamentExport = (clubId?: string) =>

@@ -3,7 +3,7 @@ import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import type { Tournament } from '../../../record/queries.ts'
-import { AutoTournamentAnalysis } from '../../analysis/AutoTournamentAnalysis.tsx'
+import { AutoTournamentAnalysisPanel } from '../../analysis/AutoTournamentAnalysisPanel.tsx'
 import { RatingsManagement } from '../RatingsManagement.tsx'
 import { AutomationTab } from './AutomationTab.tsx'
 import { RatingSystemStatus } from './RatingSystemStatus.tsx'
@@ -24,7 +24,10 @@ export const RatingManagement = (props: RatingManagementProps) => (
         id: 'setup',
         label: 'Авто-обработка',
         content: props.selectedTournament ? (
-          <AutoTournamentAnalysis key={props.selectedTournament.id} tournament={props.selectedTournament} />
+          <AutoTournamentAnalysisPanel
+            key={props.selectedTournament.id}
+            tournament={props.selectedTournament}
+          />
         ) : (
           <EmptyState icon={ScanSearch} title="Выберите турнир для авто-обработки" />
         ),

@@ -9,11 +9,11 @@ import { entryFee } from '../../record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '../../record/formats.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { TOURNAMENT_FORMAT_PROFILES } from './format-profiles.ts'
-import { type History, readHistory } from './history.ts'
+import { type History, loadHistoricalData } from './history.ts'
 import { SetupForecast } from './SetupForecast.tsx'
 import { SetupOverview } from './SetupOverview.tsx'
 import { SetupRps } from './SetupRps.tsx'
-import { analyzeTournament, type RiskLevel, type SetupAnalysis } from './setup-analysis.ts'
+import { type AutoAnalysisResult, analyzeTournament, type RiskLevel } from './setup-analysis.ts'
 
 const RISKS: Record<RiskLevel, [label: string, color: string]> = {
   low: ['Низкий риск', 'live'],
@@ -30,13 +30,13 @@ const readSetup = (tournament: Tournament) => ({
 })
 
 /** Judges how a tournament is set up, before it is played. */
-export function AutoTournamentAnalysis({ tournament }: { tournament: Tournament }) {
+export function AutoTournamentAnalysisPanel({ tournament }: { tournament: Tournament }) {
   const setup = readSetup(tournament)
-  const [found, setFound] = useState<{ analysis: SetupAnalysis; history: History | undefined }>()
+  const [found, setFound] = useState<{ analysis: AutoAnalysisResult; history: History | undefined }>()
   const [part, setPart] = useState('overview')
-  const [run, isRunning] = useWrite(
+  const [runAnalysis, isRunning] = useWrite(
     async () => {
-      const history = await readHistory(setup.tournament_format)
+      const history = await loadHistoricalData(setup.tournament_format)
       setFound((before) => ({ analysis: analyzeTournament(setup), history: history ?? before?.history }))
     },
     { failed: 'Не удалось выполнить анализ турнира' },
@@ -46,7 +46,7 @@ export function AutoTournamentAnalysis({ tournament }: { tournament: Tournament 
   if (!found)
     return (
       <EmptyState icon={ScanSearch} title="Анализ не выполнен" text={tournament.name}>
-        <Button onClick={run}>Запустить анализ</Button>
+        <Button onClick={runAnalysis}>Запустить анализ</Button>
       </EmptyState>
     )
   const { analysis, history } = found
@@ -95,7 +95,7 @@ export function AutoTournamentAnalysis({ tournament }: { tournament: Tournament 
                     <li key={text}>{text}</li>
                   ))}
                 </ul>
-                <Button variant="default" leftSection={<RefreshCw size={18} />} onClick={run}>
+                <Button variant="default" leftSection={<RefreshCw size={18} />} onClick={runAnalysis}>
                   Обновить анализ
                 </Button>
               </>

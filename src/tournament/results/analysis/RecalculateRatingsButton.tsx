@@ -1,0 +1,19 @@
+import { Button } from '@mantine/core'
+import { Calculator } from 'lucide-react'
+import { useLatestRecalculation } from './recalculation.ts'
+
+interface RecalculateRatingsButtonProps {
+  /** Counts the last tournament of this club only. */
+  clubId?: string
+  disabled?: boolean
+}
+
+/** Counts the results of the tournament that ended last anew. */
+export function RecalculateRatingsButton({ clubId, disabled }: RecalculateRatingsButtonProps) {
+  const [recalculate, isRunning] = useLatestRecalculation(clubId)
+  return (
+    <Button leftSection={<Calculator size={18} />} disabled={disabled || isRunning} onClick={recalculate}>
+      {isRunning ? 'Пересчитываем...' : 'Пересчитать рейтинги'}
+    </Button>
+  )
+}
