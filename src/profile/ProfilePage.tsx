@@ -5,6 +5,8 @@ import { FailedState, WaitingState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { DesktopProfile } from './DesktopProfile.tsx'
+import { useLobbyInAddress } from './lobby/lobby-address.ts'
+import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
 import { MobileProfile } from './MobileProfile.tsx'
 import type { ProfileResult } from './queries.ts'
 import { toResultCard } from './result-card/card.ts'
@@ -29,12 +31,18 @@ export default function ProfilePage() {
 function OwnProfile({ player }: { player: Player }) {
   const profile = useProfile(player)
   const result = useDialog<ProfileResult>()
+  const lobby = useLobbyInAddress()
   const Arrangement = useScreen('desktop') ? DesktopProfile : MobileProfile
   if (profile.isWaiting) return WAITING
   return (
     <>
       {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
-      <Arrangement profile={profile} onOpenResult={result.open} />
+      <Arrangement
+        profile={profile}
+        onOpenResult={result.open}
+        onOpenLobby={({ tournament_id }) => lobby.open(tournament_id)}
+      />
+      <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.tournamentId} onClose={lobby.close} />
       <ResultCardDialog
         card={result.subject && toResultCard(player, result.subject)}
         opened={result.isOpen}

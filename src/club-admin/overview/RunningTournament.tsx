@@ -2,13 +2,13 @@ import { ActionIcon, RingProgress } from '@mantine/core'
 import { Monitor } from 'lucide-react'
 import { fullLength } from '@/tournament/clock/clock.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
+import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
 import { poolInPoints } from './figures.ts'
 import type { OpenTournament } from './queries.ts'
 import classes from './RunningTournament.module.css'
-import { useFollowedClock } from './use-followed-clock.ts'
 
 const LAST_SECONDS = 60
 const SOON_SECONDS = 300

@@ -1,7 +1,7 @@
 import { clockText } from '@/tournament/clock/levels.ts'
+import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { formatNumber } from '@/ui/format.ts'
-import { useFollowedClock } from '../overview/use-followed-clock.ts'
 import classes from './LiveLevel.module.css'
 
 const SOON = 300

@@ -1,10 +1,9 @@
-import { useInterval } from '@mantine/hooks'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend-time.ts'
-import { type ClockColumns, secondsLeft } from '@/tournament/clock/clock.ts'
-import { fromBroadcast, parseTimerState } from '@/tournament/clock/messages.ts'
-import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
-import { useTimerBroadcast } from '@/tournament/clock/use-timer-broadcast.ts'
+import { type ClockColumns, nextSecondAt, secondsLeft } from './clock.ts'
+import { fromBroadcast, parseTimerState } from './messages.ts'
+import { CLUB_SCREEN } from './screens.ts'
+import { useTimerBroadcast } from './use-timer-broadcast.ts'
 
 /** A broadcast is believed for this long, or until the record changes. */
 const BROADCAST_COUNTS_MS = 10_000
@@ -16,12 +15,11 @@ interface Heard {
   row: ClockColumns
 }
 
-/** The clock of a tournament that others run, with the seconds that are left. */
+/** The clock of a tournament that others run, with the seconds that are left. Its figure changes with theirs. */
 export function useFollowedClock(row: ClockColumns & { id: string }) {
   useBackendTime()
   const [heard, setHeard] = useState<Heard | null>(null)
   const [now, setNow] = useState(backendNow)
-  useInterval(() => setNow(backendNow()), 1000, { autoInvoke: true })
   useTimerBroadcast({
     tournamentId: row.id,
     heard(event) {
@@ -32,5 +30,10 @@ export function useFollowedClock(row: ClockColumns & { id: string }) {
   })
   const isFresh = heard?.row === row && now - heard.at < BROADCAST_COUNTS_MS
   const clock = isFresh ? heard.clock : row
+  useEffect(() => {
+    const wait = Math.min(1000, nextSecondAt(clock, now) - backendNow())
+    const timer = setTimeout(() => setNow(backendNow()), wait)
+    return () => clearTimeout(timer)
+  }, [clock, now])
   return { ...clock, left: secondsLeft(clock, now, CLUB_SCREEN.defaultLength) }
 }

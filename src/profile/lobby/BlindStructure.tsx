@@ -1,0 +1,58 @@
+import { Button } from '@mantine/core'
+import { useState } from 'react'
+import type { BlindLevel } from '@/tournament/clock/clock.ts'
+import { wholeMinutes } from '@/tournament/structures/levels.ts'
+import { Card } from '@/ui/Card.tsx'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import classes from './BlindStructure.module.css'
+
+const SHOWN = 8
+const LEVELS = ['уровень', 'уровня', 'уровней'] as const
+
+interface BlindStructureProps {
+  levels: readonly BlindLevel[]
+  current: number | null
+}
+
+/** What is still to come, folded at first. */
+export function BlindStructure({ levels, current }: BlindStructureProps) {
+  const [isWhole, setIsWhole] = useState(false)
+  return (
+    <Card title="Структура блайндов" caption={counted(levels.length, LEVELS)}>
+      <PlainTable>
+        <thead>
+          <tr>
+            <th>Ур.</th>
+            <th>SB</th>
+            <th>BB</th>
+            <th>Ante</th>
+            <th data-figure>Мин.</th>
+          </tr>
+        </thead>
+        <tbody>
+          {(isWhole ? levels : levels.slice(0, SHOWN)).map((row) => (
+            <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
+              <td>{row.level}</td>
+              {row.is_break ? (
+                <td colSpan={4}>☕ ПЕРЕРЫВ • {wholeMinutes(row.duration ?? 0)}м</td>
+              ) : (
+                <>
+                  <td>{formatNumber(row.small_blind)}</td>
+                  <td>{formatNumber(row.big_blind)}</td>
+                  <td>{row.ante ? formatNumber(row.ante) : '—'}</td>
+                  <td data-figure>{wholeMinutes(row.duration ?? 0)}</td>
+                </>
+              )}
+            </tr>
+          ))}
+        </tbody>
+      </PlainTable>
+      {levels.length > SHOWN && (
+        <Button variant="subtle" color="gray" aria-expanded={isWhole} onClick={() => setIsWhole(!isWhole)}>
+          {isWhole ? 'Свернуть' : `Ещё ${counted(levels.length - SHOWN, LEVELS)}`}
+        </Button>
+      )}
+    </Card>
+  )
+}

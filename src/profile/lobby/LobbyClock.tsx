@@ -1,0 +1,51 @@
+import { useMemo } from 'react'
+import { awaitFirstLevel, type BlindLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
+import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
+import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
+import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
+import type { Tournament } from '@/tournament/record/queries.ts'
+import { formatNumber } from '@/ui/format.ts'
+import classes from './LobbyClock.module.css'
+
+const { defaultLength } = CLUB_SCREEN
+const SOON_S = 60
+const LAST_S = 30
+
+const describeLevel = (level: BlindLevel) => (level.is_break ? '☕' : blindsText(level))
+
+interface LobbyClockProps {
+  tournament: Tournament
+  levels: readonly BlindLevel[]
+}
+
+/** The hall's clock with its blinds. Of the lobby only this is drawn each second. */
+export function LobbyClock({ tournament, levels }: LobbyClockProps) {
+  const row = useMemo(() => awaitFirstLevel(tournament, levels, defaultLength), [tournament, levels])
+  const clock = useFollowedClock(row)
+  const { left } = clock
+  const { current, next } = levelsAround(levels, clock.current_level)
+  const { current_small_blind: small_blind, current_big_blind: big_blind } = clock
+  return (
+    <section
+      className={classes.clock}
+      data-ends={left <= LAST_S ? 'now' : left <= SOON_S ? 'soon' : undefined}
+      data-standing={!isRunning(clock) || undefined}
+    >
+      <div className={classes.time} role="timer">
+        {clockText(left)}
+      </div>
+      <div className={classes.blinds}>
+        <strong>
+          {current?.is_break
+            ? '☕ Перерыв'
+            : blindsText({ small_blind: small_blind ?? 0, big_blind: big_blind ?? 0 })}
+          {Boolean(current?.ante) && <small> ({formatNumber(current?.ante)})</small>}
+        </strong>
+        {next && <span>→ {describeLevel(next)}</span>}
+      </div>
+      <div className={classes.bar} aria-hidden>
+        <div style={{ width: `${percentLeft(fullLength(clock, defaultLength), left)}%` }} />
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,44 @@
+import { addonCount, addonFee, entryFee, reentryCount, reentryFee } from '@/tournament/record/fields.ts'
+import { entryMoney } from '@/tournament/record/money.ts'
+import type { Tournament } from '@/tournament/record/queries.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
+import classes from './OwnEntries.module.css'
+import type { OwnEntry } from './queries.ts'
+import { inThousands } from './requests.ts'
+
+interface OwnEntriesProps {
+  entry: OwnEntry
+  tournament: Tournament
+}
+
+/** What the player has bought, and what he owes for it. */
+export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
+  const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
+  const parts = [
+    `Взнос ${formatNumber(entryFee(tournament))}₽`,
+    reentries && `+ RE ${reentries}×${formatNumber(reentryFee(tournament))}₽`,
+    addons && `+ Аддон ${addons}×${formatNumber(addonFee(tournament))}₽`,
+  ]
+  return (
+    <Card title="Мои входы">
+      <Figures
+        isPlain
+        items={[
+          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Нач. стек', inThousands(tournament.starting_chips)],
+          ['Re-entry', reentries],
+          ['Аддон', addons],
+        ]}
+      />
+      {reentries + addons > 0 && (
+        <p className={classes.total}>
+          <span>Итого к оплате:</span>
+          <strong>{formatMoney(entryMoney(tournament, entry))}</strong>
+          <small>{parts.filter(Boolean).join(' ')}</small>
+        </p>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,85 @@
+import { ActionIcon, Badge, Button, Modal } from '@mantine/core'
+import { CircleOff, X } from 'lucide-react'
+import { useState } from 'react'
+import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
+import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { useBlindLevels } from '@/tournament/structures/queries.ts'
+import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { BlindStructure } from './BlindStructure.tsx'
+import { EntryRequests } from './EntryRequests.tsx'
+import { FieldFigures } from './FieldFigures.tsx'
+import { LobbyClock } from './LobbyClock.tsx'
+import { OwnEntries } from './OwnEntries.tsx'
+import { OwnPlace } from './OwnPlace.tsx'
+import classes from './PlayerTournamentLobby.module.css'
+import { type OwnEntry, useOwnEntry } from './queries.ts'
+
+interface PlayerTournamentLobbyProps {
+  playerId: string
+  /** Null while the lobby is closed. */
+  tournamentId: string | null
+  onClose: () => void
+}
+
+/** A live tournament from a player's chair: the clock, his seat, the field, and what he can ask the director for. */
+export function PlayerTournamentLobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps) {
+  // It stays in sight while the lobby fades out.
+  const [shown, setShown] = useState(tournamentId)
+  if (tournamentId && tournamentId !== shown) setShown(tournamentId)
+  return (
+    <Modal
+      opened={Boolean(tournamentId)}
+      onClose={onClose}
+      fullScreen
+      withCloseButton={false}
+      transitionProps={{ transition: 'fade' }}
+      padding={0}
+      aria-label="Лобби турнира"
+    >
+      <ActionIcon className={classes.close} aria-label="Закрыть" onClick={onClose}>
+        <X size={22} />
+      </ActionIcon>
+      {shown && <Lobby key={shown} playerId={playerId} tournamentId={shown} onClose={onClose} />}
+    </Modal>
+  )
+}
+
+function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps & { tournamentId: string }) {
+  const entry = useOwnEntry({ tournament_id: tournamentId, player_id: playerId })
+  const tournament = useTournament(tournamentId)
+  const queries = [entry, tournament]
+  if (entry.data && tournament.data) return <Evening entry={entry.data} tournament={tournament.data} />
+  if (queries.some(({ data }) => data === null)) {
+    return (
+      <EmptyState full icon={CircleOff} title="Вы не записаны на этот турнир">
+        <Button onClick={onClose}>Закрыть</Button>
+      </EmptyState>
+    )
+  }
+  if (!queries.some(({ isError }) => isError)) return <WaitingState full />
+  return <FailedState full onRetry={() => queries.map((query) => query.refetch())} />
+}
+
+function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {
+  const { data: levels = [] } = useBlindLevels(tournament.id)
+  const isRunning = tournament.status === 'running'
+  return (
+    <div className={classes.lobby}>
+      <header className={classes.header}>
+        <p className={classes.state}>
+          <Badge color={isRunning ? 'live' : 'gray'}>
+            {isRunning ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[tournament.status] ?? tournament.status)}
+          </Badge>
+          {tournament.current_level && `Уровень ${tournament.current_level}`}
+        </p>
+        <h1>{tournament.name}</h1>
+      </header>
+      {isRunning && <LobbyClock tournament={tournament} levels={levels} />}
+      <OwnPlace entry={entry} tournament={tournament} />
+      <EntryRequests entry={entry} tournament={tournament} />
+      <FieldFigures tournament={tournament} />
+      <OwnEntries entry={entry} tournament={tournament} />
+      {levels.length > 0 && <BlindStructure levels={levels} current={tournament.current_level} />}
+    </div>
+  )
+}

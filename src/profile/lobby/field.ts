@@ -1,0 +1,22 @@
+import type { FeeColumns } from '@/tournament/record/fields.ts'
+import { pointsFor, revenueOf } from '@/tournament/record/money.ts'
+import type { Field } from './queries.ts'
+
+interface Tournament extends FeeColumns {
+  starting_chips: number
+}
+
+/** What a player wants to know of the others. Who is out has paid too, so the pool never shrinks. */
+export function describeField(tournament: Tournament, field: Field | null, playersPerTable: number) {
+  const entries = field?.entries ?? 0
+  const playing = field?.playing ?? 0
+  // Who holds no stored stack yet has one for each entry that he paid.
+  const chips = (field?.chips ?? 0) + (field?.missing_stacks ?? 0) * tournament.starting_chips
+  return {
+    playing,
+    entries,
+    tables: Math.ceil(playing / playersPerTable),
+    averageStack: playing ? Math.round(chips / playing) : 0,
+    rpsPool: field ? Math.round(pointsFor(revenueOf(tournament, { ...field, entries }).total)) : 0,
+  }
+}

@@ -1,0 +1,136 @@
+import { openEntries } from '@/tournament/record/entry-windows.ts'
+import {
+  addonChips,
+  addonCount,
+  addonFee,
+  type EntryCounters,
+  type FeeColumns,
+  lastAddonLevel,
+  lastReentryLevel,
+  reentryChips,
+  reentryFee,
+} from '@/tournament/record/fields.ts'
+import { isOver } from '@/tournament/record/statuses.ts'
+import {
+  type ENTRY_REQUESTS,
+  type EntryRequests,
+  isDoubleAddonRequest,
+} from '@/tournament/seating/entries.ts'
+import { formatNumber } from '@/ui/format.ts'
+
+/** What a player can ask the director for. */
+export type EntryRequest = keyof typeof ENTRY_REQUESTS
+
+type Tournament = Parameters<typeof openEntries>[0] &
+  Parameters<typeof reentryChips>[0] &
+  Parameters<typeof addonChips>[0] &
+  FeeColumns & { status: string }
+
+interface OwnEntry extends EntryRequests, EntryCounters {
+  status: string
+  reentry_granted: boolean | null
+  addon_granted: boolean | null
+}
+
+export interface OfferedRequest {
+  request: EntryRequest
+  label: string
+  /** What it costs and brings. */
+  note: string
+  /** It waits for the director. */
+  isPending: boolean
+  isEnabled: boolean
+}
+
+/** 10000 → 10K. */
+export const inThousands = (chips: number) => `${Math.round(chips / 1000)}K`
+
+const priceOf = (fee: number, chips: number, otherwise: string) =>
+  fee ? `${formatNumber(fee)}₽ • +${inThousands(chips)}` : otherwise
+
+/**
+ * What the player is offered. A request that waits stays in sight when its window has closed. A double add-on
+ * is told by the time of a re-entry that nobody asked for, so nothing else can be asked for beside it.
+ */
+export function listRequests(tournament: Tournament, entry: OwnEntry): OfferedRequest[] {
+  const { reentry, addon, doubleAddon } = openEntries(tournament, 'player')
+  const asksReentry = Boolean(entry.pending_reentry)
+  const asksAddon = Boolean(entry.pending_addon)
+  const asksDouble = isDoubleAddonRequest(entry)
+  const asksNothing = !asksReentry && !asksAddon
+  // Chips without a seat are of no use: who is out needs a re-entry first.
+  const isOut = entry.status === 'eliminated'
+  const mayTakeAddon = addonCount(entry) === 0
+  const [fee, chips] = [addonFee(tournament), addonChips(tournament)]
+
+  const requests: (OfferedRequest & { isShown: boolean })[] = [
+    {
+      request: 'reentry',
+      label: 'Re-entry',
+      note: priceOf(reentryFee(tournament), reentryChips(tournament), ''),
+      isShown: reentry || asksReentry,
+      isPending: asksReentry,
+      isEnabled: reentry && !asksReentry && !asksDouble,
+    },
+    {
+      request: 'addon',
+      label: 'Доп. Набор',
+      note: priceOf(fee, chips, ''),
+      isShown: mayTakeAddon && ((addon && !isOut) || asksAddon),
+      isPending: asksAddon,
+      isEnabled: addon && !isOut && !asksAddon,
+    },
+    {
+      request: 'reentryAndAddon',
+      label: 'RE + Доп.',
+      note: 'Одним запросом',
+      isShown: mayTakeAddon && ((reentry && addon) || (asksReentry && asksAddon)),
+      isPending: asksReentry && asksAddon,
+      isEnabled: reentry && addon && asksNothing,
+    },
+    {
+      request: 'doubleAddon',
+      label: 'x2 Доп. Набор',
+      note: priceOf(2 * fee, 2 * chips, 'Двойной аддон'),
+      isShown: mayTakeAddon && ((doubleAddon && !isOut) || asksDouble),
+      isPending: asksDouble,
+      isEnabled: doubleAddon && !isOut && asksNothing,
+    },
+  ]
+  return requests.filter(({ isShown }) => isShown).map(({ isShown: _, ...request }) => request)
+}
+
+/** What waits for the director, empty when nothing does. */
+export function describePending(entry: EntryRequests): string {
+  if (entry.pending_reentry && entry.pending_addon) return 'Re-entry + Доп. набор на рассмотрении'
+  if (isDoubleAddonRequest(entry)) return 'x2 Доп. набор на рассмотрении'
+  if (entry.pending_reentry) return 'Re-entry на рассмотрении'
+  return entry.pending_addon ? 'Доп. набор на рассмотрении' : ''
+}
+
+interface Answer {
+  label: string
+  isGranted: boolean
+}
+
+/** What became of the last request; nothing once the tournament is over. */
+export function listAnswers({ status }: { status: string }, entry: OwnEntry): Answer[] {
+  if (isOver(status)) return []
+  return [
+    { label: 'Re-entry', isGranted: entry.reentry_granted },
+    { label: 'Доп. набор', isGranted: entry.addon_granted },
+  ].filter((answer): answer is Answer => answer.isGranted !== null)
+}
+
+/** Until when what is sold, empty when the tournament sells nothing on top. */
+export function describeWindows(tournament: Tournament): string {
+  const reentryEnd = lastReentryLevel(tournament)
+  const addonEnd = lastAddonLevel(tournament)
+  const addonStart = tournament.additional_start_level || (reentryEnd ? reentryEnd + 1 : 1)
+  const parts = [
+    reentryEnd && `Re-entry до ур. ${reentryEnd}`,
+    addonEnd &&
+      `Addon ур. ${addonStart}–${addonEnd}${tournament.additional_x2_enabled ? ' (x2 доступен)' : ''}`,
+  ]
+  return parts.filter(Boolean).join(' • ')
+}
