@@ -93,3 +93,18 @@ it('hands out the application and nothing beside it', async () => {
     expect([path, (await ask(path)).status]).toEqual([path, 404])
   }
 })
+
+it('introduces a player where his link is shared, and nobody else', async () => {
+  const { players, database } = kit
+  await database.run(`update players set name = '"><b>Анна', avatar_url = 'poker-avatar-7' where id = $1`, [
+    players.player,
+  ])
+  const site = createStaticFiles(kit.settings, join(folder, 'dist'))
+  const ask = async (path: string) =>
+    Buffer.from((await site('GET', path, { host: 'club.ru' })).body ?? '').toString()
+  const page = await ask(`/player/${players.player}`)
+  expect(page).toContain('<title>&quot;&gt;&lt;b&gt;Анна — профиль игрока | Tavrello</title>')
+  expect(page).toContain('<meta property="og:image" content="http://club.ru/assets/poker-avatar-7.png">')
+  const stranger = await ask('/player/00000000-0000-4000-8000-000000000000')
+  expect(stranger).toBe(await ask('/'))
+})

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database.ts'
-import { type Incoming, json, type Outgoing, Refusal, type Resources, type Service } from './exchange.ts'
+import { findOrigin, type Incoming, json, type Outgoing, type Resources, type Service } from './exchange.ts'
 import { type Door, openDoor } from './front-door.ts'
 import { createFunctionsService } from './functions/service.ts'
 import { createRealtime } from './realtime/service.ts'
@@ -73,7 +73,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
       body: await readBody(request, offer.limit),
       caller,
       peer: findPeer(request),
-      origin: findOrigin(request),
+      origin: findOrigin(request.headers),
     }
     return offer.service(incoming)
   }
@@ -141,13 +141,4 @@ function findPeer({ socket, headers }: IncomingMessage): string {
     .split(',')
     .at(-1)
   return (isLocal && forwarded?.trim()) || direct
-}
-
-const HOST = /^([\w.-]+|\[[\da-f:.]+\])(:\d{1,5})?$/i
-
-function findOrigin({ headers }: IncomingMessage): string {
-  const { host = 'localhost' } = headers
-  const origin = `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${host}`
-  if (HOST.test(host) && URL.canParse(origin)) return origin
-  throw new Refusal(400, { code: '400', message: 'The Host header names no host' })
 }

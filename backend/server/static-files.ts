@@ -5,6 +5,7 @@ import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
+import { findPageHead, writePageHead } from './page-heads.ts'
 import type { Settings } from './settings.ts'
 
 const builtFolder = fileURLToPath(new URL('../../dist', import.meta.url))
@@ -74,10 +75,11 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     return found?.isFile() ? { file, version: `${found.size}-${Math.round(found.mtimeMs)}` } : null
   }
 
+  const readPage = async (file: string) =>
+    (await readFile(file)).toString().replace('<head>', () => `<head><script>${script}</script>`)
+
   async function load(file: string, type: string, encoding: string): Promise<Uint8Array> {
-    const raw = await readFile(file)
-    const addScript = () => raw.toString().replace('<head>', () => `<head><script>${script}</script>`)
-    const body = type.startsWith('text/html') ? Buffer.from(addScript()) : raw
+    const body = type.startsWith('text/html') ? Buffer.from(await readPage(file)) : await readFile(file)
     return compress(body, encoding, 9)
   }
 
@@ -89,6 +91,20 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
 
     const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
     const encoding = chooseEncoding(type, headers)
+    const head = isFileName ? null : await findPageHead(path, headers, settings)
+    if (head) {
+      const page = writePageHead(await readPage(found.file), head)
+      return {
+        status: 200,
+        headers: {
+          'content-type': type,
+          'cache-control': 'no-cache',
+          vary: 'accept-encoding',
+          ...(encoding && { 'content-encoding': encoding }),
+        },
+        body: await compress(Buffer.from(page), encoding, 1),
+      }
+    }
     const etag = `"${found.version}-${stamp}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,

@@ -7,7 +7,7 @@ import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
 import { useSite } from '@/core/site.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber, formatSigned } from '@/ui/format.ts'
+import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { Achievements } from './Achievements.tsx'
 import { getPrizeStreak, getRatingChange } from './form.ts'
@@ -115,7 +115,10 @@ function History({ results, onOpen }: { results: ProfileResult[]; onOpen: (resul
   const [isWhole, setIsWhole] = useState(false)
   const hasMore = results.length > IN_HISTORY
   return (
-    <Card title="История игр" actions={<span className={classes.quiet}>{results.length} игр</span>}>
+    <Card
+      title="История игр"
+      actions={<span className={classes.quiet}>{counted(results.length, GAMES)}</span>}
+    >
       {results.length ? (
         <GameHistory results={isWhole ? results : results.slice(0, IN_HISTORY)} withTime onOpen={onOpen} />
       ) : (

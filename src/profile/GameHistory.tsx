@@ -1,3 +1,4 @@
+import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { PointsChange } from '@/tournament/results/PointsChange.tsx'
@@ -36,7 +37,10 @@ export const GameHistory = ({ results, withTime, below = showRating, onOpen }: G
             {result.knockouts_count > 0 && <span>{describeKnockouts(result)}</span>}
             {result.knocker_id && (
               <span>
-                выбил <Link to={`/player/${result.knocker_id}`}>{result.knocker_name}</Link>
+                выбил{' '}
+                <Anchor component={Link} to={`/player/${result.knocker_id}`} size="sm">
+                  {result.knocker_name}
+                </Anchor>
               </span>
             )}
           </>

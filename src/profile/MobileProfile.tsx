@@ -1,7 +1,7 @@
 import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber, formatSigned, plural } from '@/ui/format.ts'
+import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Achievements } from './Achievements.tsx'
 import { getPointsWon, getPrizeStreak, getRatingChange } from './form.ts'
@@ -17,7 +17,6 @@ import type { ProfileArrangementProps } from './use-profile.ts'
 
 const RECENT = 10
 const IN_HISTORY = 5
-const GAMES = ['игра', 'игры', 'игр'] as const
 
 /** The profile as one column of cards. */
 export function MobileProfile({
@@ -43,11 +42,7 @@ export function MobileProfile({
         items={[
           ['Win Rate', `${profile.winRate}%`],
           ['Ср. позиция', summary?.averagePlace ?? '—'],
-          [
-            'RPS',
-            formatNumber(getPointsWon(results)),
-            `за ${results.length} ${plural(results.length, GAMES)}`,
-          ],
+          ['RPS', formatNumber(getPointsWon(results)), `за ${counted(results.length, GAMES)}`],
           ['Лучшее место', summary?.bestPlace ?? '—'],
           ['Серия призов', streak],
           summary?.knockouts
@@ -91,9 +86,7 @@ function Trend({ rating, results }: { rating: number; results: ProfileResult[] }
         label="Динамика рейтинга"
       />
       <p className={classes.ends}>
-        <span>
-          {results.length} {plural(results.length, GAMES)} назад
-        </span>
+        <span>{counted(results.length, GAMES)} назад</span>
         <span>Сейчас</span>
       </p>
     </Card>

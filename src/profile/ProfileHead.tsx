@@ -4,7 +4,7 @@ import { PlayerPortrait } from '@/core/ranks/PlayerPortrait.tsx'
 import { RankBadge } from '@/core/ranks/RankBadge.tsx'
 import { StatusProgressBar } from '@/core/ranks/StatusProgressBar.tsx'
 import { copyText } from '@/ui/clipboard.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { getDaysInSystem } from './form.ts'
 import { NameEditor } from './NameEditor.tsx'
 import classes from './ProfileHead.module.css'
@@ -56,8 +56,8 @@ export function ProfileHead({
         <NameEditor player={player} />
         <p className={classes.figures}>
           <b>{formatNumber(stats.rating)}</b>
-          <span>{formatNumber(stats.gamesPlayed)} игр</span>
-          <span>{formatNumber(stats.wins)} побед</span>
+          <span>{counted(stats.gamesPlayed, GAMES)}</span>
+          <span>{counted(stats.wins, VICTORIES)}</span>
           <span>
             {winRate}
             {winRateLabel}

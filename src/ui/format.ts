@@ -28,6 +28,8 @@ export const counted = (count: number, forms: readonly [string, string, string])
 
 export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 export const TOURNAMENTS = ['турнир', 'турнира', 'турниров'] as const
+export const GAMES = ['игра', 'игры', 'игр'] as const
+export const VICTORIES = ['победа', 'победы', 'побед'] as const
 
 type Moment = string | number | Date | null | undefined
 

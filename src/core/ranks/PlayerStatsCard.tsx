@@ -1,6 +1,6 @@
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
 import { getNextStatus, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
@@ -46,8 +46,8 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
             <b>
               <TrendingUp size={16} aria-hidden /> {formatNumber(stats.rating)}
             </b>
-            <span>{stats.gamesPlayed} игр</span>
-            <span>{stats.wins} побед</span>
+            <span>{counted(stats.gamesPlayed, GAMES)}</span>
+            <span>{counted(stats.wins, VICTORIES)}</span>
             {position > 0 && <span>#{position}</span>}
           </p>
           <p>

@@ -11,7 +11,7 @@ interface SeoHeadProps {
   defaultTitle?: string
   defaultDescription?: string
   defaultKeywords?: string
-  /** What messengers show of a shared link. */
+  /** A portrait in place of the site's banner. */
   defaultImage?: string
   structuredData?: object
 }
@@ -45,6 +45,7 @@ export function SeoHead({
       robots: seoData?.robots_meta || 'index, follow',
       canonical: seoData?.canonical_url || location.href,
       image: seoData?.og_image || defaultImage || `${site.address}/og-image.png`,
+      isPortrait: !seoData?.og_image && Boolean(defaultImage),
       brand: site.brand,
       shared: {
         title: seoData?.og_title || title,

@@ -5,6 +5,8 @@ export interface PageHead {
   robots: string
   canonical: string
   image: string
+  /** A picture that is no wide banner: messengers show it small. */
+  isPortrait: boolean
   brand: string
   shared: { title: string; description: string }
   structuredData: object
@@ -30,7 +32,7 @@ export function writeHead(head: PageHead) {
     'geo.region': 'RU-MOW',
     'geo.placename': 'Москва',
     'geo.position': '55.7558;37.6176',
-    'twitter:card': 'summary_large_image',
+    'twitter:card': head.isPortrait ? 'summary' : 'summary_large_image',
     'twitter:title': title,
     'twitter:description': description,
     'twitter:image': image,
@@ -43,11 +45,11 @@ export function writeHead(head: PageHead) {
     'og:site_name': brand,
     'og:locale': 'ru_RU',
     'og:image': image,
-    'og:image:width': '1200',
-    'og:image:height': '630',
+    ...(!head.isPortrait && { 'og:image:width': '1200', 'og:image:height': '630' }),
     'og:image:alt': title,
   }
   document.title = title
+  for (const size of document.head.querySelectorAll('meta[property^="og:image:"]')) size.remove()
   for (const [name, content] of Object.entries(names)) keepOne('meta', 'name', name).content = content
   for (const [name, content] of Object.entries(properties)) {
     keepOne('meta', 'property', name).content = content

@@ -3,7 +3,7 @@ import { useDebouncedValue } from '@mantine/hooks'
 import { UserSearch } from 'lucide-react'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -64,7 +64,7 @@ function Comparison({ player }: { player: Rival }) {
                 key={one.id}
                 leading={<PlayerAvatar player={one} letter />}
                 title={one.name}
-                caption={`${formatNumber(one.elo_rating)} ELO • ${formatNumber(one.games_played)} игр`}
+                caption={`${formatNumber(one.elo_rating)} ELO • ${counted(one.games_played ?? 0, GAMES)}`}
                 onClick={() => setOpponent(one)}
               />
             )}

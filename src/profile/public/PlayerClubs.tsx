@@ -2,7 +2,7 @@ import { Avatar } from '@mantine/core'
 import { resolveImageUrl } from '@/core/images.ts'
 import { useSite } from '@/core/site.ts'
 import { Card } from '@/ui/Card.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import type { PlayerClub } from './queries.ts'
@@ -22,7 +22,7 @@ export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
               </Avatar>
             }
             title={name}
-            caption={rating && `${rating.games_played} игр • ${rating.wins} побед`}
+            caption={rating && `${counted(rating.games_played, GAMES)} • ${counted(rating.wins, VICTORIES)}`}
             figure={rating && `${formatNumber(rating.elo_rating)} RPS`}
             to={hasScreen(`/club/${id}`) ? `/club/${id}` : undefined}
           />

@@ -2,7 +2,6 @@ import { Button } from '@mantine/core'
 import { ArrowLeft, Swords, UserX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { Link, useParams } from 'react-router'
-import { resolveImageUrl } from '@/core/images.ts'
 import type { Player } from '@/core/own-player.ts'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
 import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
@@ -25,6 +24,7 @@ import { ShareResultCard } from '../result-card/ShareResultCard.tsx'
 import { PlayerClubs } from './PlayerClubs.tsx'
 import { PublicHead } from './PublicHead.tsx'
 import classes from './PublicPlayerProfile.module.css'
+import { describePlayerPage } from './page-head.ts'
 import { usePlayerClubs, usePublicPlayer } from './queries.ts'
 import { buildRatingHistory } from './rating-history.ts'
 
@@ -76,15 +76,16 @@ function PublicProfile({ player }: { player: Player }) {
   const { results = [], summary } = history.data ?? {}
   const rank = summary?.globalRank ?? undefined
   const globalRps = history.data ? computeGlobalRps(results, new Date()).globalRps : 0
+  const head = describePlayerPage(player, location.origin)
   const average = summary?.averageChange ?? 0
   const averageChange = <span data-change={average < 0 ? 'loss' : 'gain'}>{formatSigned(average)}</span>
   return (
     <main className={classes.page}>
       <SeoHead
         pageSlug="player-profile"
-        defaultTitle={`${player.name} — профиль игрока | Tavrello`}
-        defaultDescription={`Профиль ${player.name}: рейтинг ${player.elo_rating}, ${player.games_played} турниров, ${player.wins} побед.`}
-        defaultImage={new URL(resolveImageUrl(player.avatar_url, player.id), location.origin).href}
+        defaultTitle={head.title}
+        defaultDescription={head.description}
+        defaultImage={head.image}
       />
       <nav className={classes.tools}>
         <BackToRating label="Назад к рейтингу" />

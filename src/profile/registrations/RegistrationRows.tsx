@@ -1,4 +1,4 @@
-import { Badge, Button } from '@mantine/core'
+import { Anchor, Badge, Button } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site.ts'
@@ -30,7 +30,11 @@ export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsPr
         </RowList>
       ) : (
         <EmptyState icon={CalendarPlus} title="Нет активных регистраций">
-          {hasScreen('/tournaments') && <Link to="/tournaments">Записаться на турнир →</Link>}
+          {hasScreen('/tournaments') && (
+            <Anchor component={Link} to="/tournaments">
+              Записаться на турнир →
+            </Anchor>
+          )}
         </EmptyState>
       )}
     </Card>

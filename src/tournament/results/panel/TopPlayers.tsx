@@ -1,5 +1,5 @@
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { counted, formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -7,8 +7,6 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useTopPlayers } from '../queries.ts'
-
-const GAMES = ['игра', 'игры', 'игр'] as const
 
 export const TopPlayers = () => (
   <>
