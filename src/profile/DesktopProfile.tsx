@@ -18,7 +18,9 @@ import { ProfileHead } from './ProfileHead.tsx'
 import type { ProfileResult } from './queries.ts'
 import { RecentForm } from './RecentForm.tsx'
 import { RegistrationRows } from './registrations/RegistrationRows.tsx'
+import { PlayerTickets } from './tickets/PlayerTickets.tsx'
 import type { ProfileArrangementProps } from './use-profile.ts'
+import { DiamondWallet } from './wallet/DiamondWallet.tsx'
 
 const RatingChart = lazy(() => import('./RatingChart.tsx'))
 
@@ -84,6 +86,8 @@ export function DesktopProfile({
           </Card>
           <Achievements achievements={profile.achievements} />
           <StatusCarousel {...stats} manualRank={player.manual_rank} />
+          <DiamondWallet playerId={player.id} />
+          <PlayerTickets playerId={player.id} />
           <QuickLinks />
         </div>
       </main>

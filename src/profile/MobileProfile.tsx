@@ -13,7 +13,9 @@ import type { ProfileResult } from './queries.ts'
 import { RecentForm } from './RecentForm.tsx'
 import { RegistrationCards } from './registrations/RegistrationCards.tsx'
 import { Sparkline } from './Sparkline.tsx'
+import { PlayerTickets } from './tickets/PlayerTickets.tsx'
 import type { ProfileArrangementProps } from './use-profile.ts'
+import { DiamondWallet } from './wallet/DiamondWallet.tsx'
 
 const RECENT = 10
 const IN_HISTORY = 5
@@ -58,6 +60,8 @@ export function MobileProfile({
       )}
       <Achievements achievements={profile.achievements} />
       <StatusCarousel {...stats} manualRank={player.manual_rank} />
+      <DiamondWallet playerId={player.id} />
+      <PlayerTickets playerId={player.id} />
       <RegistrationCards registrations={registrations} onOpenLobby={onOpenLobby} />
       {results.length > 0 && (
         <section className={classes.section}>

@@ -1,0 +1,24 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+const readTickets = (playerId: string) =>
+  unwrap(
+    backendClient
+      .from('tournament_tickets')
+      .select(
+        'id, status, entry_count, finish_position, issued_at, expires_at, used_at, source:online_poker_tournaments(name)',
+      )
+      .eq('player_id', playerId)
+      .order('issued_at', { ascending: false }),
+  )
+
+export type TournamentTicket = Awaited<ReturnType<typeof readTickets>>[number]
+
+/** What a player has won for live tournaments, the newest first. */
+export const useTickets = (playerId: string) =>
+  useLiveQuery({
+    queryKey: ['player', playerId, 'tickets'],
+    queryFn: () => readTickets(playerId),
+    follows: `player:${playerId}:tickets`,
+  })

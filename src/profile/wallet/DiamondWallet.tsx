@@ -1,0 +1,109 @@
+import { ActionIcon, Button, Collapse } from '@mantine/core'
+import { ChevronDown, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { formatNumber, formatShortDate, formatTime } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { BuyDiamonds } from './BuyDiamonds.tsx'
+import classes from './DiamondWallet.module.css'
+import { formatMovement, getTransactionTypeLabel } from './diamonds.ts'
+import { type DiamondTransaction, useSellsDiamonds, useWallet } from './queries.ts'
+import { TransactionTypeIcon } from './TransactionTypeIcon.tsx'
+
+/** What a player holds for online games, and where it came from. */
+export function DiamondWallet({ playerId }: { playerId: string }) {
+  const { data: isSelling } = useSellsDiamonds()
+  const purchase = useDialog()
+  return (
+    <Card
+      title="Алмазы"
+      caption={isSelling === false && 'Покупка алмазов отключена'}
+      actions={
+        isSelling && (
+          <ActionIcon
+            variant="light"
+            color="accent"
+            aria-label="Купить алмазы"
+            onClick={() => purchase.open()}
+          >
+            <Plus size={22} />
+          </ActionIcon>
+        )
+      }
+    >
+      <QueryState query={useWallet(playerId)}>
+        {({ balance, total_purchased, total_spent, total_won, movements }) => (
+          <>
+            <strong className={classes.balance}>{formatNumber(balance)} 💎</strong>
+            <dl className={classes.totals}>
+              <div>
+                <dt>Куплено</dt>
+                <dd data-tone="live">{formatNumber(total_purchased)}</dd>
+              </div>
+              <div>
+                <dt>Потрачено</dt>
+                <dd data-tone="danger">{formatNumber(total_spent)}</dd>
+              </div>
+              <div>
+                <dt>Выиграно</dt>
+                <dd data-tone="warning">{formatNumber(total_won)}</dd>
+              </div>
+            </dl>
+            <History movements={movements} />
+          </>
+        )}
+      </QueryState>
+      <EditorDialog
+        opened={purchase.isOpen}
+        onClose={purchase.close}
+        title="Покупка алмазов"
+        text="100 ₽ = 500 💎"
+        size="md"
+      >
+        <BuyDiamonds playerId={playerId} onClose={purchase.close} />
+      </EditorDialog>
+    </Card>
+  )
+}
+
+function History({ movements }: { movements: DiamondTransaction[] }) {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <div>
+      <Button
+        fullWidth
+        variant="subtle"
+        color="gray"
+        justify="space-between"
+        rightSection={<ChevronDown className={classes.fold} size={18} aria-hidden />}
+        aria-expanded={isOpen}
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        История ({movements.length})
+      </Button>
+      <Collapse expanded={isOpen}>
+        {movements.length ? (
+          <div className={classes.history}>
+            <RowList rows={movements}>
+              {({ id, transaction_type, created_at, amount }) => (
+                <Row
+                  key={id}
+                  leading={<TransactionTypeIcon type={transaction_type} />}
+                  title={getTransactionTypeLabel(transaction_type)}
+                  caption={`${formatShortDate(created_at)}, ${formatTime(created_at)}`}
+                  figure={<span data-tone={amount < 0 ? 'danger' : 'live'}>{formatMovement(amount)}</span>}
+                />
+              )}
+            </RowList>
+          </div>
+        ) : (
+          <p className={classes.none}>Нет операций</p>
+        )}
+      </Collapse>
+    </div>
+  )
+}

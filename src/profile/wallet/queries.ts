@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend-client.ts'
+import type { Tables } from '@/core/database.types.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+const SHOWN_MOVEMENTS = 20
+
+export type DiamondTransaction = Pick<
+  Tables<'diamond_transactions'>,
+  'id' | 'amount' | 'transaction_type' | 'created_at'
+>
+
+interface DiamondWalletRecord {
+  balance: number
+  total_purchased: number
+  total_spent: number
+  total_won: number
+}
+
+interface Wallet extends DiamondWalletRecord {
+  movements: DiamondTransaction[]
+}
+
+const EMPTY: DiamondWalletRecord = { balance: 0, total_purchased: 0, total_spent: 0, total_won: 0 }
+
+async function readWallet(playerId: string): Promise<Wallet> {
+  const [wallet, movements] = await Promise.all([
+    unwrap<DiamondWalletRecord | null>(
+      backendClient
+        .from('diamond_wallets')
+        .select('balance, total_purchased, total_spent, total_won')
+        .eq('player_id', playerId)
+        .maybeSingle(),
+    ),
+    unwrap(
+      backendClient
+        .from('diamond_transactions')
+        .select('id, amount, transaction_type, created_at')
+        .eq('player_id', playerId)
+        .order('created_at', { ascending: false })
+        .limit(SHOWN_MOVEMENTS),
+    ),
+  ])
+  // Other screens expect a row for whoever has seen his wallet.
+  if (!wallet) await unwrap(backendClient.rpc('ensure_diamond_wallet', { p_player_id: playerId }))
+  return { ...EMPTY, ...wallet, movements }
+}
+
+/** A player's diamonds and their last movements. */
+export const useWallet = (playerId: string) =>
+  useLiveQuery({
+    queryKey: ['player', playerId, 'wallet'],
+    queryFn: () => readWallet(playerId),
+    follows: `player:${playerId}:wallet`,
+  })
+
+/** Whether diamonds can be bought here. */
+export const useSellsDiamonds = () =>
+  useQuery({
+    queryKey: ['sells diamonds'],
+    queryFn: () => unwrap(backendClient.rpc('sells_diamonds')),
+  })
