@@ -155,55 +155,110 @@ begin
     top3_imported = coalesce(p_top3, rating.top3_imported);
 end $$;
 
+-- Makes somebody a member: the player who is known already, else a new one. What was typed about a known player is
+-- for this club alone. Figures from before are only written where some are given.
+create or replace function app.make_member(club uuid, person jsonb, known uuid) returns public.players
+language plpgsql as $$
+declare
+  contacts record;
+  player public.players;
+begin
+  select * into contacts from app.read_contacts(person);
+  select * into player from public.players where id = known;
+  if player.id is null then
+    if btrim(coalesce(person ->> 'name', '')) = '' then
+      raise exception 'Введите покерный ник';
+    end if;
+    insert into public.players (name, email, phone, telegram, telegram_username) values (
+        btrim(person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+      returning * into player;
+  end if;
+
+  insert into public.clan_members (clan_id, player_id, hierarchy_role) values (club, player.id, 'member')
+    on conflict do nothing;
+  if not found then
+    raise exception 'Игрок уже в клубе' using errcode = 'PT409';
+  end if;
+  if player.id = known and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
+  then
+    insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username) values (
+        club, player.id, contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+      on conflict (clan_id, player_id) do update set
+        email = excluded.email, phone = excluded.phone,
+        telegram = excluded.telegram, telegram_username = excluded.telegram_username;
+  end if;
+  if person ?| array['rating', 'games', 'wins', 'top3'] then
+    perform app.take_figures(club, player.id, person);
+  end if;
+  return player;
+end $$;
+
+create or replace function app.take_figures(club uuid, player uuid, person jsonb) returns void
+language sql as $$
+  select public.set_club_rating(
+    club, player, coalesce((person ->> 'rating')::integer, 100), coalesce((person ->> 'games')::integer, 0),
+    coalesce((person ->> 'wins')::integer, 0), coalesce((person ->> 'top3')::integer, 0))
+$$;
+
 -- Brings somebody into the club: the player whom `p_player_id` or his contacts name, else a new one.
 -- `p_person` holds name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from
--- before. Answers {player_id, name, is_new}. What was typed about a known player is for this club alone.
+-- before. Without figures, those that he had in the club stay. Answers {player_id, name, is_new}.
 create or replace function public.add_club_player(
   p_clan_id uuid, p_person jsonb, p_player_id uuid default null
 ) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  contacts record;
-  player public.players;
   known uuid;
-  is_new boolean;
+  player public.players;
 begin
   if not app.is_club_staff(p_clan_id) then
     perform app.refuse('Игроков добавляют только сотрудники клуба');
   end if;
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
-  select * into contacts from app.read_contacts(p_person);
-  -- Looked for once: in the query below it would be once for every player there is.
+  -- Looked for once: in a query it would be once for every player there is.
   known := coalesce(p_player_id, app.seek_player(p_person));
-  select * into player from public.players where id = known;
-  is_new := player.id is null;
-  if is_new then
-    if btrim(coalesce(p_person ->> 'name', '')) = '' then
-      raise exception 'Введите покерный ник';
-    end if;
-    insert into public.players (name, email, phone, telegram, telegram_username) values (
-        btrim(p_person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
-      returning * into player;
-  end if;
+  player := app.make_member(p_clan_id, p_person, known);
+  insert into public.club_ratings (clan_id, player_id) values (p_clan_id, player.id) on conflict do nothing;
+  return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', player.id is distinct from known);
+end $$;
 
-  insert into public.clan_members (clan_id, player_id, hierarchy_role) values (p_clan_id, player.id, 'member')
-    on conflict do nothing;
-  if not found then
-    raise exception 'Игрок уже в клубе' using errcode = 'PT409';
+-- A whole roster. Each line holds a person as `add_club_player` takes him, and `player_id` where he is known already.
+-- `updates` says that the line's figures replace those of a member. `is_namesake` says that others on the list have
+-- the same name, so that it tells nobody apart. Answers the fate of each line: 'imported', or 'skipped' or 'error'
+-- with the reason. Sent again, nobody is stored twice.
+create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb)
+returns table (outcome text, reason text)
+language plpgsql security definer set search_path = '' as $$
+declare
+  line jsonb;
+  known uuid;
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Игроков добавляют только сотрудники клуба');
   end if;
-  if not is_new and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
-  then
-    insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username) values (
-        p_clan_id, player.id, contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
-      on conflict (clan_id, player_id) do update set
-        email = excluded.email, phone = excluded.phone,
-        telegram = excluded.telegram, telegram_username = excluded.telegram_username;
-  end if;
-  perform public.set_club_rating(
-    p_clan_id, player.id, coalesce((p_person ->> 'rating')::integer, 100), coalesce((p_person ->> 'games')::integer, 0),
-    coalesce((p_person ->> 'wins')::integer, 0), coalesce((p_person ->> 'top3')::integer, 0));
-  return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', is_new);
+  perform from public.clans where id = p_clan_id for no key update;
+  for line in select value from jsonb_array_elements(p_people) loop
+    outcome := 'imported';
+    reason := null;
+    begin
+      known := coalesce((line ->> 'player_id')::uuid, app.seek_player(
+        case when (line ->> 'is_namesake')::boolean then line - 'name' else line end));
+      if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
+        perform app.make_member(p_clan_id, line, known);
+      elsif (line ->> 'updates')::boolean then
+        perform app.take_figures(p_clan_id, known, line);
+      else
+        outcome := 'skipped';
+        reason := 'Игрок уже в клубе';
+      end if;
+    exception
+      when raise_exception or data_exception or integrity_constraint_violation then
+        outcome := 'error';
+        reason := case sqlstate when 'P0001' then sqlerrm else 'Строку не удалось прочитать' end;
+    end;
+    return next;
+  end loop;
 end $$;
 
 -- Takes a player and his rating out of the club. His account and his results stay.
@@ -225,4 +280,5 @@ call app.offer_to('authenticated',
   'public.find_players(uuid, jsonb)',
   'public.set_club_rating(uuid, uuid, integer, integer, integer, integer)',
   'public.add_club_player(uuid, jsonb, uuid)',
+  'public.import_club_players(uuid, jsonb)',
   'public.remove_club_player(uuid, uuid)');

@@ -52,3 +52,25 @@ language sql stable set search_path = '' as $$
   from spent join public.players on players.id = player_id order by spent.total desc, first_at, player_id
 $$;
 call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, timestamptz)');
+
+-- Everybody who has played in a club, the highest rating first, with what his results there brought him in the last
+-- 30 days. (A rating of 0 counts as that of a beginner.)
+create or replace function public.get_club_leaderboard(p_clan_id uuid)
+returns table (
+  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, wins integer, change integer
+)
+language sql stable set search_path = '' as $$
+  with recent as (
+    select player_id, sum(elo_change) as change from public.game_results
+    where created_at > now() - interval '30 days'
+      and tournament_id in (select tournaments.id from public.tournaments where clan_id = p_clan_id)
+    group by player_id
+  )
+  select players.id, name, avatar_url, coalesce(nullif(rating.elo_rating, 0), 100), rating.games_played, rating.wins,
+    coalesce(recent.change, 0)
+  from public.club_ratings as rating join public.players on players.id = rating.player_id
+    left join recent on recent.player_id = players.id
+  where rating.clan_id = p_clan_id and rating.games_played > 0
+  order by 4 desc, players.id
+$$;
+call app.offer_to('authenticated', 'public.get_club_leaderboard(uuid)');

@@ -76,6 +76,52 @@ it('lets staff correct a result, and the ratings follow', async () => {
   expect(rows).toEqual([{ elo_rating: 180, wins: 1, in_club: 280 }])
 })
 
+it('takes a roster in one request and tells the fate of each line; sent again, nobody is there twice', async () => {
+  const club = await database.insert(`insert into clans (name, don_player_id) values ('Новый клуб', $1)`, [
+    players.owner,
+  ])
+  const roster = [
+    {
+      name: 'Борис',
+      phone: '+7 900 000-00-01',
+      is_namesake: true,
+      rating: 1450,
+      games: 25,
+      wins: 5,
+      top3: 10,
+    },
+    { name: 'Борис', phone: '+7 900 000-00-02', is_namesake: true },
+    { name: 'Вписанный', rating: 300, games: 3, wins: 1, top3: 1 },
+    { name: '=1+1', telegram_username: '@Formula' },
+    { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },
+    { name: '' },
+  ]
+  const send = async (people: Json) =>
+    (await clients.owner.rpc('import_club_players', { p_clan_id: club, p_people: people })).data?.map(
+      ({ outcome, reason }) => reason ?? outcome,
+    )
+  const refused = ['Рейтинг должен быть от 0 до 99999', 'Введите покерный ник']
+  expect(await send(roster)).toEqual([...Array(4).fill('imported'), ...refused])
+  expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
+  expect(await send([{ ...roster[0], updates: true, rating: 900 }])).toEqual(['imported'])
+
+  const { rows } = await database.run(
+    `select name, rating.elo_rating, rating.games_played from clan_members as member
+       join players on players.id = member.player_id
+       left join club_ratings as rating on rating.player_id = players.id and rating.clan_id = member.clan_id
+     where member.clan_id = $1 order by name, rating`,
+    [club],
+  )
+  expect(rows).toEqual([
+    { name: '=1+1', elo_rating: null, games_played: null },
+    { name: 'Борис', elo_rating: 900, games_played: 25 },
+    { name: 'Борис', elo_rating: null, games_played: null },
+    { name: 'Вписанный', elo_rating: 300, games_played: 3 },
+  ])
+  const { error } = await clients.player.rpc('import_club_players', { p_clan_id: club, p_people: roster })
+  expect(error?.code).toBe('42501')
+})
+
 it('stops who goes through all numbers there are, by whichever way', async () => {
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>

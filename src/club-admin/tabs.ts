@@ -4,6 +4,7 @@ import {
   Download,
   LayoutDashboard,
   LayoutTemplate,
+  Medal,
   Mic,
   RefreshCw,
   ScrollText,
@@ -12,6 +13,7 @@ import {
   TrendingUp,
   Trophy,
   UserCog,
+  Users,
   Wallet,
 } from 'lucide-react'
 import { lazy } from 'react'
@@ -69,6 +71,20 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MAIN,
     icon: Trophy,
     Screen: lazy(() => import('./tournaments/ClubTournamentsTab.tsx')),
+  },
+  {
+    id: 'players',
+    label: 'Игроки',
+    section: MAIN,
+    icon: Users,
+    Screen: lazy(() => import('./players/ClubPlayersTab.tsx')),
+  },
+  {
+    id: 'leaderboard',
+    label: 'Лидерборд',
+    section: MAIN,
+    icon: Medal,
+    Screen: lazy(() => import('./leaderboard/ClubRatingTab.tsx')),
   },
   {
     id: 'schedule',

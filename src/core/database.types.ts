@@ -2757,6 +2757,20 @@ export type Database = {
           results_by_day: number[] | null
         }[]
       }
+      get_club_leaderboard: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          change: number | null
+        }[]
+      }
       get_club_role: {
         Args: {
           p_user_id: string
@@ -2924,6 +2938,16 @@ export type Database = {
           email: string | null
           full_name: string | null
           avatar_url: string | null
+        }[]
+      }
+      import_club_players: {
+        Args: {
+          p_clan_id: string
+          p_people: Json
+        }
+        Returns: {
+          outcome: string | null
+          reason: string | null
         }[]
       }
       import_ratings: {

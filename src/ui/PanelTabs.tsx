@@ -9,6 +9,8 @@ export interface PanelTab {
   id: string
   label: string
   content: ReactNode
+  /** Nothing to show there yet. */
+  isOff?: boolean
   /** How many wait there for an answer. */
   waiting?: number
   /** What is typed there stays while another tab is open. */
@@ -41,6 +43,7 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
           <Tabs.Tab
             key={tab.id}
             value={tab.id}
+            disabled={tab.isOff}
             rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
           >
             {tab.label}

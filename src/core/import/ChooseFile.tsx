@@ -9,6 +9,7 @@ interface ChooseFileProps<Row extends ImportRow> {
   /** Gives a file to fill in. */
   onTemplate: () => void
   template: string
+  invitation?: string
   /** Which columns it should have. */
   children: ReactNode
 }
@@ -21,7 +22,7 @@ export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) =
       icon={FileSpreadsheet}
       invitation={
         <>
-          <strong>Перетащите файл сюда или нажмите для выбора</strong>
+          <strong>{props.invitation ?? 'Перетащите файл сюда или нажмите для выбора'}</strong>
           <small>Поддерживается CSV (.csv) и Excel (.xlsx, .xls)</small>
         </>
       }

@@ -17,13 +17,15 @@ interface ImportPreviewProps<Row extends ImportRow> {
   /** What the rows that can be stored fall into: «Найдено», «Новые». */
   groups: readonly (readonly [label: string, holds: (row: Row) => boolean])[]
   action: string
+  /** What the button says that leads back to the choice of a file. */
+  back?: string
 }
 
 const isStorable = ({ problem }: ImportRow) => !problem
 
 /** The second step of an import: what will become of each row, and which of them are wanted. */
 export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<Row>) {
-  const { from, columns, leading, searchedBy, action } = props
+  const { from, columns, leading, searchedBy, action, back = 'Отмена' } = props
   const { rows, chosen, isStoring } = from
   const [shown, setShown] = useState('Все')
   const groups = useMemo(
@@ -74,7 +76,7 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
         }
       >
         <Button variant="default" disabled={isStoring} onClick={from.reset}>
-          Отмена
+          {back}
         </Button>
         <Button disabled={isStoring || !chosen.length} onClick={from.store}>
           {isStoring ? 'Импорт...' : `${action} (${chosen.length})`}

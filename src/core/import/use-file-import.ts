@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
@@ -43,6 +43,8 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
   const [share, setShare] = useState(0)
+  /** Rows whose fate is known already: after a failure on the way only the others are sent. */
+  const told = useRef(new Map<string, RowFate>())
 
   const chosen = (rows ?? []).filter(({ id, problem }) => !problem && ticked.has(id))
 
@@ -50,6 +52,7 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     async (file: File) => {
       const read = await options.read(await readTableFile(file))
       const isWanted = options.isWanted ?? (() => true)
+      told.current = new Map()
       setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
       setRows(read)
     },
@@ -58,15 +61,16 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
 
   const [store, isStoring] = useWrite(
     async () => {
-      const told = new Map<string, RowFate>()
-      for (let sent = 0; sent < chosen.length; sent += BATCH) {
-        setShare(sent / chosen.length)
-        const batch = chosen.slice(sent, sent + BATCH)
+      const fates = told.current
+      const left = chosen.filter(({ id }) => !fates.has(id))
+      for (let sent = 0; sent < left.length; sent += BATCH) {
+        setShare((chosen.length - left.length + sent) / chosen.length)
+        const batch = left.slice(sent, sent + BATCH)
         for (const [index, fate] of (await options.store(batch)).entries())
-          told.set(batch[index]?.id ?? '', fate)
+          fates.set(batch[index]?.id ?? '', fate)
       }
       const all = (rows ?? []).map(
-        ({ id, problem = null }) => [id, told.get(id) ?? { outcome: 'skipped', reason: problem }] as const,
+        ({ id, problem = null }) => [id, fates.get(id) ?? { outcome: 'skipped', reason: problem }] as const,
       )
       setFates(new Map(all))
       return all.map(([, fate]) => fate)

@@ -1,0 +1,84 @@
+import { Stack } from '@mantine/core'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { sum } from '@/core/sum.ts'
+import { PointsChange } from '@/tournament/results/PointsChange.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useOpenClub } from '../club-context.tsx'
+import { Podium } from './Podium.tsx'
+import { type ClubRatingRow, useClubRating } from './queries.ts'
+
+const COLUMNS: Column<ClubRatingRow>[] = [
+  {
+    id: 'rank',
+    heading: '#',
+    isMark: true,
+    value: ({ rank }) => rank,
+    cell: ({ rank }) => <PlaceBadge place={rank} />,
+  },
+  { id: 'name', heading: 'Игрок', value: ({ name }) => name },
+  { id: 'games', heading: 'Игры', isFigure: true, value: ({ games_played }) => games_played },
+  {
+    id: 'wins',
+    heading: 'Побед',
+    isFigure: true,
+    value: ({ winRate }) => winRate,
+    cell: ({ winRate }) => `${winRate}%`,
+  },
+  {
+    id: 'rating',
+    heading: 'ELO',
+    isFigure: true,
+    isMain: true,
+    value: ({ elo_rating }) => elo_rating,
+    cell: ({ elo_rating }) => formatNumber(elo_rating),
+  },
+  {
+    id: 'change',
+    heading: '± за 30 дней',
+    isFigure: true,
+    value: ({ change }) => change,
+    cell: ({ change }) => change !== 0 && <PointsChange points={change} />,
+  },
+]
+
+const showAvatar = (player: ClubRatingRow) => <PlayerAvatar player={player} letter size={36} />
+
+/** Who has played in the club, by his rating there. */
+export default function ClubRatingTab() {
+  const { club } = useOpenClub()
+  return <QueryState query={useClubRating(club.id)}>{(rows) => <ClubRating rows={rows} />}</QueryState>
+}
+
+function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
+  const ratings = sum(rows.map(({ elo_rating }) => elo_rating))
+  return (
+    <Stack gap="lg">
+      <SectionHeading level={1} title="Рейтинг клуба" caption={counted(rows.length, PLAYERS)} />
+      {rows.length >= 3 && <Podium first={rows.slice(0, 3)} />}
+      <Figures
+        items={[
+          ['Всего игр', formatNumber(sum(rows.map(({ games_played }) => games_played)))],
+          ['Средний ELO', formatNumber(rows.length ? Math.round(ratings / rows.length) : 0)],
+          ['Топ ELO', formatNumber(rows[0]?.elo_rating)],
+          ['Активных', formatNumber(rows.length)],
+        ]}
+      />
+      <SectionHeading title="Полный рейтинг" />
+      <DataTable
+        label="Рейтинг клуба"
+        rows={rows}
+        columns={COLUMNS}
+        leading={showAvatar}
+        searchedBy={({ name }) => [name]}
+        empty={<EmptyState title="Нет данных" text="Рейтинг появится после первого турнира" />}
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,123 @@
+import { Alert, Button, TextInput } from '@mantine/core'
+import { UserPlus } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { createLogger } from '@/core/logger.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { addClubPlayer, findExistingPlayer } from './actions.ts'
+import { EMPTY_CLUB_PLAYER, type KnownPlayer, type NewClubPlayer } from './new-player.ts'
+
+const log = createLogger('ClubPlayers')
+
+interface AddClubPlayerDialogProps {
+  clubId: string
+  disabled?: boolean
+}
+
+/** Brings one person into the club: somebody whom the platform knows, or a new player. */
+export function AddClubPlayerDialog({ clubId, disabled }: AddClubPlayerDialogProps) {
+  const dialog = useDialog()
+  return (
+    <>
+      <Button leftSection={<UserPlus size={18} />} disabled={disabled} onClick={() => dialog.open()}>
+        Добавить
+      </Button>
+      <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Добавить игрока">
+        <NewPlayerForm clubId={clubId} onClose={dialog.close} />
+      </EditorDialog>
+    </>
+  )
+}
+
+const PAST: [keyof NewClubPlayer, string][] = [
+  ['games_played', 'Турниров сыграно'],
+  ['wins', 'Побед (1-е место)'],
+  ['top3', 'Топ-3 финиши'],
+  ['elo_rating', 'Рейтинг (ELO)'],
+]
+
+/** Whom the platform knows of what was typed so far; asked whenever a field is left. */
+function useKnownPlayer(clubId: string) {
+  const [known, setKnown] = useState<KnownPlayer | null>(null)
+  const asked = useRef('')
+  const look = async (player: NewClubPlayer) => {
+    const question = JSON.stringify(player)
+    if (question === asked.current) return
+    asked.current = question
+    const found = player.name.trim()
+      ? await findExistingPlayer(clubId, player).catch((error) => {
+          log.warn('lookup failed:', error)
+          return null
+        })
+      : null
+    if (asked.current === question) setKnown(found)
+  }
+  return { known, look }
+}
+
+function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => void }) {
+  const { known, look } = useKnownPlayer(clubId)
+  const form = useSubmitForm({
+    stored: EMPTY_CLUB_PLAYER,
+    validate: { name: (name) => (name.trim() ? null : 'Введите покерный ник') },
+    submit: (_, player) => addClubPlayer(clubId, player),
+    done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
+    failed: 'Ошибка при добавлении игрока',
+    onDone: onClose,
+  })
+  const text = (field: 'name' | 'phone' | 'telegram_username' | 'email') => {
+    const { onBlur, ...input } = form.field(field)
+    return {
+      ...input,
+      onBlur: (event: unknown) => {
+        onBlur?.(event)
+        look(form.values)
+      },
+    }
+  }
+  return (
+    <SubmitForm
+      form={form}
+      action={known ? 'Привязать к клубу' : 'Создать и добавить'}
+      onCancel={onClose}
+      isBlocked={!form.values.name.trim()}
+    >
+      <TextInput
+        label="Покерный ник"
+        withAsterisk
+        placeholder="SharkPlayer"
+        data-autofocus
+        autoComplete="off"
+        {...text('name')}
+      />
+      <FieldRow>
+        <TextInput label="Телефон" type="tel" autoComplete="off" {...text('phone')} />
+        <TextInput
+          label="Telegram"
+          placeholder="@username"
+          autoComplete="off"
+          {...text('telegram_username')}
+        />
+      </FieldRow>
+      <TextInput label="Email" type="email" autoComplete="off" {...text('email')} />
+      {known && (
+        <Alert color={known.is_member ? 'warning' : 'live'} role="status">
+          {known.is_member
+            ? `Игрок «${known.name || form.values.name}» уже в клубе`
+            : `Найден игрок «${known.name || form.values.name}» в глобальной базе. Он будет привязан к клубу.`}
+        </Alert>
+      )}
+      <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />
+      <FieldRow least="7.5rem">
+        {PAST.map(([field, label]) => (
+          <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
+        ))}
+      </FieldRow>
+    </SubmitForm>
+  )
+}

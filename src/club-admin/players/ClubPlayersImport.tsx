@@ -1,0 +1,168 @@
+import { Alert, Badge, Button, Stack, Text } from '@mantine/core'
+import { FileSpreadsheet } from 'lucide-react'
+import { backendClient } from '@/core/backend-client.ts'
+import { ChooseFile } from '@/core/import/ChooseFile.tsx'
+import { FateSwitch } from '@/core/import/FateSwitch.tsx'
+import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
+import { ImportPreview } from '@/core/import/ImportPreview.tsx'
+import { useFileImport } from '@/core/import/use-file-import.ts'
+import { Refused, unwrap } from '@/core/write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import type { Column } from '@/ui/data-table.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { findPlayers } from './actions.ts'
+import { normalizeTelegramUsername } from './contacts.ts'
+import { matchRoster, type RosterRow, readRoster, toSought, toStored } from './roster-import.ts'
+
+interface ClubPlayersImportProps {
+  clubId: string
+  disabled?: boolean
+}
+
+/** Brings a whole roster into the club. */
+export function ClubPlayersImport({ clubId, disabled }: ClubPlayersImportProps) {
+  const dialog = useDialog()
+  return (
+    <>
+      <Button
+        variant="default"
+        leftSection={<FileSpreadsheet size={18} />}
+        disabled={disabled}
+        onClick={() => dialog.open()}
+      >
+        Excel
+      </Button>
+      <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Импорт из Excel" size="64rem">
+        <Stack px="lg" pb="lg" gap="md">
+          <RosterImport clubId={clubId} onClose={dialog.close} />
+        </Stack>
+      </EditorDialog>
+    </>
+  )
+}
+
+const isMember = ({ known }: RosterRow) => Boolean(known?.is_member)
+
+const useRosterImport = (clubId: string) =>
+  useFileImport<RosterRow>({
+    async read(lines) {
+      const rows = readRoster(lines)
+      if (lines.length < 2) throw new Refused('Файл пустой')
+      if (!rows) throw new Refused("Не найдена колонка 'Покерный ник' или 'Имя'. Скачайте шаблон.")
+      const sought = rows.filter(({ problem }) => !problem).map(toSought)
+      return matchRoster(rows, sought.length ? await findPlayers(clubId, sought) : [])
+    },
+    failedReading: 'Ошибка чтения файла',
+    isWanted: (row) => !isMember(row),
+    store: (rows) =>
+      unwrap(backendClient.rpc('import_club_players', { p_clan_id: clubId, p_people: rows.map(toStored) })),
+    done: (count) =>
+      `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${count('error')} ошибок`,
+    failed: 'Импорт прервался',
+  })
+
+const COLUMNS: Column<RosterRow>[] = [
+  { id: 'name', heading: 'Покерный ник', value: ({ player }) => player.name || '—' },
+  {
+    id: 'contact',
+    heading: 'Контакт',
+    value: ({ player: { telegram_username, phone } }) =>
+      telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || '—',
+  },
+  { id: 'games', heading: 'Турниры', isFigure: true, value: ({ player }) => player.games_played },
+  { id: 'wins', heading: 'Победы', isFigure: true, value: ({ player }) => player.wins },
+  { id: 'top3', heading: 'Топ-3', isFigure: true, value: ({ player }) => player.top3 },
+  {
+    id: 'rating',
+    heading: 'ELO',
+    isFigure: true,
+    value: ({ player }) => player.elo_rating,
+    cell: ({ player }) => formatNumber(player.elo_rating),
+  },
+  {
+    id: 'status',
+    heading: 'Статус',
+    cell(row) {
+      if (row.problem) return <Text c="danger.4">{row.problem}</Text>
+      if (isMember(row)) return <FateSwitch id={row.id} wanted="Обновить" />
+      return row.known ? (
+        <Badge variant="light">Найден</Badge>
+      ) : (
+        <Badge variant="light" color="live">
+          Новый
+        </Badge>
+      )
+    },
+  },
+]
+
+const GROUPS = [
+  ['Новые', ({ known }: RosterRow) => !known],
+  ['Найденные', (row: RosterRow) => Boolean(row.known) && !isMember(row)],
+  ['Уже в клубе', isMember],
+] as const
+
+const nameOf = ({ player }: RosterRow) => player.name
+
+function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void }) {
+  const roster = useRosterImport(clubId)
+  const [downloadTemplate] = useWrite(
+    async () => (await import('./roster-template.ts')).downloadPlayersImportTemplate(),
+    { failed: 'Не удалось создать шаблон' },
+  )
+  switch (roster.step) {
+    case 'choose':
+      return (
+        <ChooseFile
+          from={roster}
+          invitation="Загрузите Excel-файл"
+          template="Скачать шаблон"
+          onTemplate={downloadTemplate}
+        >
+          Обязательная колонка: <strong>Покерный ник</strong>. Дополнительно: Телефон, Telegram, Email,
+          Турниры, Победы, Топ-3, Рейтинг
+        </ChooseFile>
+      )
+    case 'preview': {
+      const members = roster.rows.filter((row) => !row.problem && isMember(row)).length
+      return (
+        <>
+          <SectionHeading level={3} title={`Предпросмотр (${counted(roster.rows.length, PLAYERS)})`} />
+          {members > 0 && (
+            <Alert color="warning">
+              {counted(members, PLAYERS)} уже в клубе. Выберите действие для каждого.
+            </Alert>
+          )}
+          <ImportPreview
+            from={roster}
+            columns={COLUMNS}
+            groups={GROUPS}
+            searchedBy={({ player }) => [player.name, player.phone, player.telegram_username]}
+            back="Назад"
+            action="Импортировать"
+          />
+        </>
+      )
+    }
+    case 'outcome':
+      return (
+        <>
+          <SectionHeading level={3} title="Результат импорта" />
+          <ImportOutcome
+            from={roster}
+            outcomes={[
+              ['Импортировано', 'imported'],
+              ['Пропущено', 'skipped'],
+              ['Ошибок', 'error'],
+            ]}
+            name={nameOf}
+            action="Закрыть"
+            onAction={onClose}
+          />
+        </>
+      )
+  }
+}

@@ -1,0 +1,79 @@
+import { Select, Stack } from '@mantine/core'
+import { useState } from 'react'
+import { clubMembersQuery } from '@/core/club-members.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { useTournament } from '@/tournament/record/queries.ts'
+import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { ClubTournamentPlayers } from '@/tournament/seating/panels/ClubTournamentPlayers.tsx'
+import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { useOpenClub } from '../club-context.tsx'
+import { ClubRoster } from './ClubRoster.tsx'
+import { useCurrentTournaments } from './queries.ts'
+
+/** Who belongs to the club, and who plays in one of its present tournaments. */
+export default function ClubPlayersTab() {
+  const { club } = useOpenClub()
+  const members = useLiveQuery(clubMembersQuery(club.id))
+  const { data: tournaments = [], isLoading } = useCurrentTournaments(club.id)
+  const [tab, setTab] = useState('club')
+  const [tournamentId, setTournamentId] = useState<string | null>(null)
+  const tournament = useTournament(tournamentId ?? undefined)
+
+  if (members.isLoading || isLoading) return <WaitingState />
+  const choose = (id: string | null) => {
+    setTournamentId(id)
+    setTab(id ? 'tournament' : 'club')
+  }
+  const count = members.data?.length ?? 0
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Управление игроками"
+        caption={`${counted(count, PLAYERS)} • ${counted(tournaments.length, TOURNAMENTS)}`}
+      >
+        {tournaments.length > 0 && (
+          <Select
+            aria-label="Турнир"
+            placeholder="Выбрать турнир…"
+            w="18rem"
+            allowDeselect={false}
+            data={tournaments.map(({ id, name, status }) => ({
+              value: id,
+              label: `${name} · ${TOURNAMENT_STATUS_LABELS[status]}`,
+            }))}
+            value={tournamentId}
+            onChange={choose}
+          />
+        )}
+      </SectionHeading>
+      <PanelTabs
+        label="Игроки клуба и турнира"
+        value={tab}
+        onChange={setTab}
+        tabs={[
+          {
+            id: 'club',
+            label: `Клуб (${count})`,
+            keepsInput: true,
+            content: <ClubRoster club={club} members={members} />,
+          },
+          {
+            id: 'tournament',
+            label: tournament.data?.name ?? 'Турнир',
+            isOff: !tournamentId,
+            content: (
+              <QueryState query={tournament}>
+                {(record) => record && <ClubTournamentPlayers tournament={record} />}
+              </QueryState>
+            ),
+          },
+        ]}
+      />
+    </Stack>
+  )
+}

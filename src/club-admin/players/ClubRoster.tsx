@@ -1,0 +1,106 @@
+import { ActionIcon, Badge, Group, Menu } from '@mantine/core'
+import type { UseQueryResult } from '@tanstack/react-query'
+import { EllipsisVertical, UserMinus } from 'lucide-react'
+import { useCallback, useMemo } from 'react'
+import type { ClubMember } from '@/core/club-members.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { type Club, useOpenClub } from '../club-context.tsx'
+import { useStaffList } from '../staff/queries.ts'
+import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '../staff/roles.ts'
+import { AddClubPlayerDialog } from './AddClubPlayerDialog.tsx'
+import { useRemoveMember } from './actions.ts'
+import { ClubPlayersImport } from './ClubPlayersImport.tsx'
+
+const ROLE_BADGES: Record<ClubRole, string> = {
+  owner: 'Влд.',
+  admin: 'Адм.',
+  vovivudu: 'Дир.',
+  member: 'Уч.',
+}
+
+interface RosterEntry extends ClubMember {
+  role: ClubRole
+}
+
+const COLUMNS: Column<RosterEntry>[] = [
+  { id: 'name', heading: 'Игрок', value: ({ name }) => name },
+  {
+    id: 'rating',
+    heading: 'ELO',
+    isFigure: true,
+    isMain: true,
+    value: ({ elo_rating }) => elo_rating || 100,
+    cell: ({ elo_rating }) => formatNumber(elo_rating || 100),
+  },
+  { id: 'games', heading: 'Игры', isFigure: true, value: ({ games_played }) => games_played },
+  {
+    id: 'role',
+    heading: 'Роль',
+    value: ({ role }) => CLUB_ROLES.indexOf(role),
+    cell: ({ role }) => (
+      <Badge variant="light" color={ROLE_MARKS[role].color}>
+        {ROLE_BADGES[role]}
+      </Badge>
+    ),
+  },
+]
+
+const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} letter size={36} />
+
+/** Everybody in the club, the newest first; its owner and administrators add and remove people. */
+export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {
+  const { isAdmin } = useOpenClub()
+  const { data: staff } = useStaffList(club.id)
+  const [remove] = useRemoveMember(club.id)
+
+  const entries = useMemo(() => {
+    const roles = new Map(
+      staff?.map(({ player, role, accepted_at }) => [player?.id, accepted_at ? role : 'member']),
+    )
+    return members.data?.map((member) => ({
+      ...member,
+      role: member.id === club.don_player_id ? 'owner' : (roles.get(member.id) ?? 'member'),
+    }))
+  }, [members.data, staff, club.don_player_id])
+
+  const actions = useCallback(
+    (member: RosterEntry) =>
+      member.role !== 'owner' && (
+        <Menu position="bottom-end">
+          <Menu.Target>
+            <ActionIcon aria-label={`Действия: ${member.name}`}>
+              <EllipsisVertical size={20} />
+            </ActionIcon>
+          </Menu.Target>
+          <Menu.Dropdown>
+            <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={() => remove(member.id)}>
+              Удалить
+            </Menu.Item>
+          </Menu.Dropdown>
+        </Menu>
+      ),
+    [remove],
+  )
+  return (
+    <DataTable
+      label="Участники клуба"
+      rows={entries}
+      query={members}
+      columns={COLUMNS}
+      leading={showAvatar}
+      searchedBy={({ name }) => [name]}
+      filters={
+        <Group gap="sm" wrap="nowrap">
+          <AddClubPlayerDialog clubId={club.id} disabled={!isAdmin} />
+          <ClubPlayersImport clubId={club.id} disabled={!isAdmin} />
+        </Group>
+      }
+      actions={isAdmin ? actions : undefined}
+      empty={<EmptyState title="Нет игроков" text="Добавьте первого или загрузите список из файла" />}
+    />
+  )
+}

@@ -1,0 +1,20 @@
+import { backendClient } from '@/core/backend-client.ts'
+import { useLiveQuery } from '@/core/use-live-query.ts'
+import { unwrap } from '@/core/write.ts'
+
+/** Those that are ahead or being played, the first to begin first. */
+export const useCurrentTournaments = (clubId: string) =>
+  useLiveQuery({
+    queryKey: ['club-active-tournaments', clubId],
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('tournaments')
+          .select('id, name, status')
+          .eq('clan_id', clubId)
+          .in('status', ['scheduled', 'registration', 'running', 'paused'])
+          .order('start_time')
+          .order('id'),
+      ),
+    follows: `club:${clubId}:tournaments`,
+  })

@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { parseTableText } from '@/core/import/table-file.ts'
+import { matchRoster, readRoster, toStored } from './roster-import.ts'
+
+const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n')))
+
+it('reads figures as people write them', () => {
+  const rows = read(
+    'Город;ФИО ;Турниры;Победы;Рейтинг;Имя',
+    'Тверь;Акула;25 игр;1 200;1 450;Второе имя',
+    'Тверь;Кит;;много;0;',
+    'Тверь;Рак;-3;;;',
+    'Тверь;;5;;;',
+  )
+  expect(
+    rows?.map(({ player, problem }) => [player.name, player.games_played, player.wins, problem]),
+  ).toEqual([
+    ['Акула', 25, 1200, undefined],
+    ['Кит', 0, 0, undefined],
+    ['Рак', -3, 0, 'Число игр не может быть отрицательным'],
+    ['', 5, 0, 'Не указан покерный ник'],
+  ])
+  expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100])
+  expect(read('Город;Турниры', 'Тверь;5')).toBeNull()
+})
+
+it('tells people who stand there twice from namesakes', () => {
+  const rows = read(
+    'Ник,Телефон,Telegram',
+    'Иван,,',
+    'Иван,+7 900 000-00-01,',
+    'Иван,,@ivan',
+    'Иван П.,89000000001,',
+    'Анна,,',
+    'Анна,,',
+  )
+  expect(rows?.map(({ problem, isNamesake }) => problem ?? isNamesake)).toEqual([
+    'Повторяет строку 3',
+    true,
+    true,
+    'Повторяет строку 3',
+    false,
+    'Повторяет строку 6',
+  ])
+})
+
+it('sends figures of beginners only for members, whose own they replace', () => {
+  const rows = read('Ник', 'Анна', '', 'Борис', 'Вера', 'Верочка') ?? []
+  const [anna, vera] = ['a', 'v'].map((id) => ({ id, name: id, is_member: id === 'a' }))
+  const matched = matchRoster(rows, [anna ?? null, null, vera ?? null, vera ?? null])
+  expect(matched.map(({ problem }) => problem)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    'Тот же игрок, что в строке 5',
+  ])
+  expect(matched.map((row) => [toStored(row).updates, 'rating' in toStored(row)])).toEqual([
+    [true, true],
+    [false, false],
+    [false, false],
+    [false, false],
+  ])
+})

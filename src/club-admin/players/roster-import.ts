@@ -1,0 +1,120 @@
+import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import type { TableLine } from '@/core/import/table-file.ts'
+import type { ImportRow } from '@/core/import/use-file-import.ts'
+import { wholeNumber } from '@/ui/whole-number.ts'
+import { normalizePhone, normalizeTelegramUsername } from './contacts.ts'
+import { EMPTY_CLUB_PLAYER, type KnownPlayer, type NewClubPlayer, toWire } from './new-player.ts'
+
+/** The names that the columns of a roster may have. */
+export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
+  name: ['покерный ник', 'имя', 'name', 'игрок', 'фио', 'никнейм', 'nickname', 'ник'],
+  phone: ['телефон', 'phone', 'тел'],
+  email: ['email', 'почта', 'e-mail'],
+  telegram_username: ['telegram', 'телеграм', 'tg', 'username'],
+  games_played: ['турниры', 'турниров', 'games', 'игры', 'игр'],
+  wins: ['победы', 'wins', 'побед', '1 место'],
+  top3: ['топ-3', 'top3', 'top 3', 'топ3', 'призовые места'],
+  elo_rating: ['рейтинг', 'elo', 'rating', 'эло'],
+}
+
+/** One line of a roster. */
+export interface RosterRow extends ImportRow {
+  player: NewClubPlayer
+  /** Others in the file have the same name, so that it tells nobody apart. */
+  isNamesake: boolean
+  /** Whom the platform knows by what stands there. */
+  known: KnownPlayer | null
+}
+
+/** Thousands may stand apart: «1 450» is not 1. */
+const figure = (cell: string) => wholeNumber(cell.replace(/(\d)[\s\u00a0\u202f]+(?=\d{3}(?!\d))/g, '$1'))
+
+/** The people in a table, each with what is wrong with his line; null when no column holds their names. */
+export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
+  const columns = findColumns(lines[0]?.cells ?? [], PLAYER_IMPORT_COLUMN_ALIASES)
+  if (columns.name === undefined) return null
+  const rows = lines.slice(1).map(({ line, cells }) => {
+    const text = (field: keyof NewClubPlayer) => cells[columns[field] ?? -1]?.trim() ?? ''
+    const player = {
+      name: text('name'),
+      phone: text('phone'),
+      email: text('email'),
+      telegram_username: text('telegram_username'),
+      games_played: figure(text('games_played')),
+      wins: figure(text('wins')),
+      top3: figure(text('top3')),
+      elo_rating: figure(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
+    }
+    return { id: String(line), player, problem: findProblem(player), isNamesake: false, known: null }
+  })
+  return compareRows(rows)
+}
+
+function findProblem({ name, games_played, wins, top3, elo_rating }: NewClubPlayer): string | undefined {
+  if (!name) return 'Не указан покерный ник'
+  if (elo_rating < 0) return 'Рейтинг не может быть отрицательным'
+  return Math.min(games_played, wins, top3) < 0 ? 'Число игр не может быть отрицательным' : undefined
+}
+
+/** What tells a person from his namesakes; numbers are typed with and without the country's code. */
+function contactsOf({ phone, email, telegram_username }: NewClubPlayer): string[] {
+  const digits = normalizePhone(phone)
+  return [
+    digits.length >= 7 ? digits.replace('+', '').slice(-10) : '',
+    email.toLowerCase(),
+    telegram_username && `@${normalizeTelegramUsername(telegram_username)}`,
+  ].filter(Boolean)
+}
+
+/**
+ * Marks who stands there twice. People with one name and contacts of their own are different people; a name without
+ * contacts is taken for the one that stands there already.
+ */
+function compareRows(rows: RosterRow[]): RosterRow[] {
+  const lineOf = new Map<string, string>()
+  const named = new Map<string, RosterRow[]>()
+  const marked = rows.map((row) => {
+    if (row.problem) return row
+    const contacts = contactsOf(row.player)
+    const other = contacts.map((contact) => lineOf.get(contact)).find(Boolean)
+    if (other) return { ...row, problem: `Повторяет строку ${other}` }
+    for (const contact of contacts) lineOf.set(contact, row.id)
+    named.set(row.player.name, [...(named.get(row.player.name) ?? []), row])
+    return row
+  })
+  return marked.map((row) => {
+    const namesakes = named.get(row.player.name) ?? []
+    if (row.problem || namesakes.length < 2) return row
+    const distinct = namesakes.filter(({ player }) => contactsOf(player).length)
+    const first = distinct[0] ?? namesakes[0]
+    if (row === first || distinct.includes(row)) return { ...row, isNamesake: distinct.length > 1 }
+    return { ...row, problem: `Повторяет строку ${first?.id}` }
+  })
+}
+
+/** Whom a line means, as the backend looks him up. */
+export const toSought = ({ player, isNamesake }: RosterRow) => {
+  const { phone, email, telegram_username } = player
+  return { ...(!isNamesake && { name: player.name }), phone, email, telegram_username }
+}
+
+/** The lines with those whom the platform knows: `found` answers for each that has no problem. */
+export function matchRoster(rows: readonly RosterRow[], found: readonly (KnownPlayer | null)[]): RosterRow[] {
+  const answers = found.values()
+  const lineOf = new Map<string, string>()
+  return rows.map((row) => {
+    const known = row.problem ? null : (answers.next().value ?? null)
+    if (!known) return row
+    const other = lineOf.get(known.id)
+    if (!other) lineOf.set(known.id, row.id)
+    return { ...row, known, problem: other && `Тот же игрок, что в строке ${other}` }
+  })
+}
+
+/** A line as the backend stores it. A member's figures are replaced, also by those of a beginner. */
+export const toStored = ({ player, known, isNamesake }: RosterRow) => ({
+  ...toWire(player, known?.is_member),
+  player_id: known?.id ?? null,
+  updates: known?.is_member ?? false,
+  is_namesake: isNamesake,
+})
