@@ -1,7 +1,6 @@
 import { Stack } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
-import { POINTS_PER_ROUBLE } from '@/tournament/record/money.ts'
-import { formatRps } from '@/tournament/results/points.ts'
+import { formatRps, POINTS_PER_ROUBLE } from '@/tournament/record/money.ts'
 import { useRatingSystemConfig } from '@/tournament/results/use-rating-settings.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { Figures } from '@/ui/Figures.tsx'

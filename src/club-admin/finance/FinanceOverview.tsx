@@ -1,5 +1,5 @@
 import { SimpleGrid } from '@mantine/core'
-import { formatRps } from '@/tournament/results/points.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatMoney } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'

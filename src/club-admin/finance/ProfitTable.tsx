@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import { ReceiptText } from 'lucide-react'
 import { formatCode } from '@/tournament/record/formats.ts'
-import { formatRps } from '@/tournament/results/points.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { counted, formatMoney, formatShortDate, TOURNAMENTS } from '@/ui/format.ts'

@@ -1,7 +1,6 @@
 import { Badge, Stack } from '@mantine/core'
 import { useState } from 'react'
-import { pointsFor } from '@/tournament/record/money.ts'
-import { formatRps } from '@/tournament/results/points.ts'
+import { formatRps, pointsFor } from '@/tournament/record/money.ts'
 import { useRegistrations } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'

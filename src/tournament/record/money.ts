@@ -86,3 +86,5 @@ export function rpsPool(
 /** What a percentage of the pool is worth. 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
 export const shareOfPool = (pool: number, percentage: number) =>
   Math.floor(Number(((pool * percentage) / 100).toFixed(6)))
+
+export const formatRps = (points: number) => `${points.toLocaleString('ru-RU')} RPS`

@@ -1,33 +1,9 @@
 import { backendClient } from '@/core/backend-client.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
 import { changedRows, Refused, unwrap } from '@/core/write.ts'
+import { calculateRatings } from '../record/calculate-ratings.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
 import { type EndedTournament, tellResults } from './tell-results.ts'
-
-interface Counted<Result = RatedResult> {
-  /** The winner first; only of a single tournament. */
-  results?: Result[]
-  changed_results: number
-  changed_players: string[]
-}
-
-/** Calls the backend's rating function: see `calculate-elo` for what it takes. */
-async function calculateRatings<Result>(request: object): Promise<Counted<Result>> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<Counted<Result> & { error?: string }>(
-    'calculate-elo',
-    request,
-  )
-  if (typeof data?.error === 'string') throw new Refused(data.error)
-  if (error || !data) throw error
-  return data
-}
-
-/**
- * Ends a tournament: places, results and ratings are stored together or not at all, and doing it again changes
- * nothing.
- */
-export const finishTournament = async (id: string): Promise<RatedResult[]> =>
-  (await calculateRatings<RatedResult>({ tournament_id: id, finish: true })).results ?? []
 
 /** A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. */
 export async function finishClubTournament(tournament: EndedTournament): Promise<RatedResult[]> {

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest'
+import { formatRps } from '../record/money.ts'
 import { computeGlobalRps, getRatingDecayWeight } from './global-rps.ts'
 import {
   calculateRpsPool,
   DEFAULT_POINTS_SETTINGS,
   explainTournament,
-  formatRps,
   type PointsSettings,
   type RatedTournament,
   rateTournament,

@@ -20,8 +20,6 @@ export const calculateRpsPool = (
   addonFee = 0,
 ) => rublesToRps(entrants * fee) + rublesToRps(reentries * reentryFee) + rublesToRps(addons * addonFee)
 
-export const formatRps = (points: number) => `${points.toLocaleString('ru-RU')} RPS`
-
 /** What the administrators may turn about the points of a place. */
 export const DEFAULT_POINTS_SETTINGS = {
   /** Points per rouble of entry fees. */

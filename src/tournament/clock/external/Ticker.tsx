@@ -1,4 +1,4 @@
-import { formatRps } from '../../results/points.ts'
+import { formatRps } from '../../record/money.ts'
 import type { BlindLevel } from '../clock.ts'
 import { blindsText } from '../levels.ts'
 import classes from './Ticker.module.css'

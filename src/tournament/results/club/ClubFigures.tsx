@@ -1,6 +1,6 @@
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { formatRps } from '../points.ts'
+import { formatRps } from '../../record/money.ts'
 import type { ClubResultsPart } from './ClubTournamentResults.tsx'
 
 export function ClubFigures({ results: { finishers, figures }, hasKnockouts, hasHunt }: ClubResultsPart) {

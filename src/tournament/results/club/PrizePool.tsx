@@ -6,7 +6,7 @@ import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { formatRps } from '../points.ts'
+import { formatRps } from '../../record/money.ts'
 import type { ClubResultsPart } from './ClubTournamentResults.tsx'
 
 const PLACES = ['место', 'места', 'мест'] as const

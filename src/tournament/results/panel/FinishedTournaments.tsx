@@ -7,7 +7,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { formatRps } from '../points.ts'
+import { formatRps } from '../../record/money.ts'
 import { useFinishedTournaments } from '../queries.ts'
 
 export const FinishedTournaments = ({ clubId }: { clubId: string | null | undefined }) => (
