@@ -140,6 +140,18 @@ end $$;
 create or replace trigger note_start before insert or update of status on tournaments
   for each row execute function app.note_tournament_start();
 
+-- Somebody may serve in two clubs, and could otherwise take a tournament along from one to the other.
+create or replace function app.keep_tournament_in_club() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and not app.is_admin() then
+    perform app.refuse('Турнир остаётся в своём клубе');
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_club before update of clan_id on tournaments
+  for each row when (new.clan_id is distinct from old.clan_id) execute function app.keep_tournament_in_club();
+
 call app.reset_access('tournaments', 'blind_levels', 'blind_structure_templates', 'tournament_templates');
 
 grant select on tournaments, blind_levels to anon, authenticated;

@@ -28,6 +28,11 @@ create table if not exists tournament_registrations (
 );
 create index if not exists tournament_registrations_player_id_idx on tournament_registrations (player_id);
 
+-- Lists add these up for all tournaments together, and one sum too large would fail for everybody.
+alter table tournament_registrations drop constraint if exists tournament_registrations_bought;
+alter table tournament_registrations add constraint tournament_registrations_bought
+  check (reentries <= 1000 and additional_sets <= 1000) not valid;
+
 -- What became of the player's last requests, and when; empty until they are answered.
 alter table tournament_registrations
   add column if not exists reentry_granted boolean,

@@ -76,7 +76,7 @@ create view tournaments_display with (security_invoker = true) as
       (round(count(*) * coalesce(nullif(participation_fee, 0), buy_in, 0) / 10.0)
         + round(coalesce(sum(reentries), 0) * coalesce(nullif(reentry_fee, 0), rebuy_cost, 0) / 10.0)
         + round(coalesce(sum(additional_sets), 0) * coalesce(nullif(additional_fee, 0), addon_cost, 0) / 10.0)
-      )::integer as total_rps_pool
+      )::bigint as total_rps_pool
     from tournament_registrations where tournament_id = tournaments.id
   ) as field;
 grant select on tournaments_display to anon, authenticated, service_role;

@@ -95,6 +95,19 @@ alter table tournament_registrations
   add column if not exists ticket_id uuid references tournament_tickets on delete set null;
 create index if not exists tournament_registrations_ticket_id_idx on tournament_registrations (ticket_id);
 
+-- Only the ticket's owner pays with it, through a procedure that takes the entry off it. A row that somebody wrote by
+-- hand would give the ticket an entry that it never had.
+create or replace function app.guard_ticket() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and new.ticket_id is distinct from old.ticket_id then
+    perform app.refuse('Билетом платит только его владелец');
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_ticket before insert or update of ticket_id on tournament_registrations
+  for each row execute function app.guard_ticket();
+
 -- Who doesn't play after all has his ticket's entry again.
 create or replace function app.give_ticket_back() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -52,8 +52,10 @@ begin
     return;
   end if;
   free := app.free_places(tournament);
+  -- Whoever has a place already would only hold up the others.
   delete from public.tournament_queue where tournament_id = tournament.id
-    and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at));
+    and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at)
+      or player_id in (select player_id from public.tournament_registrations where tournament_id = tournament.id));
   with standing as (
     select id, notified_at is not null as was_offered, app.takes_entries(tournament)
       and (free is null or row_number() over (order by notified_at, position) <= free) as is_offered

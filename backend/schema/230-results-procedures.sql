@@ -12,17 +12,19 @@ declare
   changed integer;
 begin
   update public.players as player
-  set elo_rating = greatest(0, 100 + played.points), games_played = played.games, wins = played.wins
+  set elo_rating = played.rating, games_played = played.games, wins = played.wins
   from (
     -- A result whose tournament is gone still is a game.
     select listed.id, count(distinct coalesce(result.tournament_id, result.id)) as games,
-      count(*) filter (where result.position = 1) as wins, coalesce(sum(result.elo_change), 0) as points
+      count(*) filter (where result.position = 1) as wins,
+      -- Clubs may give points without end. Whom they made too strong to be stored, no other club could rate.
+      least(greatest(0, 100 + coalesce(sum(result.elo_change), 0)), 1000000) as rating
     from unnest(players) as listed (id)
     left join public.game_results as result on result.player_id = listed.id
     group by listed.id
   ) as played
   where player.id = played.id and (player.elo_rating, player.games_played, player.wins)
-    is distinct from (greatest(0, 100 + played.points), played.games, played.wins);
+    is distinct from (played.rating, played.games, played.wins);
   get diagnostics changed = row_count;
   return changed;
 end $$;

@@ -9,7 +9,7 @@ create or replace function public.get_player_results(
   id uuid, tournament_id uuid, tournament_name text, tournament_format text,
   clan_id uuid, club_name text, club_color text, field_size integer,
   "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
-  created_at timestamptz, knockouts_count integer, knockout_bounty_earned integer,
+  created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
   knocker_id uuid, knocker_name text
 )
 language sql stable set search_path = '' as $$
@@ -31,7 +31,7 @@ language sql stable set search_path = '' as $$
     cross join lateral (
       -- In other formats a knockout only repeats the price that was on the head.
       select count(*)::integer as count,
-        coalesce(sum(bounty_rps) filter (where tournaments.tournament_format = 'knockout'), 0)::integer as bounty
+        coalesce(sum(bounty_rps) filter (where tournaments.tournament_format = 'knockout'), 0) as bounty
       from public.knockouts
       where eliminator_id = p_player_id and knockouts.tournament_id = newest.tournament_id
     ) as made

@@ -32,7 +32,7 @@ begin
     raise exception 'Место начинается с первого';
   elsif p_elo_change < least(0, result.elo_change) and not app.is_admin() then
     perform app.refuse('Снять очки ниже нуля может только администратор платформы');
-  elsif result.elo_before + p_elo_change::bigint > app.highest_rating() then
+  elsif coalesce(result.elo_before, 0) + p_elo_change::bigint > app.highest_rating() then
     raise exception 'Рейтинг не может быть выше %', app.highest_rating();
   end if;
   perform from public.players where id = result.player_id for no key update;

@@ -37,10 +37,11 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- The newest results, tournament by tournament and there by place, with whom each player has taken out.
+drop function if exists public.get_recent_results(uuid);
 create or replace function public.get_recent_results(p_clan_id uuid default null)
 returns table (
   id uuid, tournament_name text, player_name text, elo_before integer, elo_after integer, elo_change integer,
-  place integer, created_at timestamptz, knockouts integer, bounties integer
+  place integer, created_at timestamptz, knockouts integer, bounties bigint
 )
 language sql stable set search_path = '' as $$
   with latest as (
@@ -61,7 +62,7 @@ language sql stable set search_path = '' as $$
   left join public.tournaments as tournament on tournament.id = result.tournament_id
   left join public.players as player on player.id = result.player_id
   cross join lateral (
-    select count(*)::integer as knockouts, coalesce(sum(bounty_rps), 0)::integer as bounties
+    select count(*)::integer as knockouts, coalesce(sum(bounty_rps), 0) as bounties
     from public.knockouts where tournament_id = result.tournament_id and eliminator_id = result.player_id
   ) as won
   order by newest desc, result.tournament_id, nullif(position, 0), result.created_at desc, result.id

@@ -110,6 +110,26 @@ it('keeps entries in their tournament', async () => {
   expect(rows).toEqual([{ chips: 100 }])
 })
 
+it('leaves a tournament to its club, and a ticket what is on it', async () => {
+  const { run, insert } = kit.database
+  const take = 'update tournaments set clan_id = $1 where id = $2'
+  expect(await attempt(founder, take, [ids['own club'], ids['other tournament']])).toBe('42501')
+
+  const used = `insert into tournament_tickets (player_id, entry_count, status) values ($1, 0, 'used')`
+  const ticket = await insert(used, [kit.players.player])
+  const pay = 'update tournament_registrations set ticket_id = $1 where tournament_id = $2'
+  expect(await attempt(founder, pay, [ticket, ids['own tournament']])).toBe('42501')
+  const enter =
+    'insert into tournament_registrations (tournament_id, player_id, ticket_id) values ($1, $2, $3)'
+  expect(await attempt(founder, enter, [ids['own tournament'], kit.players.admin, ticket])).toBe('42501')
+
+  // Who has a place in the tournament is offered none that others wait for.
+  const wait = 'insert into tournament_queue (tournament_id, player_id) values ($1, $2)'
+  await attempt(founder, wait, [ids['own tournament'], kit.players.player])
+  await run('select tend_queues()')
+  expect((await run('select from tournament_queue')).rows).toEqual([])
+})
+
 it('opens people to a club when they come themselves, until they leave', async () => {
   const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [kit.players.staff])
   await attempt(stranger, 'select ensure_club_membership($1, $2)', [kit.players.staff, ids['own club']])

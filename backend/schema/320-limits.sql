@@ -1,0 +1,57 @@
+-- Whoever has an account writes into lists that everybody reads. What is set here is far more than a club needs, and
+-- too little to spoil those lists.
+
+-- The arguments name the columns that may hold more than a line. What the row had before may stay.
+create or replace function app.refuse_long_texts() returns trigger
+language plpgsql as $$
+declare
+  before constant jsonb := coalesce(to_jsonb(old), '{}');
+  long text;
+begin
+  select key into long from jsonb_each_text(to_jsonb(new))
+    where length(value) > case when key = any (tg_argv) then 5000 else 200 end and value is distinct from before ->> key
+    limit 1;
+  if found and not app.is_service() then
+    raise exception 'Слишком длинный текст: %', long;
+  end if;
+  return new;
+end $$;
+
+create or replace trigger refuse_long_texts before insert or update of
+  name, email, phone, telegram, telegram_username, avatar_url on players
+  for each row execute function app.refuse_long_texts('avatar_url');
+create or replace trigger refuse_long_texts before insert or update of
+  name, description, logo_url, primary_color, secondary_color, mini_app_url on clans
+  for each row execute function app.refuse_long_texts('description', 'logo_url', 'mini_app_url');
+create or replace trigger refuse_long_texts before insert or update of
+  name, description, background_image_url, last_voice_command, voice_session_id on tournaments
+  for each row execute function app.refuse_long_texts('description', 'background_image_url');
+-- A club's pages hold whole pictures, but its address stands beside its tournaments.
+create or replace trigger refuse_long_texts before insert or update on club_content
+  for each row when (new.content_type = 'contact')
+  execute function app.refuse_long_texts('content_value', 'meta_data');
+
+alter table tournaments drop constraint if exists tournaments_start_time;
+alter table tournaments add constraint tournaments_start_time
+  check (start_time between '2000-01-01' and '2100-01-01') not valid;
+
+-- How many rows an account may add to a table in a day.
+create or replace function app.count_added() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and not app.is_admin() and not app.spend(
+    tg_table_name || ' added by ' || auth.uid(), tg_argv[0]::integer, '1 day', (select count(*)::integer from added))
+  then
+    raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  return null;
+end $$;
+
+create or replace trigger count_added after insert on players
+  referencing new table as added for each statement execute function app.count_added(5000);
+create or replace trigger count_added after insert on clans
+  referencing new table as added for each statement execute function app.count_added(10);
+create or replace trigger count_added after insert on tournaments
+  referencing new table as added for each statement execute function app.count_added(200);
+create or replace trigger count_added after insert on clan_invitations
+  referencing new table as added for each statement execute function app.count_added(500);

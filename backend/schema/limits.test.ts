@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+
+// Whoever signs up can found a club, and from then on writes into lists that everybody reads.
+
+let kit: TestBackend
+const ids: Record<string, string> = {}
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { clients, players } = kit
+  const found = await clients.player.rpc('create_club', { p_name: 'Новый' })
+  ids.club = String(found.data)
+  const tournament = { clan_id: ids.club, name: 'Вечерний', start_time: '2030-01-01', is_published: true }
+  const made = await clients.player
+    .from('tournaments')
+    .insert({ ...tournament, tournament_format: 'knockout', participation_fee: 2 ** 31 - 1 })
+    .select('id')
+    .single()
+  ids.tournament = String(made.data?.id)
+  for (const p_player_id of [players.player, players.staff])
+    await clients.player.rpc('register_tournament_safe', { p_tournament_id: ids.tournament, p_player_id })
+})
+afterAll(() => kit.close())
+
+it('keeps lists readable that everybody shares', async () => {
+  const { player, visitor } = kit.clients
+  const long = 'я'.repeat(6000)
+  const club = { clan_id: ids.club ?? '', name: 'Турнир', start_time: '2030-01-01' }
+  const own = { tournament_id: ids.tournament ?? '', eliminated_id: kit.players.player }
+  const writes = {
+    'a long name': player.from('players').update({ name: long }).eq('id', kit.players.player),
+    'a picture in place of its address': player
+      .from('players')
+      .update({ avatar_url: long })
+      .eq('id', kit.players.player),
+    'a long club': player.rpc('create_club', { p_name: long }),
+    'a long address': player.from('club_content').insert({
+      clan_id: club.clan_id,
+      content_type: 'contact',
+      content_key: 'address',
+      content_value: long,
+    }),
+    'a long description': player.from('tournaments').insert({ ...club, description: long }),
+    'a tournament before all others': player.from('tournaments').insert({ ...club, start_time: '-infinity' }),
+    'endless re-entries': player
+      .from('tournament_registrations')
+      .update({ reentries: 2 ** 31 - 1 })
+      .eq('tournament_id', own.tournament_id),
+    'a thousand tournaments': player.from('tournaments').insert(Array(1000).fill(club)),
+    'large bounties': player
+      .from('knockouts')
+      .insert(Array(2).fill({ ...own, eliminator_id: kit.players.staff, bounty_rps: 2 ** 31 - 1 })),
+  }
+  const codes: Record<string, string | undefined> = {}
+  for (const [what, write] of Object.entries(writes)) codes[what] = (await write).error?.code
+  expect(codes).toEqual({
+    'a long name': 'P0001',
+    'a picture in place of its address': 'P0001',
+    'a long club': 'P0001',
+    'a long address': 'P0001',
+    'a long description': 'P0001',
+    'a tournament before all others': '23514',
+    'endless re-entries': '23514',
+    'a thousand tournaments': 'PT429',
+    // Strange, but a matter of his own tournament.
+    'large bounties': undefined,
+  })
+
+  await kit.database.run('insert into game_results (tournament_id, player_id, position) values ($1, $2, 1)', [
+    ids.tournament,
+    kit.players.staff,
+  ])
+  const reads = [
+    visitor.from('tournaments_display').select('total_rps_pool'),
+    visitor.from('tournament_counts').select(),
+    visitor.rpc('get_player_results', { p_player_id: kit.players.staff }),
+    kit.clients.staff.rpc('get_recent_results'),
+  ]
+  for (const read of reads) expect((await read).error).toBeNull()
+})
+
+it('rates players whom another club has made as strong as it could', async () => {
+  const { run } = kit.database
+  await run(
+    'insert into game_results (tournament_id, player_id, elo_change) select $1, $2, 2147483647 from generate_series(1, 3)',
+    [ids.tournament, kit.players.owner],
+  )
+  await run('select app.recount_players(array[$1::uuid])', [kit.players.owner])
+  const { rows } = await run('select elo_rating from players where id = $1', [kit.players.owner])
+  expect(rows).toEqual([{ elo_rating: 1_000_000 }])
+})
