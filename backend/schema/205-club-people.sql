@@ -78,13 +78,14 @@ begin
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;
+drop function if exists app.seek_player(jsonb);
 
-create or replace function app.seek_player(person jsonb) returns uuid
-language plpgsql as $$
-begin
-  perform app.count_search();
-  return app.match_player(person);
-end $$;
+-- Counts the lines of a list that don't say who is meant: before the first one, as a refused line takes back what was
+-- done for it.
+create or replace function app.count_sought_lines(list jsonb) returns void
+language sql as $$
+  select app.count_search(count(*)::integer) from jsonb_array_elements(list) as line where line ->> 'player_id' is null
+$$;
 
 -- Staff who enter people look first whether the platform knows them: {id, name, is_member} for each, or null.
 -- They learn who it is, not his contacts.
@@ -116,6 +117,16 @@ exception when data_exception then
   return 99999;
 end $$;
 
+create or replace function app.check_figures(rating integer, games integer, wins integer, top3 integer) returns void
+language plpgsql as $$
+begin
+  if rating is null or rating not between 0 and app.highest_rating() then
+    raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
+  elsif least(games, wins, top3) < 0 then
+    raise exception 'Число игр не может быть отрицательным';
+  end if;
+end $$;
+
 -- A member's club rating as his club states it: the results that follow are added on top. Games, wins and
 -- places that are not given stay as they are, and begin as the player's own.
 create or replace function public.set_club_rating(
@@ -132,11 +143,8 @@ begin
     perform app.refuse('Рейтинг клуба меняют только его сотрудники');
   elsif not exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
-  elsif p_rating is null or p_rating not between 0 and app.highest_rating() then
-    raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
-  elsif least(p_games, p_wins, p_top3) < 0 then
-    raise exception 'Число игр не может быть отрицательным';
   end if;
+  perform app.check_figures(p_rating, p_games, p_wins, p_top3);
   insert into public.club_ratings as rating (
     clan_id, player_id, elo_rating, base_elo, games_played, wins, top3_finishes,
     games_played_imported, wins_imported, top3_imported)
@@ -216,8 +224,19 @@ begin
   end if;
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
-  -- Looked for once: in a query it would be once for every player there is.
-  known := coalesce(p_player_id, app.seek_player(p_person));
+  known := p_player_id;
+  if known is null then
+    -- A refusal takes the count back, and would so tell for nothing who is known: what is wrong shows before the search.
+    if btrim(coalesce(p_person ->> 'name', '')) = '' then
+      raise exception 'Введите покерный ник';
+    elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then
+      raise exception 'Слишком длинный текст';
+    end if;
+    perform app.check_figures(coalesce((p_person ->> 'rating')::integer, 100), (p_person ->> 'games')::integer,
+                              (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
+    perform app.count_search();
+    known := app.match_player(p_person);
+  end if;
   player := app.make_member(p_clan_id, p_person, known);
   insert into public.club_ratings (clan_id, player_id) values (p_clan_id, player.id) on conflict do nothing;
   return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', player.id is distinct from known);
@@ -238,11 +257,12 @@ begin
     perform app.refuse('Игроков добавляют только сотрудники клуба');
   end if;
   perform from public.clans where id = p_clan_id for no key update;
+  perform app.count_sought_lines(p_people);
   for line in select value from jsonb_array_elements(p_people) loop
     outcome := 'imported';
     reason := null;
     begin
-      known := coalesce((line ->> 'player_id')::uuid, app.seek_player(
+      known := coalesce((line ->> 'player_id')::uuid, app.match_player(
         case when (line ->> 'is_namesake')::boolean then line - 'name' else line end));
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
         perform app.make_member(p_clan_id, line, known);

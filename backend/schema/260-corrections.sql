@@ -213,6 +213,8 @@ begin
   if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Недостаточно прав для импорта рейтингов');
   end if;
+  perform from public.clans where id = p_clan_id for no key update;
+  perform app.count_sought_lines(p_rows);
   for line in select value from jsonb_array_elements(p_rows) loop
     reason := null;
     begin
@@ -220,7 +222,7 @@ begin
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
-      player := coalesce((line ->> 'player_id')::uuid, app.seek_player(line));
+      player := coalesce((line ->> 'player_id')::uuid, app.match_player(line));
       outcome := 'updated';
       if player is null and btrim(coalesce(line ->> 'name', '')) = '' then
         raise exception 'Введите покерный ник';
@@ -234,7 +236,7 @@ begin
         perform public.set_club_rating(p_clan_id, player, rating);
       else
         outcome := 'created';
-        perform public.add_club_player(p_clan_id, line || jsonb_build_object('rating', rating), player);
+        perform app.make_member(p_clan_id, line || jsonb_build_object('rating', rating), player);
       end if;
     exception
       when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege then

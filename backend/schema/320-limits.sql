@@ -47,8 +47,10 @@ begin
   return null;
 end $$;
 
+-- Procedures count whom they are to add before they look for him.
 create or replace trigger count_added after insert on players
-  referencing new table as added for each statement execute function app.count_added(5000);
+  referencing new table as added for each statement when (app.writes_directly())
+  execute function app.count_added(5000);
 create or replace trigger count_added after insert on clans
   referencing new table as added for each statement execute function app.count_added(10);
 create or replace trigger count_added after insert on tournaments

@@ -128,6 +128,17 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
   expect((await find(4900)).error).toBeNull()
   expect((await find(100)).error?.code).toBe('PT429')
+  // What is refused takes its count back, so it must not tell who is known.
+  const refused = [{ phone: person.phone }, { ...person, games: -1 }, { ...person, games: 'many' }]
+  const answers = async (phone: string) =>
+    Promise.all(refused.map(async (line) => (await add({ ...line, phone })).error?.message))
+  expect(await answers('8 (916) 123-45-67')).toEqual(await answers('79160000000'))
+  const used = async () => (await database.run('select sum(used) as used from app.quotas')).rows[0]?.used
+  const before = Number(await used())
+  const lines = [{ phone: '79160000000', rating: 100 }]
+  await clients.owner.rpc('import_ratings', { p_clan_id: club, p_rows: lines })
+  await clients.owner.rpc('import_ratings', { p_clan_id: club, p_rows: lines }).eq('outcome', 'none').single()
+  expect(await used()).toBe(before + 2)
   await database.run('update app.quotas set used = 5000')
   expect((await add(person)).error?.code).toBe('PT429')
 })

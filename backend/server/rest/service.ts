@@ -22,10 +22,16 @@ const NOTHING = ['[]', '0', null]
 export function createRestService({ database }: Pick<Resources, 'database'>): Service {
   const withCatalogue = keepCatalogue(database.run)
 
-  async function execute(incoming: Incoming, statement: Statement, wishes: Wishes): Promise<Answer> {
+  /** What a procedure has done stays, or its caller could undo what it counts against him. */
+  async function execute(
+    incoming: Incoming,
+    statement: Statement,
+    wishes: Wishes,
+    isCall = false,
+  ): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
     const { caller } = incoming
-    if (readOnly || !(wishes.single || Number.isFinite(wishes.mostAffected))) {
+    if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected))) {
       return toAnswer(await database.ask({ ...statement, caller, readOnly }), wishes)
     }
     // A write that changed more rows than it was to must not stay.
@@ -108,9 +114,9 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
       }
     })
     if (routine.result === 'row' && routine.many) {
-      return answerRows(await execute(incoming, statement, wishes), query, wishes)
+      return answerRows(await execute(incoming, statement, wishes, true), query, wishes)
     }
-    const answer = await execute(incoming, statement, { ...wishes, single: routine.result === 'row' })
+    const answer = await execute(incoming, statement, { ...wishes, single: routine.result === 'row' }, true)
     return routine.result === 'nothing'
       ? { status: 204 }
       : answerText(200, answer, { ...wishes, form: 'json' })
