@@ -34,7 +34,7 @@ export function PlayerTournamentLobby({ playerId, tournamentId, onClose }: Playe
       withCloseButton={false}
       transitionProps={{ transition: 'fade' }}
       padding={0}
-      aria-label="Лобби турнира"
+      attributes={{ content: { 'aria-label': 'Лобби турнира' } }}
     >
       <ActionIcon className={classes.close} aria-label="Закрыть" onClick={onClose}>
         <X size={22} />
