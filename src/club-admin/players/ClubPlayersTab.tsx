@@ -1,10 +1,9 @@
 import { Select, Stack } from '@mantine/core'
-import { useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { clubMembersQuery } from '@/core/club-members.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
-import { ClubTournamentPlayers } from '@/tournament/seating/panels/ClubTournamentPlayers.tsx'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -13,6 +12,11 @@ import { WaitingState } from '@/ui/States.tsx'
 import { useOpenClub } from '../club-context.tsx'
 import { ClubRoster } from './ClubRoster.tsx'
 import { useCurrentTournaments } from './queries.ts'
+
+const ClubTournamentPlayers = lazy(async () => {
+  const { ClubTournamentPlayers } = await import('@/tournament/seating/panels/ClubTournamentPlayers.tsx')
+  return { default: ClubTournamentPlayers }
+})
 
 /** Who belongs to the club, and who plays in one of its present tournaments. */
 export default function ClubPlayersTab() {
@@ -67,9 +71,11 @@ export default function ClubPlayersTab() {
             label: tournament.data?.name ?? 'Турнир',
             isOff: !tournamentId,
             content: (
-              <QueryState query={tournament}>
-                {(record) => record && <ClubTournamentPlayers tournament={record} />}
-              </QueryState>
+              <Suspense fallback={<WaitingState />}>
+                <QueryState query={tournament}>
+                  {(record) => record && <ClubTournamentPlayers tournament={record} />}
+                </QueryState>
+              </Suspense>
             ),
           },
         ]}

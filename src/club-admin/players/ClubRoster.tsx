@@ -1,12 +1,13 @@
-import { ActionIcon, Badge, Group, Menu } from '@mantine/core'
+import { Badge, Group, Menu } from '@mantine/core'
 import type { UseQueryResult } from '@tanstack/react-query'
-import { EllipsisVertical, UserMinus } from 'lucide-react'
+import { UserMinus } from 'lucide-react'
 import { useCallback, useMemo } from 'react'
 import type { ClubMember } from '@/core/club-members.ts'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { type Club, useOpenClub } from '../club-context.tsx'
 import { useStaffList } from '../staff/queries.ts'
@@ -70,18 +71,11 @@ export function ClubRoster({ club, members }: { club: Club; members: UseQueryRes
   const actions = useCallback(
     (member: RosterEntry) =>
       member.role !== 'owner' && (
-        <Menu position="bottom-end">
-          <Menu.Target>
-            <ActionIcon aria-label={`Действия: ${member.name}`}>
-              <EllipsisVertical size={20} />
-            </ActionIcon>
-          </Menu.Target>
-          <Menu.Dropdown>
-            <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={() => remove(member.id)}>
-              Удалить
-            </Menu.Item>
-          </Menu.Dropdown>
-        </Menu>
+        <RowMenu name={member.name}>
+          <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={() => remove(member.id)}>
+            Удалить
+          </Menu.Item>
+        </RowMenu>
       ),
     [remove],
   )

@@ -1,5 +1,6 @@
-import { ActionIcon, Menu } from '@mantine/core'
-import { EllipsisVertical, Medal, Pencil, RotateCcw, Trash2 } from 'lucide-react'
+import { Menu } from '@mantine/core'
+import { Medal, Pencil, RotateCcw, Trash2 } from 'lucide-react'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import type { RatedPlayer } from './rated-players.ts'
 
 export interface PlayerMenuProps {
@@ -13,27 +14,20 @@ export interface PlayerMenuProps {
 
 /** What can be corrected about one player. */
 export const PlayerMenu = ({ player, onAdjust, onRank, onReset, onRemove }: PlayerMenuProps) => (
-  <Menu position="bottom-end">
-    <Menu.Target>
-      <ActionIcon aria-label={`Действия: ${player.name}`}>
-        <EllipsisVertical size={20} />
-      </ActionIcon>
-    </Menu.Target>
-    <Menu.Dropdown>
-      <Menu.Item leftSection={<Pencil size={18} />} onClick={() => onAdjust(player)}>
-        Корректировка рейтинга
+  <RowMenu name={player.name}>
+    <Menu.Item leftSection={<Pencil size={18} />} onClick={() => onAdjust(player)}>
+      Корректировка рейтинга
+    </Menu.Item>
+    {onRank && (
+      <Menu.Item leftSection={<Medal size={18} />} onClick={() => onRank(player)}>
+        Назначение ранга
       </Menu.Item>
-      {onRank && (
-        <Menu.Item leftSection={<Medal size={18} />} onClick={() => onRank(player)}>
-          Назначение ранга
-        </Menu.Item>
-      )}
-      <Menu.Item leftSection={<RotateCcw size={18} />} onClick={() => onReset(player)}>
-        Сбросить статистику
-      </Menu.Item>
-      <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={() => onRemove(player)}>
-        Удалить игрока
-      </Menu.Item>
-    </Menu.Dropdown>
-  </Menu>
+    )}
+    <Menu.Item leftSection={<RotateCcw size={18} />} onClick={() => onReset(player)}>
+      Сбросить статистику
+    </Menu.Item>
+    <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={() => onRemove(player)}>
+      Удалить игрока
+    </Menu.Item>
+  </RowMenu>
 )
