@@ -1,15 +1,22 @@
+import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
+import { useAuth } from '@/core/session.tsx'
 import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import classes from './Home.module.css'
 import { PublishedTournaments } from './PublishedTournaments.tsx'
 import { SiteTools } from './SiteTools.tsx'
 
+const NextTournament = lazy(() => import('@/profile/next-tournament/NextTournament.tsx'))
+
 /** The city's tournaments, for players who look for a game. */
 export default function PortalHome() {
   const { t } = useTranslation()
+  const { user } = useAuth()
+  const isPhone = useScreen('phone')
   return (
     <>
       <SeoHead pageSlug="home" />
@@ -22,6 +29,11 @@ export default function PortalHome() {
               <SiteTools hidesSignIn />
             </div>
           </div>
+          {user && isPhone && (
+            <Suspense>
+              <NextTournament />
+            </Suspense>
+          )}
           <PublishedTournaments />
         </main>
         <SiteFooter />

@@ -1,0 +1,128 @@
+import { Loader, UnstyledButton } from '@mantine/core'
+import { useInterval } from '@mantine/hooks'
+import { ChevronRight, Clock, X } from 'lucide-react'
+import { animate, domMax, LazyMotion, useMotionValue, useTransform } from 'motion/react'
+import * as m from 'motion/react-m'
+import { type MouseEvent, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { triggerHaptic } from '@/core/shell/haptics.ts'
+import { formatDateTime } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import type { ProfileRegistration } from '../queries.ts'
+import { getSeatText } from '../registrations/registrations.ts'
+import classes from './MyNextTournamentCard.module.css'
+import { formatStartCountdown, PULL_RANGE, restAfterPull } from './next-tournament.ts'
+
+const MINUTE_MS = 60_000
+
+interface MyNextTournamentCardProps {
+  myNextTournament: ProfileRegistration
+  /** Where a press leads. */
+  to: string
+  /** Without it the card can't be pulled aside: whoever plays can't cancel any more. */
+  onCancel?: () => Promise<unknown>
+}
+
+/** The player's next game; pulled to the left, it offers to cancel. */
+export function MyNextTournamentCard({ myNextTournament, to, onCancel }: MyNextTournamentCardProps) {
+  const x = useMotionValue(0)
+  const width = useTransform(x, (pulled) => Math.max(0, -pulled))
+  const opacity = useTransform(x, [PULL_RANGE.left, 0], [0.85, 1])
+  const [isActionShown, setIsActionShown] = useState(false)
+  const [isCancelling, setIsCancelling] = useState(false)
+  const wasPulled = useRef(false)
+
+  function settle(at: number) {
+    setIsActionShown(at < 0)
+    animate(x, at, { type: 'spring', stiffness: 500, damping: 40 })
+  }
+  function release() {
+    const rest = restAfterPull(x.get())
+    triggerHaptic(rest ? 'medium' : 'light')
+    settle(rest)
+  }
+  /** The end of a pull is no press, and one that takes the action away again leads nowhere. */
+  function press(event: MouseEvent) {
+    if (wasPulled.current || isActionShown) event.preventDefault()
+    if (wasPulled.current || !isActionShown) return
+    triggerHaptic('light')
+    settle(0)
+  }
+  async function cancel() {
+    triggerHaptic('error')
+    setIsCancelling(true)
+    await onCancel?.()
+    setIsCancelling(false)
+    settle(0)
+  }
+  return (
+    <LazyMotion features={domMax}>
+      <div className={classes.frame}>
+        {onCancel && (
+          <m.div className={classes.action} style={{ width }}>
+            <UnstyledButton
+              disabled={isCancelling}
+              onFocus={() => settle(restAfterPull(PULL_RANGE.left))}
+              onClick={cancel}
+            >
+              {isCancelling ? <Loader size="sm" color="white" /> : <X size={20} aria-hidden />}
+              Отмена
+            </UnstyledButton>
+          </m.div>
+        )}
+        <m.div
+          className={classes.card}
+          style={{ x, opacity }}
+          drag={onCancel && !isCancelling ? 'x' : false}
+          dragConstraints={PULL_RANGE}
+          dragElastic={0.05}
+          dragMomentum={false}
+          onPointerDown={() => {
+            wasPulled.current = false
+          }}
+          onDragStart={() => {
+            wasPulled.current = true
+          }}
+          onDragEnd={release}
+        >
+          <Link to={to} draggable={false} onClick={press}>
+            <NextTournament entry={myNextTournament} />
+          </Link>
+        </m.div>
+      </div>
+    </LazyMotion>
+  )
+}
+
+const STATES = {
+  live: ['danger', 'Идёт сейчас'],
+  waitlisted: ['warning', 'Лист ожидания'],
+  registered: ['live', 'Зарегистрирован'],
+} as const
+
+function NextTournament({ entry }: { entry: ProfileRegistration }) {
+  const [now, setNow] = useState(Date.now)
+  useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
+  const { tournament, status } = entry
+  const isLive = tournament.status === 'running' || status === 'playing'
+  const [tone, state] = STATES[isLive ? 'live' : status === 'waitlisted' ? 'waitlisted' : 'registered']
+  const countdown = isLive ? null : formatStartCountdown(new Date(tournament.start_time).getTime() - now)
+  const start = countdown ? `Начало через ${countdown}` : formatDateTime(tournament.start_time)
+  return (
+    <>
+      <span className={classes.about}>
+        <small data-tone={tone}>
+          {isLive && <LiveDot />} {[state, getSeatText(entry)].filter(Boolean).join(' · ')}
+        </small>
+        <strong>{tournament.name}</strong>
+        <span>{isLive ? 'Турнир проходит прямо сейчас' : start}</span>
+      </span>
+      {countdown && (
+        <b>
+          <Clock size={18} aria-hidden /> {countdown}
+        </b>
+      )}
+      <ChevronRight size={20} aria-hidden />
+    </>
+  )
+}

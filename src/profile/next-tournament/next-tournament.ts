@@ -1,0 +1,35 @@
+const MINUTE_MS = 60_000
+const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
+
+/** «1д 3ч», «2ч 5м», «45 мин»; null once the start has passed. */
+export function formatStartCountdown(ms: number): string | null {
+  if (ms <= 0) return null
+  const days = Math.floor(ms / DAY_MS)
+  const hours = Math.floor((ms % DAY_MS) / HOUR_MS)
+  const minutes = Math.floor((ms % HOUR_MS) / MINUTE_MS)
+  if (days) return `${days}д ${hours}ч`
+  return hours ? `${hours}ч ${minutes}м` : `${minutes} мин`
+}
+
+interface Entry {
+  tournament: { start_time: string; status: string }
+}
+
+/** The one that starts next; when none is ahead, the one being played, or one that is late. */
+export function chooseNext<T extends Entry>(entries: readonly T[], now: Date): T | undefined {
+  const startOf = (entry: T) => new Date(entry.tournament.start_time).getTime()
+  const [next] = entries
+    .filter((entry) => startOf(entry) >= now.getTime())
+    .sort((one, other) => startOf(one) - startOf(other))
+  return next ?? entries.find(({ tournament }) => tournament.status === 'running') ?? entries[0]
+}
+
+const WIDEST_PX = 80
+/** A card that was pulled further than this shows its action. */
+const SHOWS_AFTER_PX = 60
+const SHOWN_PX = 72
+
+/** Where a card may be pulled to, and where it comes to rest. */
+export const PULL_RANGE = { left: -WIDEST_PX, right: 0 }
+export const restAfterPull = (x: number) => (x < -SHOWS_AFTER_PX ? -SHOWN_PX : 0)
