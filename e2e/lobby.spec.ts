@@ -50,7 +50,9 @@ test('a player follows his tournament on a phone, and the director answers what 
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await signIn(phone, 'player@tavrello.local')
   await phone.goto('/profile')
-  await phone.getByRole('article', { name }).getByRole('button', { name: 'Лобби игрока' }).click()
+  const openLobby = () =>
+    phone.getByRole('article', { name }).getByRole('button', { name: 'Лобби игрока' }).click()
+  await openLobby()
 
   const lobby = phone.getByRole('dialog', { name: 'Лобби турнира' })
   await expect(lobby).toContainText(/Стол2Место5/)
@@ -79,4 +81,12 @@ test('a player follows his tournament on a phone, and the director answers what 
   await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: player })
   await expect(lobby.getByText('Вы выбыли из турнира')).toBeVisible()
   await expect(lobby.getByText('2 место')).toBeVisible()
+
+  // While re-entries are sold he finds his way back.
+  await press(phone, 'Закрыть')
+  await openLobby()
+  await press(phone, /^Re-entry/)
+  await press(desk, /^RE-ENTRY/)
+  await expect(lobby.getByText('3 000 ₽')).toBeVisible()
+  await expect(lobby.getByText('Вы выбыли из турнира')).toBeHidden()
 })

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend-client.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { unwrap } from '@/core/write.ts'
+import { openEntries } from '@/tournament/record/entry-windows.ts'
 
 /** With a club, only what happened in its tournaments. */
 interface Scope {
@@ -64,21 +65,26 @@ export const usePlayerHistory = (playerId: string, { clubId, limit = PROFILE_RES
     follows: `player:${playerId}:results`,
   })
 
-const readRegistrations = (playerId: string) =>
-  unwrap(
+async function readRegistrations(playerId: string) {
+  const registrations = await unwrap(
     backendClient
       .from('tournament_registrations')
       .select(
         `id, tournament_id, player_id, status, seat_number, created_at,
          tournament:tournaments!inner(id, name, status, start_time, clan_id, tournament_format, max_players,
-           participation_fee, buy_in, starting_chips, players_per_table)`,
+           participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
       )
       .eq('player_id', playerId)
-      .in('status', ['registered', 'confirmed', 'playing', 'active'])
+      .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])
       .not('tournament.is_archived', 'is', true)
       .in('tournament.status', ['scheduled', 'registration', 'running', 'paused'])
       .order('created_at', { ascending: false }),
   )
+  // Who is out has his way back as long as the tournament sells re-entries.
+  return registrations.filter(
+    ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
+  )
+}
 
 /** A player's entry in a tournament that is ahead or being played. */
 export type ProfileRegistration = Awaited<ReturnType<typeof readRegistrations>>[number]

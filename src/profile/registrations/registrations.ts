@@ -4,15 +4,19 @@ import type { ProfileRegistration } from '../queries.ts'
 
 const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'
 
-/** Only then is there a lobby to open. */
+const isOut = ({ status }: { status: string }) => status === 'eliminated'
+
+/** Only then is there a lobby to open: he sits at a table, or may buy his way back to one. */
 export const isPlaying = (registration: ProfileRegistration) =>
-  isSeated(registration) && registration.tournament.status === 'running'
+  (isSeated(registration) || isOut(registration)) && registration.tournament.status === 'running'
 
 /** Whoever is in play has chips and a place; only the director takes him out. */
 export const canCancel = (registration: ProfileRegistration) =>
   !isSeated(registration) && registration.tournament.status !== 'running'
 
-export function getSeatText({ seat_number, tournament }: ProfileRegistration): string | null {
+export function getSeatText(registration: ProfileRegistration): string | null {
+  if (isOut(registration)) return 'Вы выбыли · можно вернуться'
+  const { seat_number, tournament } = registration
   const perTable = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
   return seat_number
     ? `Стол ${getTableNumber(seat_number, perTable)} · Место ${getSeatAtTable(seat_number, perTable)}`
