@@ -23,7 +23,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
 }) => {
   test.setTimeout(180_000)
   const mark = Date.now()
-  const [{ page: owner }, { page: friend }] = await Promise.all([
+  const [{ page: owner }, { page: friend, email }] = await Promise.all([
     arrive(browser, request, `Хозяйка ${mark}`),
     arrive(browser, request, `Друг ${mark}`),
   ])
@@ -35,6 +35,25 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await owner.getByLabel('Название клуба').fill(`Клуб ${mark}`)
   await press(owner, /^Создать клуб$/)
   await expect(owner.getByRole('heading', { level: 1, name: `Клуб ${mark}` })).toBeVisible()
+
+  const guests = Array.from({ length: 300 }, (_, index) => `Гость ${mark}-${index + 1}`)
+  await openTab(owner, 'Игроки')
+  await press(owner, 'Excel')
+  await owner.locator('input[type=file]').setInputFiles({
+    name: 'roster.csv',
+    mimeType: 'text/csv',
+    buffer: Buffer.from(
+      ['Покерный ник;Победы', ...guests.map((name, index) => `${name};${index % 3}`)].join('\n'),
+    ),
+  })
+  await press(owner, /\(300\)$/)
+  await expect(owner.getByText('Результат импорта')).toBeVisible()
+  await owner.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
+  await press(owner, 'Добавить')
+  await owner.getByLabel('Покерный ник').fill(`Друг ${mark}`)
+  await owner.getByLabel('Email').fill(email)
+  await press(owner, 'Привязать к клубу')
+  await expect(owner.getByText('302 игрока')).toBeVisible()
 
   await openTab(owner, 'Турниры')
   await press(owner, 'Создать турнир')
@@ -48,7 +67,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
     owner.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
   await part(/Игроки/)
   await press(owner, 'Список')
-  const names = [`Друг ${mark}`, ...Array.from({ length: 8 }, (_, index) => `Гость ${mark}-${index}`)]
+  const names = [`Друг ${mark}`, ...guests.slice(0, 8)]
   await owner.getByLabel('Список игроков').fill(names.join('\n'))
   await press(owner, /^Добавить всех/)
   await press(owner, 'Закрыть')
@@ -62,6 +81,8 @@ test('somebody founds a club, plays a first tournament there and names a directo
 
   await openTab(owner, 'Дашборд')
   await expect(owner.getByText('Турниры · 1 завершено')).toBeVisible()
+  await openTab(owner, 'Лидерборд')
+  await expect(owner.getByRole('row').nth(1)).toContainText(/Друг|Гость/)
   await openTab(owner, 'Финансы')
   await expect(owner.getByRole('row', { name: /^Первый вечер/ })).toContainText('9 000')
   await openTab(owner, 'Аудит')
