@@ -81,11 +81,19 @@ it('sends a push only to those whom the caller may reach', async () => {
   ] as const
   for (const [client, players, event, status] of cases)
     expect((await send(client, [...players], event)).status).toBe(status)
-  const { rows } = await kit.database.run(`select recipient, data from outbox order by created_at`)
+  const { rows } = await kit.database.run(`select recipient, body, data from outbox order by created_at`)
   expect(rows).toEqual([
-    { recipient: member, data: { event: 'manual', tournamentId: tournament, url: '/' } },
-    { recipient: head, data: { event: 'reentry_request', tournamentId: tournament, url: '/' } },
+    { recipient: member, body: 'Новость', data: { event: 'manual', tournamentId: tournament, url: '/' } },
+    // A stranger's own words would reach whoever heads a club.
+    {
+      recipient: head,
+      body: 'player запросил Re-entry в «Вечерний»',
+      data: { event: 'reentry_request', tournamentId: tournament, url: '/' },
+    },
   ])
+  await kit.database.run('update app.quotas set used = 50000')
+  expect((await send(player, [head], 'reentry_request')).status).toBe(429)
+  expect((await send(owner, [member], 'manual')).status).toBe(429)
 })
 
 it('delivers to devices and forgets those that are gone', async () => {

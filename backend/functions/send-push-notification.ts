@@ -1,7 +1,17 @@
 import { readAllRows } from '../../src/core/all-rows.ts'
+import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import { unwrap } from '../../src/core/write.ts'
 import { type Caller, callerOf } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+
+/** What players tell the head of a club about their own entry. */
+const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as const
+
+/** More than a large club needs in a day, and than a player does. */
+const MOST_PUSHES = 50_000
+const MOST_NOTICES = 50
 
 /** Sends a web push to the devices of players, or of the caller himself. */
 export default async function sendPushNotification(request: Request): Promise<Response> {
@@ -10,29 +20,64 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const body = await readJson(request)
   const data = readData(body.data)
   const asked = { players: readIds(body.playerIds), accounts: readIds(body.userIds) }
-  const players = await findReachable(caller, asked.players, data.event)
+  const players = await findReachable(caller, asked.players)
   const accounts = asked.accounts.filter((id) => !caller.accountId || id === caller.accountId)
-  const isRefused = asked.players.length + asked.accounts.length > 0 && players.length + accounts.length === 0
+  const notice = players.length ? null : await readNotice(caller, asked.players, data)
+  const count = players.length + accounts.length
+  const isRefused = asked.players.length + asked.accounts.length > 0 && !count && !notice
   if (isRefused) return refuse(403, 'Вы не можете отправить уведомление этим игрокам')
 
-  const message = { title: text(body.title).slice(0, 200), body: text(body.body).slice(0, 1000), data }
+  const isAllowed = notice
+    ? await hasLeft(caller, 'notices', MOST_NOTICES)
+    : await hasLeft(caller, 'pushes', MOST_PUSHES, count)
+  if (!isAllowed) return refuse(429, 'Слишком много уведомлений за день')
+  const message = notice?.words ?? {
+    title: text(body.title).slice(0, 200),
+    body: text(body.body).slice(0, 1000),
+  }
+  const people = notice ? { players: [notice.head] } : { players, accounts }
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
-  return reply({ ...(await pushPeople({ players, accounts }, message)), staleEndpoints: [] })
+  return reply({ ...(await pushPeople(people, { ...message, data })), staleEndpoints: [] })
 }
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((id) => /^[0-9a-f-]{36}$/i.test(String(id))).map(String) : []
 
 function readData(value: unknown): Record<string, string> {
-  const given = (value && typeof value === 'object' ? value : {}) as Record<string, unknown>
-  const texts = Object.entries(given).flatMap(([name, content]): [string, string][] =>
-    typeof content === 'string' ? [[name, content.slice(0, 500)]] : [],
-  )
-  const data = Object.fromEntries(texts)
-  return { ...data, url: /^\/(?![/\\])/.test(data.url ?? '') ? String(data.url) : '/' }
+  const { event, tournamentId, url } = (value && typeof value === 'object' ? value : {}) as Record<
+    string,
+    unknown
+  >
+  const isOnThisSite = /^\/(?![/\\])/.test(text(url))
+  return {
+    ...(text(event) && { event: text(event).slice(0, 50) }),
+    ...(text(tournamentId) && { tournamentId: text(tournamentId).slice(0, 50) }),
+    url: isOnThisSite ? text(url).slice(0, 500) : '/',
+  }
 }
 
-async function findReachable({ client }: Caller, players: string[], event = ''): Promise<string[]> {
+async function findReachable({ client }: Caller, players: string[]): Promise<string[]> {
   if (!players.length) return []
-  return readAllRows(() => client.rpc('reachable_players', { p_player_ids: players, p_event: event }))
+  return readAllRows(() => client.rpc('reachable_players', { p_player_ids: players }))
+}
+
+/** A player reaches the head of a club that he has an entry with. The words are ours, the facts those of his entry. */
+async function readNotice({ client, accountId }: Caller, players: string[], data: Record<string, string>) {
+  const event = NOTICES.find((one) => one === data.event)
+  if (!event || !accountId || !players.length) return null
+  const entries = client
+    .from('tournament_registrations')
+    .select(
+      'player:players!inner(name), tournament:tournaments!inner(name, club:clans!inner(name, don_player_id))',
+    )
+    .eq('player.user_id', accountId)
+    .in('tournament.club.don_player_id', players.slice(0, 10))
+    .order('created_at', { ascending: false })
+    .limit(1)
+  const [entry] = await unwrap(data.tournamentId ? entries.eq('tournament_id', data.tournamentId) : entries)
+  const head = entry?.tournament.club.don_player_id
+  if (!head) return null
+  const { player, tournament } = entry
+  const names = { playerName: player.name, tournamentName: tournament.name, clanName: tournament.club.name }
+  return { head, words: buildAdminPushMessage({ event, ...names }) }
 }

@@ -9,5 +9,6 @@ export default async function voiceAnnouncement(request: Request): Promise<Respo
   const body = await readJson(request)
   const announcement = text(body.text)
   if (!announcement) return refuse(400, 'Нет текста объявления')
-  return reply(hasSpeech() ? { audioContent: await speak(announcement, text(body.voice)) } : BROWSER_SPEECH)
+  const isSpoken = await hasSpeech(director, 'speak', announcement.length)
+  return reply(isSpoken ? { audioContent: await speak(announcement, text(body.voice)) } : BROWSER_SPEECH)
 }

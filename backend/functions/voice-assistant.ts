@@ -17,7 +17,9 @@ export default async function voiceAssistant(request: Request): Promise<Response
   if (body.action === 'speak')
     return reply({
       success: true,
-      ...(hasSpeech() ? { audioContent: await speak(said, text(body.voice)) } : BROWSER_SPEECH),
+      ...((await hasSpeech(director, 'speak', said.length))
+        ? { audioContent: await speak(said, text(body.voice)) }
+        : BROWSER_SPEECH),
     })
   if (body.action !== 'process_command') return refuse(400, 'Неизвестное действие')
   if (!tournamentId) return refuse(400, 'Сначала выберите турнир')

@@ -7,20 +7,20 @@ language sql stable security definer set search_path = '' as $$
   select app.is_admin() or exists (select app.my_staff_clubs())
 $$;
 
--- Those of the players whom the caller may send this push: staff reach the players who came to their club
--- and its head. A player reaches the head of a club he has an entry with.
-drop function if exists public.reachable_players(uuid[], text, uuid);
-create or replace function public.reachable_players(p_player_ids uuid[], p_event text) returns setof uuid
+-- Those of the players whom the caller may send a push: staff reach the players who came to their club, and its head.
+drop function if exists public.reachable_players(uuid[], text);
+create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select player from unnest(p_player_ids) as player
   where app.is_admin()
     or player in (select app.my_club_players())
     or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
-    or p_event in ('reentry_request', 'addon_request', 'new_registration') and exists (
-      select from public.tournament_registrations as entry
-        join public.tournaments on tournaments.id = entry.tournament_id
-        join public.clans on clans.id = tournaments.clan_id
-      where entry.player_id in (select app.my_players()) and clans.don_player_id = player)
+$$;
+
+-- False when an account has had as much of something today as it may.
+create or replace function public.spend_today(p_what text, p_most integer, p_amount integer default 1) returns boolean
+language sql security definer set search_path = '' as $$
+  select app.spend(p_what, p_most, '1 day', p_amount)
 $$;
 
 -- The last SMS code for each number; only its hash is kept.
@@ -108,8 +108,9 @@ language sql stable set search_path = '' as $$
     or user_id in (select auth_id from public.players where id = any (p_player_ids))
 $$;
 
-call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[], text)');
+call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');
 call app.offer_to('service_role',
+  'public.spend_today(text, integer, integer)',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',

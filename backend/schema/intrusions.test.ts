@@ -77,7 +77,7 @@ it('gives no right over people who were only entered in a club', async () => {
     'a strong player': ['42501', `insert into players (name, elo_rating) values ('Сильный', 5000)`],
     'a name': [[], `update players set name = 'Другой' where id = $1 returning id`, [victim]],
     'a phone': [[], 'select phone from player_contacts where id = $1', [victim]],
-    'a push': [[], `select reachable_players(array[$1::uuid], 'manual')`, [victim]],
+    'a push': [[], `select reachable_players(array[$1::uuid])`, [victim]],
   }
   for (const [what, [outcome, ...statement]] of Object.entries(attempts))
     expect([what, await attempt(founder, ...statement)]).toEqual([what, outcome])

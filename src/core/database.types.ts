@@ -3034,7 +3034,6 @@ export type Database = {
       reachable_players: {
         Args: {
           p_player_ids: string[]
-          p_event: string
         }
         Returns: string[]
       }
@@ -3210,6 +3209,14 @@ export type Database = {
           p_balance?: number
         }
         Returns: undefined
+      }
+      spend_today: {
+        Args: {
+          p_what: string
+          p_most: number
+          p_amount?: number
+        }
+        Returns: boolean | null
       }
       start_tournament: {
         Args: {

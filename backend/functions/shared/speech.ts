@@ -1,3 +1,6 @@
+import type { Caller } from './client.ts'
+import { hasLeft } from './quotas.ts'
+
 /** The speech service's voices by the names that the settings offer. */
 const voices: Record<string, string> = {
   Aria: '9BWtsMINqrJLrRacOk9x',
@@ -8,9 +11,16 @@ const voices: Record<string, string> = {
 }
 const STANDARD_VOICE = 'Aria'
 
-/** Without a key the browser speaks and listens itself: answers then carry this mark. */
+/**
+ * The service is paid for, and whoever founds a club is a director: so a day has room for several busy evenings, of
+ * letters to speak and of bytes to listen to.
+ */
+const MOST = { speak: 60_000, listen: 50_000_000 }
+
+/** Without a key, or beyond the day's share, the browser speaks and listens itself: answers then carry this mark. */
 export const BROWSER_SPEECH = { browser_speech: true }
-export const hasSpeech = () => Boolean(process.env.ELEVENLABS_API_KEY)
+export const hasSpeech = async (caller: Caller, what: keyof typeof MOST, amount: number) =>
+  Boolean(process.env.ELEVENLABS_API_KEY) && hasLeft(caller, what, MOST[what], amount)
 
 async function ask(path: string, body: string | FormData): Promise<Response> {
   const answer = await fetch(`https://api.elevenlabs.io/v1/${path}`, {

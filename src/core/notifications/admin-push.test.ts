@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { buildAdminPushMessage, saveAdminPushSettings, sendAdminPush } from './admin-push.ts'
+import { saveAdminPushSettings, sendAdminPush } from './admin-push.ts'
+import { buildAdminPushMessage } from './admin-push-texts.ts'
 
 const stored = new Map<string, string>()
 const requests: { method: string; path: string; body?: Record<string, unknown> }[] = []

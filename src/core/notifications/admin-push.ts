@@ -1,5 +1,6 @@
 import { createLogger } from '../logger.ts'
 import { fetchRestAnon } from '../rest.ts'
+import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
 import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { sendPush } from './send-push.ts'
 
@@ -31,55 +32,6 @@ export const loadAdminPushSettings = (clubId: string): AdminPushSettings =>
 
 export const saveAdminPushSettings = (clubId: string, changes: Partial<AdminPushSettings>) =>
   saveDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS, changes)
-
-export interface AdminPushMessage {
-  event: AdminPushEvent
-  tournamentName: string
-  tournamentId?: string
-  playerName?: string
-  clanName?: string
-  extra?: { minutes?: number }
-}
-
-type Texts = (message: AdminPushMessage) => [title: string, body: string]
-
-const TEXTS: Record<AdminPushEvent, Texts> = {
-  reentry_request: ({ playerName, tournamentName }) => [
-    '🔄 Запрос Re-entry',
-    `${playerName} запросил Re-entry в «${tournamentName}»`,
-  ],
-  addon_request: ({ playerName, tournamentName }) => [
-    '➕ Запрос Addon',
-    `${playerName} запросил доп. набор в «${tournamentName}»`,
-  ],
-  new_registration: ({ playerName, tournamentName, clanName }) => [
-    `📝 Новая регистрация${clanName ? ` (${clanName})` : ''}`,
-    `${playerName} зарегистрировался на «${tournamentName}»`,
-  ],
-  tournament_published: ({ tournamentName }) => [
-    '🏆 Турнир опубликован',
-    `«${tournamentName}» успешно опубликован и открыт для регистрации`,
-  ],
-  tournament_reminder: ({ tournamentName, extra }) => [
-    '⏰ Турнир скоро начнётся',
-    `«${tournamentName}» начнётся через ${extra?.minutes ?? 60} минут`,
-  ],
-  table_balance_needed: ({ tournamentName }) => [
-    '⚖️ Нужна рассадка',
-    `Столы в «${tournamentName}» требуют балансировки`,
-  ],
-  player_eliminated: ({ playerName, tournamentName }) => [
-    '💀 Игрок выбыл',
-    `${playerName} выбыл из «${tournamentName}». Проверьте рассадку.`,
-  ],
-}
-
-export function buildAdminPushMessage(message: AdminPushMessage) {
-  // Where the event was raised nobody may know who the player is.
-  const named = { ...message, playerName: message.playerName || 'Игрок' }
-  const [title, body] = TEXTS[message.event]?.(named) ?? ['Tavrello', 'Новое уведомление']
-  return { title, body }
-}
 
 interface Target {
   clanId?: string | null

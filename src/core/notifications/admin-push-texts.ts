@@ -1,0 +1,50 @@
+import type { AdminPushEvent } from './admin-push.ts'
+
+export interface AdminPushMessage {
+  event: AdminPushEvent
+  tournamentName: string
+  tournamentId?: string
+  playerName?: string
+  clanName?: string
+  extra?: { minutes?: number }
+}
+
+type Texts = (message: AdminPushMessage) => [title: string, body: string]
+
+const TEXTS: Record<AdminPushEvent, Texts> = {
+  reentry_request: ({ playerName, tournamentName }) => [
+    '🔄 Запрос Re-entry',
+    `${playerName} запросил Re-entry в «${tournamentName}»`,
+  ],
+  addon_request: ({ playerName, tournamentName }) => [
+    '➕ Запрос Addon',
+    `${playerName} запросил доп. набор в «${tournamentName}»`,
+  ],
+  new_registration: ({ playerName, tournamentName, clanName }) => [
+    `📝 Новая регистрация${clanName ? ` (${clanName})` : ''}`,
+    `${playerName} зарегистрировался на «${tournamentName}»`,
+  ],
+  tournament_published: ({ tournamentName }) => [
+    '🏆 Турнир опубликован',
+    `«${tournamentName}» успешно опубликован и открыт для регистрации`,
+  ],
+  tournament_reminder: ({ tournamentName, extra }) => [
+    '⏰ Турнир скоро начнётся',
+    `«${tournamentName}» начнётся через ${extra?.minutes ?? 60} минут`,
+  ],
+  table_balance_needed: ({ tournamentName }) => [
+    '⚖️ Нужна рассадка',
+    `Столы в «${tournamentName}» требуют балансировки`,
+  ],
+  player_eliminated: ({ playerName, tournamentName }) => [
+    '💀 Игрок выбыл',
+    `${playerName} выбыл из «${tournamentName}». Проверьте рассадку.`,
+  ],
+}
+
+export function buildAdminPushMessage(message: AdminPushMessage) {
+  // Where the event was raised nobody may know who the player is.
+  const named = { ...message, playerName: message.playerName || 'Игрок' }
+  const [title, body] = TEXTS[message.event]?.(named) ?? ['Tavrello', 'Новое уведомление']
+  return { title, body }
+}
