@@ -70,7 +70,8 @@ export async function startBackend(resources: Resources): Promise<Door> {
       path,
       query: new URLSearchParams(queryAt < 0 ? '' : url.slice(queryAt + 1)),
       headers,
-      body: await readBody(request, offer.limit),
+      // Lists and files are sent by members only.
+      body: await readBody(request, caller.role === 'anon' ? Math.min(offer.limit, MB) : offer.limit),
       caller,
       peer: findPeer(request),
       origin: findOrigin(request.headers),

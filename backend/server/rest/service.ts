@@ -1,4 +1,5 @@
 import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
+import { createTurns } from '../turns.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
 import { answerFault, refusal } from './errors.ts'
@@ -15,12 +16,16 @@ import {
   type Wishes,
 } from './requests.ts'
 
+/** A quarter of the connections that accounts share, and half of those of visitors, who may all sit in one hall. */
+const MOST_AT_A_TIME = 4
+
 /** What the database would say of a write without rows. */
 const NOTHING = ['[]', '0', null]
 
 /** Tables and procedures over HTTP. What the caller may do is decided by the database alone. */
 export function createRestService({ database }: Pick<Resources, 'database'>): Service {
   const withCatalogue = keepCatalogue(database.run)
+  const takeTurn = createTurns(MOST_AT_A_TIME)
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
   async function execute(
@@ -122,7 +127,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
       : answerText(200, answer, { ...wishes, form: 'json' })
   }
 
-  return async (incoming) => {
+  async function answer(incoming: Incoming): Promise<Outgoing> {
     try {
       checkKind(incoming)
       const wishes = readWishes(incoming)
@@ -148,6 +153,12 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     } catch (error) {
       return answerFault(error, incoming.caller.role === 'anon')
     }
+  }
+
+  return (incoming) => {
+    const { role, claims } = incoming.caller
+    if (role === 'service_role') return answer(incoming)
+    return takeTurn(String(claims.sub ?? incoming.peer), () => answer(incoming))
   }
 }
 

@@ -1,0 +1,20 @@
+import { setTimeout } from 'node:timers/promises'
+import { expect, it } from 'vitest'
+import { createTurns } from './turns.ts'
+
+it('keeps room for others, whatever one asks for and however it ends', async () => {
+  const take = createTurns(2)
+  const log: string[] = []
+  const ask = (asker: string, name: string, fails = false) =>
+    take(asker, async () => {
+      log.push(`${name} begins`)
+      await setTimeout(10)
+      if (fails) throw new Error(name)
+    }).catch(() => log.push(`${name} failed`))
+  await Promise.all([ask('a', '1', true), ask('a', '2'), ask('a', '3'), ask('b', '4')])
+  expect(log).toEqual(['1 begins', '2 begins', '4 begins', '3 begins', '1 failed'])
+
+  const many = Promise.allSettled(Array.from({ length: 600 }, () => take('a', () => setTimeout(1))))
+  await expect(take('b', async () => 'answer')).resolves.toBe('answer')
+  expect((await many).filter(({ status }) => status === 'rejected')).toHaveLength(98)
+})
