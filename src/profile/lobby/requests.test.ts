@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { describePending, listRequests } from './requests.ts'
+import { describePending, listAnswers, listRequests } from './requests.ts'
 
 const tournament = {
   status: 'running',
@@ -65,4 +65,13 @@ it('names what waits', () => {
   expect(pending({ pending_addon: true, pending_reentry_at: asked })).toMatch(/^x2/)
   expect(pending({ pending_addon: true })).toMatch(/^Доп/)
   expect(pending({})).toBe('')
+})
+
+it('tells of an answer for as long as it means something', () => {
+  const answered = { ...entry, reentry_granted: true, addon_granted: false }
+  const labels = (status: string, own: object) =>
+    listAnswers({ status }, { ...answered, ...own }).map(({ label, isGranted }) => `${label} ${isGranted}`)
+  expect(labels('running', {})).toEqual(['Re-entry true', 'Доп. набор false'])
+  expect(labels('running', { status: 'eliminated' })).toEqual(['Доп. набор false'])
+  expect(labels('finished', {})).toEqual([])
 })

@@ -113,20 +113,24 @@ interface Answer {
   isGranted: boolean
 }
 
-/** What became of the last request; nothing once the tournament is over. */
+/**
+ * What became of the last request; nothing once the tournament is over. What was granted to somebody who is out
+ * he has played since.
+ */
 export function listAnswers({ status }: { status: string }, entry: OwnEntry): Answer[] {
   if (isOver(status)) return []
+  const isOut = entry.status === 'eliminated'
   return [
     { label: 'Re-entry', isGranted: entry.reentry_granted },
     { label: 'Доп. набор', isGranted: entry.addon_granted },
-  ].filter((answer): answer is Answer => answer.isGranted !== null)
+  ].filter((answer): answer is Answer => answer.isGranted !== null && !(answer.isGranted && isOut))
 }
 
 /** Until when what is sold, empty when the tournament sells nothing on top. */
 export function describeWindows(tournament: Tournament): string {
   const reentryEnd = lastReentryLevel(tournament)
   const addonEnd = lastAddonLevel(tournament)
-  const addonStart = tournament.additional_start_level || (reentryEnd ? reentryEnd + 1 : 1)
+  const addonStart = tournament.additional_start_level || 1
   const parts = [
     reentryEnd && `Re-entry до ур. ${reentryEnd}`,
     addonEnd &&
