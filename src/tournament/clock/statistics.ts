@@ -1,13 +1,17 @@
 import { sum } from '@/core/sum.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { entryRevenue, type PoolRounding, rpsPool } from '../record/money.ts'
+import { findField } from '../seating/places.ts'
 
 interface Entry extends EntryCounters {
   status: string
+  seat_number?: number | null
+  final_position?: number | null
   chips?: number | null
 }
 
 interface Tournament extends FeeColumns {
+  status?: string
   starting_chips?: number | null
 }
 
@@ -39,7 +43,8 @@ export const EXTERNAL_TIMER_COUNTING: CountingRules = {
 }
 
 export function countTournament(tournament: Tournament, entries: readonly Entry[], rules: CountingRules) {
-  const inPlay = entries.filter(({ status }) => rules.inPlay.includes(status))
+  const field = findField(tournament.status ?? '', entries)
+  const inPlay = field.filter(({ status }) => rules.inPlay.includes(status))
   const count = (wanted: string) => entries.filter(({ status }) => status === wanted).length
 
   const startingChips = tournament.starting_chips ?? 0

@@ -1,8 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { entryRevenue } from '../record/money.ts'
-import { isFinished } from '../record/statuses.ts'
-import { getPlace, sortByPlace } from '../seating/places.ts'
+import { findField, getPlace, sortByPlace } from '../seating/places.ts'
 import { defaultPrizes, type PrizePlace, readPrizes } from '../structures/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
 import { prizePool } from './points.ts'
@@ -40,7 +39,7 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
   const ratingOf = (entry: Player) => clubRatings[entry.player_id] ?? entry.player?.elo_rating ?? 0
   const bounties = countBounties(tournament, knockouts, targets)
   const finishers = sortByPlace(entries.filter((entry) => entry.status === 'eliminated' || getPlace(entry)))
-  const field = isFinished(tournament.status) ? finishers.filter(getPlace) : entries
+  const field = findField(tournament.status, entries)
 
   const revenue = entryRevenue(tournament, entries)
   const pool = prizePool(tournament, entries, pointsPerRouble)

@@ -6,6 +6,7 @@ it.each([
   ['a numbered list', '1. Алиса Колл\n2) Иван\n10.Пётр', ['Алиса Колл', 'Иван', 'Пётр']],
   ['a column of numbers', '1\tАлиса\n2. Иван', ['Алиса', 'Иван']],
   ['numbers that belong to names', '7 Пятниц\n2pac', ['7 Пятниц', '2pac']],
+  ['a list from a chat', '• Анна,\n- Олег ✅\n3. Пётр ✔️;', ['Анна', 'Олег', 'Пётр']],
   ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
 ])('reads %s', (_, text, names) => {
   expect(parseNameList(text)).toEqual(names)

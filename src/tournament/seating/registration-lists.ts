@@ -6,12 +6,14 @@ export const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
 export const makePlaceholderEmail = (name: string) =>
   `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`
 
-/** «2. Анна» or «2) Анна», as lists number their lines. */
-const NUMBERED = /^\s*\d+\s*[.)]\s*/
+/** «2. Анна», «2) Анна» or «• Анна»: how lists begin their lines. */
+const LINE_START = /^\s*(\d+\s*[.)]|[-–—•·*])\s*/
+/** «Анна,» or «Анна ✅»: what is left behind a name that was copied or ticked off. */
+const LINE_END = /(?:[\s,;✓✔☑✅]|\uFE0F)+$/u
 
-/** The name that was typed, without a number in front; empty where a dash or a dot stands for nobody. */
+/** The name that was typed, without its list's signs; empty where a dash or a dot stands for nobody. */
 export const readName = (typed: string) => {
-  const name = typed.replace(NUMBERED, '').trim()
+  const name = typed.replace(LINE_START, '').replace(LINE_END, '').trim()
   return /[\p{L}\p{N}]/u.test(name) ? name : ''
 }
 

@@ -12,6 +12,7 @@ import type { Act } from './EntryRow.tsx'
 import { isInPlay } from './entries.ts'
 import type { EntryRules } from './entry-context.ts'
 import { groupEntries } from './entry-lists.ts'
+import { findField } from './places.ts'
 import type { Registration } from './queries.ts'
 import { type PanelRowActions, type Sales, salesOf } from './row-actions.ts'
 import { encodeSeatNumber, findFreeSeat, getOccupiedTables, type SeatingTable } from './seats.ts'
@@ -55,7 +56,7 @@ export function useEntryPanel(
   const actions = useEntryActions(tournament, settings)
   const { eliminate, change, confirmRequests, dialog } = useKnockouts(tournament, entries, actions)
   const lists = useMemo(() => groupEntries(entries), [entries])
-  const paidPlaces = usePaidPlaces(tournament.id, lists.playing.length + lists.eliminated.length)
+  const paidPlaces = usePaidPlaces(tournament.id, findField(tournament.status, entries).length)
   const [movingId, setMovingId] = useState<string | null>(null)
 
   // The same object while nothing in it changes, so that rows needn't be drawn anew.
@@ -79,7 +80,7 @@ export function useEntryPanel(
         case 'eliminate': {
           const others = current.current.entries.filter((one) => one.id !== entry.id)
           const place = await eliminate(entry)
-          const remaining = others.filter((one) => one.status !== 'eliminated').length
+          const remaining = others.filter(isInPlay).length
           return place && current.current.parts.onEliminated?.(entry, place, remaining)
         }
         case 'remove': {

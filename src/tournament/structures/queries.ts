@@ -76,7 +76,7 @@ async function readPrizes(tournamentId: string) {
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('reentries, additional_sets, rebuys, addons, final_position')
+        .select('status, seat_number, reentries, additional_sets, rebuys, addons, final_position')
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),
@@ -99,7 +99,7 @@ export function usePrizes(tournamentId: string) {
     follows: [
       `tournament:${tournamentId}:record`,
       `tournament:${tournamentId}:payouts`,
-      `tournament:${tournamentId}:counts`,
+      `tournament:${tournamentId}:entries`,
     ],
   })
 }

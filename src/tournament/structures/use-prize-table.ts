@@ -5,6 +5,7 @@ import { confirm } from '@/ui/confirm.tsx'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import { rpsPool } from '../record/money.ts'
 import { isFinished } from '../record/statuses.ts'
+import { findField } from '../seating/places.ts'
 import { usePrizeWriter } from './actions.ts'
 import { defaultPrizes, type PrizePlace, readPrizes, sameShares, splitPool } from './prize-structure.ts'
 import type { PrizeData } from './queries.ts'
@@ -27,8 +28,7 @@ export function usePrizeTable(data: PrizeData, { pointsPerRouble, saved }: Prize
   const [draft, setDraft] = useState<Draft>()
 
   const isOver = isFinished(tournament.status)
-  // Some who registered may never have come.
-  const entrants = (isOver ? registrations.filter((entry) => entry.final_position) : registrations).length
+  const entrants = findField(tournament.status, registrations).length
   // As the places are paid in the end.
   const pool = rpsPool(tournament, registrations, 'each entry down', pointsPerRouble)
   const usual = (places?: number) => defaultPrizes(entrants, pool, places)

@@ -18,7 +18,7 @@ import { Slogan } from './Slogan.tsx'
 
 interface FullscreenTimerDisplayProps {
   clock: RunningClock
-  tournament: FeeColumns & { name: string; clan_id: string | null; starting_chips: number }
+  tournament: FeeColumns & { name: string; status: string; clan_id: string | null; starting_chips: number }
   registrations: Parameters<typeof countTournament>[1]
   slogan?: string
   /** Without it the slogan can't be edited. */
