@@ -35,7 +35,9 @@ export function PlayerPicker({ panel, opened, onClose, isClub }: PlayerPickerPro
   const { tournament, entries, actions, hasRoom } = panel
   const searchField = useRef<HTMLInputElement>(null)
   const [searched, setSearched] = useState('')
-  const [text] = useDebouncedValue(searched.trim(), TYPING_MS)
+  const [newName, setNewName] = useState('')
+  // Whoever types a new name sees who is meant by it already.
+  const [text] = useDebouncedValue(searched.trim() || readName(newName), TYPING_MS)
   const search = { text, isInClub: isClub, entered: entries.length }
   const { data: available = NOBODY, isPending } = useEntrants(tournament.id, search, opened)
   const [found, left] = useLingering(available)
@@ -43,7 +45,7 @@ export function PlayerPicker({ panel, opened, onClose, isClub }: PlayerPickerPro
 
   return (
     <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
-      {isClub && <NewPlayer panel={panel} />}
+      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
       <div className={classes.search}>
         <SearchField
           ref={searchField}
@@ -112,13 +114,18 @@ function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRow
   )
 }
 
+interface NewPlayerProps {
+  panel: EntryPanel
+  typed: string
+  onType: (name: string) => void
+}
+
 /** Somebody whom the search does not find, by his name alone. */
-function NewPlayer({ panel }: { panel: EntryPanel }) {
-  const [typed, setTyped] = useState('')
+function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
   const name = readName(typed)
   const [planned] = useNamedEntries(name ? [name] : [], panel)
   const { done, failed } = panel.settings.texts.registerPlayerByName
-  const [add, isAdding] = useWrite(() => panel.actions.enterByName(name, {}).then(() => setTyped('')), {
+  const [add, isAdding] = useWrite(() => panel.actions.enterByName(name, {}).then(() => onType('')), {
     done: () => done(toDone([], { name })),
     failed,
   })
@@ -137,7 +144,7 @@ function NewPlayer({ panel }: { panel: EntryPanel }) {
           description={planned ? OUTCOME_TEXTS[planned.outcome] : 'Кого ещё нет в клубе'}
           inputWrapperOrder={['input', 'description']}
           value={typed}
-          onChange={(event) => setTyped(event.currentTarget.value)}
+          onChange={(event) => onType(event.currentTarget.value)}
         />
         <Button
           type="submit"

@@ -5,7 +5,6 @@ import { backendNow } from '@/core/backend-time.ts'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { formatDateTime, formatDuration } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -14,35 +13,50 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import { useLingering } from '../use-lingering.ts'
 
 /** Who waits for a place, and whom one is offered right now. */
 export function QueuedPlayers({ panel: { tournament } }: { panel: EntryPanel }) {
   const queue = useQueue(tournament.id)
   return (
-    <QueryState query={queue}>
-      {(entries) =>
-        entries.length ? (
-          <Stack gap="md">
-            <SectionHeading
-              level={3}
-              title={`В очереди: ${entries.length}`}
-              caption="Свободное место предлагается следующему само, на три минуты"
-            />
-            <RowList rows={entries}>{(entry) => <QueueEntryRow key={entry.id} entry={entry} />}</RowList>
-          </Stack>
-        ) : (
-          <EmptyState
-            icon={Hourglass}
-            title="Очередь пуста"
-            text="Игроки смогут встать в очередь, когда все места будут заняты"
-          />
-        )
-      }
-    </QueryState>
+    <QueryState query={queue}>{(entries) => <Queue entries={entries} tournament={tournament} />}</QueryState>
   )
 }
 
-function QueueEntryRow({ entry }: { entry: TournamentQueueEntry }) {
+interface QueueProps {
+  entries: TournamentQueueEntry[]
+  tournament: EntryPanel['tournament']
+}
+
+function Queue({ entries, tournament }: QueueProps) {
+  const [shown, left] = useLingering(entries)
+  if (!shown.length)
+    return (
+      <EmptyState
+        icon={Hourglass}
+        title="Очередь пуста"
+        text="Игроки смогут встать в очередь, когда все места будут заняты"
+      />
+    )
+  return (
+    <Stack gap="md">
+      <SectionHeading
+        level={3}
+        title={`В очереди: ${entries.length}`}
+        caption={
+          tournament.is_published && tournament.registration_open
+            ? 'Свободное место предлагается следующему само, на три минуты'
+            : 'Регистрация закрыта: кого принять, решаете вы'
+        }
+      />
+      <RowList rows={shown}>
+        {(entry) => <QueueEntryRow key={entry.id} entry={entry} hasLeft={left.has(entry.id)} />}
+      </RowList>
+    </Stack>
+  )
+}
+
+function QueueEntryRow({ entry, hasLeft }: { entry: TournamentQueueEntry; hasLeft: boolean }) {
   const { id, position, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
   const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id).then(() => true), {
@@ -55,9 +69,13 @@ function QueueEntryRow({ entry }: { entry: TournamentQueueEntry }) {
   })
   return (
     <Row
+      hasLeft={hasLeft}
+      hasLongActions
       leading={
         <>
-          <PlaceBadge place={position} />
+          <Badge size="lg" variant="default">
+            {position}
+          </Badge>
           <PlayerAvatar player={player} />
         </>
       }
