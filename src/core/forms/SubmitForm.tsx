@@ -69,7 +69,7 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
         )}
         {children}
       </fieldset>
-      <footer className={classes.footer}>
+      <footer className={classes.footer} data-unsaved={form.isChanged || undefined}>
         {onCancel && (
           <Button variant="default" onClick={cancel}>
             Отмена

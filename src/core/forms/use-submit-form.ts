@@ -131,5 +131,5 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
 
 export type SubmitFormState = Pick<
   ReturnType<typeof useSubmitForm>,
-  'isBusy' | 'refusal' | 'submit' | 'disputed' | 'takeTheirs' | 'keepMine' | 'errors'
+  'isChanged' | 'isBusy' | 'refusal' | 'submit' | 'disputed' | 'takeTheirs' | 'keepMine' | 'errors'
 >

@@ -10,6 +10,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useLevelWriter } from './actions.ts'
 import type { ChangeLevels } from './LevelList.tsx'
+import { findLevelAgain } from './levels.ts'
 import { levelsOrClassic } from './presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from './queries.ts'
 import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
@@ -34,8 +35,9 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
   const { replaceLevels } = useLevelWriter(id)
   const template = useDialog()
+  const stored = levelsOrClassic(rows)
   const form = useSubmitForm({
-    stored: { levels: levelsOrClassic(rows) },
+    stored: { levels: stored },
     submit: (_, { levels }) => replaceLevels(levels, rows),
     done: 'Структура блайндов сохранена',
     failed: 'Ошибка сохранения',
@@ -61,7 +63,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
           onChange={changeLevels}
           templates={templates}
           added={{ after: 'last row' }}
-          currentLevel={currentLevel}
+          currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
           applied={applied}
           loaded={({ name }) => applied(`Загружен: ${name}`)}
         />

@@ -4,6 +4,7 @@ import {
   addLevel,
   bigBlindToPlay,
   breakFor,
+  findLevelAgain,
   gameLevel,
   insertLevelAfter,
   type LevelValues,
@@ -86,4 +87,12 @@ it('measures stacks by the level to come, before the start and in a break', () =
     400,
     undefined,
   ])
+})
+
+it('finds the level that is played among edited ones', () => {
+  const levels = numberLevels([100, 200, 400].map((blind) => gameLevel(blind, blind * 2, 0, 1200)))
+  const played = levels[1]
+  expect(findLevelAgain(insertLevelAfter(levels, 0), played)).toBe(3)
+  expect(findLevelAgain(removeLevel(levels, 0), played)).toBe(1)
+  expect(findLevelAgain(removeLevel(levels, 1), played)).toBeUndefined()
 })

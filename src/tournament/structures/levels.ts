@@ -58,6 +58,16 @@ export function readLevels(stored: unknown, missingDuration = LEVEL_SECONDS): St
 export const sameLevels = (a: unknown, b: unknown) =>
   JSON.stringify(readLevels(a)) === JSON.stringify(readLevels(b))
 
+const saysTheSame = (a: StructureLevel, b: StructureLevel) =>
+  sameLevels([{ ...a, level: 1 }], [{ ...b, level: 1 }])
+
+/** Where a level stands in a list that has been edited since. */
+export const findLevelAgain = (levels: Levels, sought: StructureLevel | undefined) =>
+  sought &&
+  levels
+    .filter((row) => saysTheSame(row, sought))
+    .sort((a, b) => Math.abs(a.level - sought.level) - Math.abs(b.level - sought.level))[0]?.level
+
 export const wholeMinutes = (seconds: number) => Math.floor(seconds / 60)
 
 export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'duration' | 'is_break'>[]) {
