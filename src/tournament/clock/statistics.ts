@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
+import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { entryRevenue, type PoolRounding, rpsPool } from '../record/money.ts'
-import { findField } from '../seating/places.ts'
 
 interface Entry extends EntryCounters {
   status: string

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { makeEntry, type TestEntry } from './fixtures.ts'
-import { eliminate, findField, recomputePlaces, sortByPlace, withEntryChanges } from './places.ts'
+import { eliminate, recomputePlaces, sortByPlace, withEntryChanges } from './places.ts'
 
 const minute = (value: number) => `2026-03-01T18:${String(value).padStart(2, '0')}:00Z`
 const out = (id: string, place: number | null, at = minute(0)) =>
@@ -50,19 +50,4 @@ it('lists those without a place last, from either end', () => {
   const entries = [out('none', null), out('fifth', 5), { ...out('fourth', null), position: 4 }]
   expect(sortByPlace(entries).map((entry) => entry.id)).toEqual(['fourth', 'fifth', 'none'])
   expect(sortByPlace(entries, 'first out').map((entry) => entry.id)).toEqual(['fifth', 'fourth', 'none'])
-})
-
-it('counts who has come once play begins, and whoever has a place in the end', () => {
-  const registered = { status: 'registered', seat_number: null }
-  const entries = [
-    makeEntry('in play'),
-    out('out', 2),
-    makeEntry('seated', { ...registered, seat_number: 7 }),
-    makeEntry('never came', registered),
-  ]
-  const count = (status: string, field = entries) => findField(status, field).length
-  expect(['registration', 'running', 'paused', 'finished'].map((status) => count(status))).toEqual([
-    4, 3, 3, 1,
-  ])
-  expect(count('running', entries.slice(3))).toBe(1)
 })

@@ -1,4 +1,3 @@
-import { isFinished, isLive } from '../record/statuses.ts'
 import { type EntryChange, isInPlay } from './entries.ts'
 import { spreadEvenly } from './spread.ts'
 
@@ -11,24 +10,9 @@ export interface PlacedEntry {
   position?: number | null
 }
 
-type Places = Partial<Pick<PlacedEntry, 'final_position' | 'position'>>
+type Places = Pick<PlacedEntry, 'final_position' | 'position'>
 
 export const getPlace = (entry: Places) => entry.final_position || entry.position || null
-
-const hasCome = (entry: { status: string; seat_number?: number | null }) =>
-  entry.status !== 'registered' || Boolean(entry.seat_number)
-
-/**
- * The players for whom places are paid. Before play begins nobody knows who of the registered will come; later
- * those count who were confirmed or seated, or everybody where nobody was.
- */
-export function findField<T extends Places & { status: string; seat_number?: number | null }>(
-  tournamentStatus: string,
-  entries: readonly T[],
-): readonly T[] {
-  if (isFinished(tournamentStatus)) return entries.filter(getPlace)
-  return isLive(tournamentStatus) && entries.some(hasCome) ? entries.filter(hasCome) : entries
-}
 
 /** From the winner on, or from the first one out; who has no place comes last either way. */
 export function sortByPlace<T extends Places>(entries: T[], from: 'winner' | 'first out' = 'winner'): T[] {
