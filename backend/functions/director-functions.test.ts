@@ -156,7 +156,7 @@ it('posts results with points and knockouts, and says what is missing', async ()
     [tournament, kit.players.player, kit.players.staff],
   )
   await kit.database.run(
-    `update tournaments set tournament_format = 'knockout', name = 'Турнир <дня>' where id = $1`,
+    `update tournaments set tournament_format = 'knockout', name = E'Турнир <дня>\\nна club.ru' where id = $1`,
     [tournament],
   )
   await kit.database.run('update clans set auto_post_results = true where id = $1', [club])
@@ -167,6 +167,6 @@ it('posts results with points and knockouts, and says what is missing', async ()
   expect(await post(owner, '@another')).toMatchObject({ success: true })
   const { data } = await kit.clients.service.from('outbox').select('body').eq('recipient', '@another')
   expect(data?.[0]?.body).toMatch(
-    /^🏆 <b>Турнир &lt;дня&gt;<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
+    /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
   )
 })

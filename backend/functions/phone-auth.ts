@@ -60,7 +60,7 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
   if (!isKnown && !password) return reply({ success: true, action: 'need_password' })
   if (!isKnown && password.length < 6) return refuse(400, 'Пароль должен содержать минимум 6 символов')
 
-  const name = text(body.name)
+  const name = text(body.name).slice(0, 80)
   const { session } = await enter(
     {
       email,

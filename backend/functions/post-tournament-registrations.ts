@@ -1,6 +1,6 @@
 import { readAllRows } from '../../src/core/all-rows.ts'
 import { type Client, serviceClient } from './shared/client.ts'
-import { escapeHtml, postInClubChannel } from './shared/club-channel.ts'
+import { postInClubChannel, toPlainText } from './shared/club-channel.ts'
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -22,11 +22,11 @@ export default async function postTournamentRegistrations(request: Request): Pro
     minute: '2-digit',
   })
   const lines = [
-    `♠️ <b>${escapeHtml(name)}</b>`,
+    `♠️ <b>${toPlainText(name)}</b>`,
     when,
     '',
     `Участники (${names.length}):`,
-    ...names.map((player, index) => `${index + 1}. ${escapeHtml(player)}`),
+    ...names.map((player, index) => `${index + 1}. ${toPlainText(player)}`),
   ]
   const isPosted = await postInClubChannel(service, clan_id, lines)
   if (!isPosted) return refuse(400, 'У клуба турнира не указан канал Telegram')

@@ -12,11 +12,15 @@ create index if not exists push_subscriptions_user_id_idx on push_subscriptions 
 create index if not exists push_subscriptions_player_id_idx on push_subscriptions (player_id);
 create index if not exists push_subscriptions_endpoint_idx on push_subscriptions (endpoint);
 
--- A device belongs to whoever subscribed last, who can't delete the row of the account before him.
+alter table push_subscriptions add column if not exists created_at timestamptz not null default now();
+
+-- A device belongs to whoever subscribed last, who can't delete the row of the account before him. Of an account only
+-- the latest devices stay: every push is a request to each address that it has named.
 create or replace function app.take_over_device() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.push_subscriptions where endpoint = new.endpoint and id <> new.id;
+  delete from public.push_subscriptions where endpoint = new.endpoint and id <> new.id or id in (
+    select id from public.push_subscriptions where user_id = new.user_id order by created_at desc, id offset 20);
   return null;
 end $$;
 create or replace trigger take_over_device after insert on push_subscriptions

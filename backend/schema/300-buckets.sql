@@ -40,6 +40,16 @@ create policy "players add their pictures, staff those of tournaments" on storag
       else false end
     and coalesce((metadata ->> 'size')::bigint, 0) <= 5242880);
 
+-- A full disk would stop every club, so an account stores no more than this in a day.
+create or replace function app.has_room_for_files() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_editor() or coalesce(sum((metadata ->> 'size')::bigint), 0) < 100000000 from storage.objects
+  where owner_id = auth.uid()::text and updated_at > now() - interval '1 day'
+$$;
+drop policy if exists "a day's files have an end" on storage.objects;
+create policy "a day's files have an end" on storage.objects as restrictive
+  for insert to authenticated with check ((select app.has_room_for_files()));
+
 drop policy if exists "own files" on storage.objects;
 create policy "own files" on storage.objects
   for select to authenticated using (owner_id = (select auth.uid())::text);

@@ -90,3 +90,25 @@ it('rates players whom another club has made as strong as it could', async () =>
   const { rows } = await run('select elo_rating from players where id = $1', [kit.players.owner])
   expect(rows).toEqual([{ elo_rating: 1_000_000 }])
 })
+
+it('keeps only so much of an account', async () => {
+  const { player } = kit.clients
+  const device = { p256dh: 'a', auth: 'b' }
+  const devices = Array.from({ length: 30 }, (_, at) => ({
+    ...device,
+    endpoint: `https://push.example/${at}`,
+  }))
+  expect((await player.from('push_subscriptions').insert(devices)).error).toBeNull()
+  expect((await player.from('push_subscriptions').select('id')).data).toHaveLength(20)
+
+  const store = (name: string) =>
+    player.storage
+      .from('gallery')
+      .upload(
+        `avatars/${name}.png`,
+        new Blob([Buffer.from('89504e470d0a1a0a', 'hex')], { type: 'image/png' }),
+      )
+  expect((await store('1')).error).toBeNull()
+  await kit.database.run(`update storage.objects set metadata = metadata || '{"size": 100000000}'`)
+  expect((await store('2')).error?.message).toBe('new row violates row-level security policy')
+})

@@ -1708,6 +1708,7 @@ export type Database = {
           endpoint: string
           p256dh: string
           auth: string
+          created_at: string
         }
         Insert: {
           id?: string
@@ -1716,6 +1717,7 @@ export type Database = {
           endpoint: string
           p256dh: string
           auth: string
+          created_at?: string
         }
         Update: {
           id?: string
@@ -1724,6 +1726,7 @@ export type Database = {
           endpoint?: string
           p256dh?: string
           auth?: string
+          created_at?: string
         }
         Relationships: [
           { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },

@@ -4,8 +4,15 @@ import { send } from './send.ts'
 /** Telegram refuses longer messages. */
 const LONGEST_MESSAGE = 4096
 
-export const escapeHtml = (value: string) =>
-  value.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+/** A name as anybody may choose one: it stays in its line, and neither formats the post nor leads out of it. */
+export const toPlainText = (name: string) =>
+  name
+    .replace(/\s+/g, ' ')
+    // Telegram makes links of addresses; this mark is invisible and ends them.
+    .replace(/[.@](?=\S)/g, '$&\u2060')
+    .replaceAll('&', '&amp;')
+    .replaceAll('<', '&lt;')
+    .replaceAll('>', '&gt;')
 
 /** As many lines in each message as it takes. */
 function fillMessages(lines: string[]): string[] {

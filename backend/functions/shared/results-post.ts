@@ -2,7 +2,7 @@ import { readAllRows } from '../../../src/core/all-rows.ts'
 import { countBounties, describeKnockouts } from '../../../src/tournament/results/bounties.ts'
 import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/format.ts'
 import type { Client } from './client.ts'
-import { escapeHtml, postInClubChannel } from './club-channel.ts'
+import { postInClubChannel, toPlainText } from './club-channel.ts'
 
 const MEDALS = ['🥇', '🥈', '🥉']
 
@@ -19,13 +19,13 @@ export async function postResults(
   const shown = finishers.filter(({ place, points }) => points || place <= MEDALS.length)
   const rest = finishers.length - shown.length
   const lines = [
-    `🏆 <b>${escapeHtml(tournament.name)}</b>`,
+    `🏆 <b>${toPlainText(tournament.name)}</b>`,
     `${formatDate(tournament.start_time)} · ${counted(finishers.length, PLAYERS)}`,
     '',
     ...shown.map(({ player_id, name, place, points }) => {
       const won = bounties.get(player_id)
       const parts = [
-        `${MEDALS[place - 1] ?? `${place}.`} ${escapeHtml(name)}`,
+        `${MEDALS[place - 1] ?? `${place}.`} ${toPlainText(name)}`,
         points && `<b>${formatSigned(points)} RPS</b>`,
         won && describeKnockouts(won),
       ]
