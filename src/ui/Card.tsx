@@ -24,7 +24,7 @@ const VEIL = 'linear-gradient(rgb(20 20 20 / 72%), rgb(20 20 20 / 88%))'
  *     <Card title="Касса" caption="Сегодня" actions={<Button>Открыть</Button>}>…</Card>
  *     <Card title={club.name} to={`/club/${club.id}`} />
  *
- * Several side by side stand in `<SimpleGrid minColWidth="18rem">`, as many as there is room for.
+ * A list of them is a `CardGrid`; a few different ones stand side by side in `<SimpleGrid minColWidth="18rem">`.
  */
 export function Card(props: CardProps) {
   const { title, caption, level = 3, actions, tone, picture, footer, children, ...press } = props

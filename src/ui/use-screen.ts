@@ -1,6 +1,35 @@
-import { useMediaQuery } from '@mantine/hooks'
+import { useSyncExternalStore } from 'react'
 import { type Screen, screens } from './screens.ts'
 
+/**
+ * One listener for each width, however many rows ask: React takes a hundred updates in a row, one from each row's
+ * own listener, for an endless loop.
+ */
+function watchWidth(query: string) {
+  const width = matchMedia(query)
+  const askers = new Set<() => void>()
+  width.addEventListener('change', () => {
+    for (const redraw of askers) redraw()
+  })
+  return {
+    isMet: () => width.matches,
+    subscribe(redraw: () => void) {
+      askers.add(redraw)
+      return () => askers.delete(redraw)
+    },
+  }
+}
+
+const watched = new Map<Screen, ReturnType<typeof watchWidth>>()
+
+function watch(screen: Screen) {
+  const known = watched.get(screen) ?? watchWidth(screens[screen])
+  watched.set(screen, known)
+  return known
+}
+
 /** Whether the screen is that wide, known from the first drawing on. */
-export const useScreen = (screen: Screen) =>
-  useMediaQuery(screens[screen], undefined, { getInitialValueInEffect: false }) ?? false
+export function useScreen(screen: Screen) {
+  const { subscribe, isMet } = watch(screen)
+  return useSyncExternalStore(subscribe, isMet)
+}

@@ -21,7 +21,7 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
   const { totalRevenue, revenueBreakdown, chartData, barChartData } = summary
   return (
     <>
-      <SimpleGrid minColWidth="min(24rem, 100%)">
+      <SimpleGrid minColWidth="24rem">
         {revenueBreakdown.length > 0 && (
           <Card title="Структура доходов">
             <ShareRing

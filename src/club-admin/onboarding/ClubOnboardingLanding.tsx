@@ -81,7 +81,7 @@ export default function ClubOnboardingLanding() {
             title="Рейтинговая система RPS"
             text="Профессиональная система рейтинга по методологии ZUV с временным затуханием"
           >
-            <SimpleGrid minColWidth="min(22rem, 100%)">
+            <SimpleGrid minColWidth="22rem">
               <Card title="Как работает рейтинг">
                 <Facts facts={ONBOARDING_RATING_FACTS} />
                 <div className={classes.weights}>

@@ -27,7 +27,7 @@ export const RunningTournaments = ({ tournaments, playing, points, onOpen }: Run
         </>
       }
     />
-    <SimpleGrid minColWidth="min(24rem, 100%)" autoFlow="auto-fit" mt="sm">
+    <SimpleGrid minColWidth="24rem" autoFlow="auto-fit" mt="sm">
       {tournaments.map((tournament) => (
         <RunningTournament key={tournament.id} tournament={tournament} onOpen={() => onOpen(tournament.id)} />
       ))}

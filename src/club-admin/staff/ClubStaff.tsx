@@ -1,10 +1,11 @@
-import { ActionIcon, Badge, Button, Group, Menu, Stack } from '@mantine/core'
-import { Crown, EllipsisVertical, UserMinus, UserPlus } from 'lucide-react'
+import { Badge, Button, Group, Menu, Stack } from '@mantine/core'
+import { Crown, UserMinus, UserPlus } from 'lucide-react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
@@ -143,30 +144,23 @@ const OFFERED: [GivenRole, string][] = [
 ]
 
 const StaffMenu = ({ member, isBusy, onRole, onRemove }: StaffMenuProps) => (
-  <Menu position="bottom-end">
-    <Menu.Target>
-      <ActionIcon aria-label={`Изменить: ${member.player?.name}`} disabled={isBusy}>
-        <EllipsisVertical size={20} />
-      </ActionIcon>
-    </Menu.Target>
-    <Menu.Dropdown>
-      {OFFERED.map(([role, label]) => {
-        const { icon: Icon } = ROLE_MARKS[role]
-        return (
-          <Menu.Item
-            key={role}
-            leftSection={<Icon size={18} />}
-            disabled={member.role === role}
-            onClick={() => onRole(role)}
-          >
-            {label}
-          </Menu.Item>
-        )
-      })}
-      <Menu.Divider />
-      <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={onRemove}>
-        Удалить
-      </Menu.Item>
-    </Menu.Dropdown>
-  </Menu>
+  <RowMenu name={member.player?.name ?? ''} isDisabled={isBusy}>
+    {OFFERED.map(([role, label]) => {
+      const { icon: Icon } = ROLE_MARKS[role]
+      return (
+        <Menu.Item
+          key={role}
+          leftSection={<Icon size={18} />}
+          disabled={member.role === role}
+          onClick={() => onRole(role)}
+        >
+          {label}
+        </Menu.Item>
+      )
+    })}
+    <Menu.Divider />
+    <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={onRemove}>
+      Удалить
+    </Menu.Item>
+  </RowMenu>
 )

@@ -1,7 +1,8 @@
-import { ActionIcon, Menu } from '@mantine/core'
-import { Archive, Copy, EllipsisVertical, Pencil, Play, Trash2 } from 'lucide-react'
+import { Menu } from '@mantine/core'
+import { Archive, Copy, Pencil, Play, Trash2 } from 'lucide-react'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/confirm.tsx'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'
 import { useCardActions } from './actions.ts'
@@ -29,35 +30,28 @@ export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: Ca
     if (await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true })) onDelete()
   }
   return (
-    <Menu position="bottom-end">
-      <Menu.Target>
-        <ActionIcon aria-label={`Действия: ${name}`}>
-          <EllipsisVertical size={20} />
-        </ActionIcon>
-      </Menu.Target>
-      <Menu.Dropdown>
-        <Menu.Item leftSection={<Play size={16} />} onClick={onManage}>
-          Управление
+    <RowMenu name={name}>
+      <Menu.Item leftSection={<Play size={18} />} onClick={onManage}>
+        Управление
+      </Menu.Item>
+      {isFree && (
+        <Menu.Item leftSection={<Pencil size={18} />} onClick={onEdit}>
+          Редактировать
         </Menu.Item>
-        {isFree && (
-          <Menu.Item leftSection={<Pencil size={16} />} onClick={onEdit}>
-            Редактировать
-          </Menu.Item>
-        )}
-        <Menu.Item leftSection={<Copy size={16} />} onClick={onClone}>
-          Копировать
+      )}
+      <Menu.Item leftSection={<Copy size={18} />} onClick={onClone}>
+        Копировать
+      </Menu.Item>
+      {isDone && !tournament.is_archived && (
+        <Menu.Item leftSection={<Archive size={18} />} onClick={askToArchive}>
+          В архив
         </Menu.Item>
-        {isDone && !tournament.is_archived && (
-          <Menu.Item leftSection={<Archive size={16} />} onClick={askToArchive}>
-            В архив
-          </Menu.Item>
-        )}
-        {isFree && (
-          <Menu.Item color="danger" leftSection={<Trash2 size={16} />} onClick={askToDelete}>
-            Удалить
-          </Menu.Item>
-        )}
-      </Menu.Dropdown>
-    </Menu>
+      )}
+      {isFree && (
+        <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={askToDelete}>
+          Удалить
+        </Menu.Item>
+      )}
+    </RowMenu>
   )
 }

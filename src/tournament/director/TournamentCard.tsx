@@ -1,9 +1,10 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import { RowActions } from '@/ui/RowActions.tsx'
 import type { TournamentStep } from '../record/actions.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
@@ -68,16 +69,14 @@ export function TournamentCard(props: TournamentCardProps) {
         </>
       }
       actions={
-        <>
-          <ActionIcon aria-label="Изменить турнир" onClick={onEdit}>
-            <Pencil size={18} />
-          </ActionIcon>
-          {status !== 'running' && !isOver && (
-            <ActionIcon aria-label="Удалить турнир" disabled={isBusy} onClick={askToDelete}>
-              <Trash2 size={18} />
-            </ActionIcon>
-          )}
-        </>
+        <RowActions
+          of={name}
+          actions={[
+            { label: 'Изменить турнир', icon: Pencil, run: onEdit },
+            status !== 'running' &&
+              !isOver && { label: 'Удалить турнир', icon: Trash2, isDisabled: isBusy, run: askToDelete },
+          ]}
+        />
       }
       tone={status === 'running' ? 'live' : undefined}
       isSelected={isSelected}

@@ -1,5 +1,6 @@
-import { Button, SimpleGrid, Stack } from '@mantine/core'
+import { Button, Stack } from '@mantine/core'
 import { Plus, Trophy } from 'lucide-react'
+import { CardGrid } from '@/ui/CardGrid.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -36,10 +37,9 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'active',
       label: `Активные (${tournaments.length})`,
       content: tournaments.length ? (
-        <SimpleGrid minColWidth="18rem">
-          {tournaments.map((tournament) => (
+        <CardGrid items={tournaments}>
+          {(tournament) => (
             <TournamentCard
-              key={tournament.id}
               tournament={tournament}
               isSelected={tournament.id === selectedTournament?.id}
               onSelect={() => selectTournament(tournament.id)}
@@ -49,8 +49,8 @@ export default function TournamentsTab(panel: DirectorPanel) {
                 tournament.id === selectedTournament?.id && clock?.dispatch({ type: 'started' })
               }
             />
-          ))}
-        </SimpleGrid>
+          )}
+        </CardGrid>
       ) : (
         <EmptyState
           icon={Trophy}

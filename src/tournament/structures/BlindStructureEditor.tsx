@@ -1,10 +1,11 @@
-import { ActionIcon, Button, Group, Stack } from '@mantine/core'
+import { Button, Group, Stack } from '@mantine/core'
 import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { RowActions } from '@/ui/RowActions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
@@ -110,23 +111,13 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
           <LevelTable
             levels={levels}
             actions={({ level }) => (
-              <>
-                <ActionIcon
-                  title="Редактировать"
-                  aria-label={`Редактировать уровень ${level}`}
-                  onClick={() => open({ kind: 'level', number: level })}
-                >
-                  <Pencil size={18} />
-                </ActionIcon>
-                <ActionIcon
-                  title="Удалить"
-                  aria-label={`Удалить уровень ${level}`}
-                  disabled={isRemoving}
-                  onClick={() => removeLevel(level)}
-                >
-                  <Trash2 size={18} />
-                </ActionIcon>
-              </>
+              <RowActions
+                of={`уровень ${level}`}
+                actions={[
+                  { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', number: level }) },
+                  { label: 'Удалить', icon: Trash2, isDisabled: isRemoving, run: () => removeLevel(level) },
+                ]}
+              />
             )}
           />
         </>

@@ -1,6 +1,6 @@
-import { ActionIcon, Menu } from '@mantine/core'
-import { ArrowDown, ArrowUp, Ellipsis, ListPlus, type LucideIcon, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowUp, ListPlus, type LucideIcon, Trash2 } from 'lucide-react'
 import { memo } from 'react'
+import { RowActions } from '@/ui/RowActions.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './LevelList.module.css'
 import type { ChangeLevels } from './LevelList.tsx'
@@ -68,12 +68,6 @@ export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps)
       onChange={(typed) => onChange((levels) => updateLevelField(levels, index, field, typed))}
     />
   )
-  const actions = ACTIONS.map(({ label, icon, change, isImpossible }) => ({
-    label,
-    icon,
-    isDisabled: isImpossible?.({ index, isLast }),
-    run: () => onChange((levels) => change(levels, index)),
-  }))
   return (
     <tr data-break={row.is_break || undefined} data-stage={stage} aria-current={stage === 'now' || undefined}>
       <td className={classes.number}>{row.level}</td>
@@ -84,27 +78,15 @@ export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps)
       )}
       <td>{input('minutes', 'Время', wholeMinutes(row.duration))}</td>
       <td className={classes.actions}>
-        <div className={classes.icons}>
-          {actions.map(({ label, icon: Icon, isDisabled, run }) => (
-            <ActionIcon key={label} aria-label={label} title={label} disabled={isDisabled} onClick={run}>
-              <Icon size={18} />
-            </ActionIcon>
-          ))}
-        </div>
-        <Menu position="bottom-end">
-          <Menu.Target>
-            <ActionIcon className={classes.more} aria-label={`Действия с уровнем ${row.level}`}>
-              <Ellipsis size={20} />
-            </ActionIcon>
-          </Menu.Target>
-          <Menu.Dropdown>
-            {actions.map(({ label, icon: Icon, isDisabled, run }) => (
-              <Menu.Item key={label} leftSection={<Icon size={18} />} disabled={isDisabled} onClick={run}>
-                {label}
-              </Menu.Item>
-            ))}
-          </Menu.Dropdown>
-        </Menu>
+        <RowActions
+          of={`уровень ${row.level}`}
+          actions={ACTIONS.map(({ label, icon, change, isImpossible }) => ({
+            label,
+            icon,
+            isDisabled: isImpossible?.({ index, isLast }),
+            run: () => onChange((levels) => change(levels, index)),
+          }))}
+        />
       </td>
     </tr>
   )

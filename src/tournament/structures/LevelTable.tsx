@@ -22,7 +22,11 @@ export function LevelTable({ levels, actions }: LevelTableProps) {
           <th>Анте</th>
           <th>Время</th>
           <th className={classes.kind}>Тип</th>
-          {actions && <th className={classes.actions}>Действия</th>}
+          {actions && (
+            <th className={classes.actions}>
+              <span>Действия</span>
+            </th>
+          )}
         </tr>
       </thead>
       <tbody>

@@ -45,7 +45,7 @@ export function ModifierSettings({ tournament, rps }: RpsPartProps) {
           размера поля» <strong>уменьшает</strong> очки (например, -34% при 21 игроке). В стандартах EPT/WSOP
           эти модификаторы <strong>не используются</strong>.
         </Alert>
-        <SimpleGrid minColWidth="min(100%, 20rem)" autoFlow="auto-fit" verticalSpacing="lg">
+        <SimpleGrid minColWidth="20rem" autoFlow="auto-fit" verticalSpacing="lg">
           {modifier(
             'field_size_modifier',
             'Учёт размера поля',

@@ -29,7 +29,7 @@ export function PointsSettings({ tournament, rps }: RpsPartProps) {
       ) : (
         <Alert color="gray">По этим правилам считаются все клубы. Меняют их администраторы платформы.</Alert>
       )}
-      <SimpleGrid minColWidth="min(100%, 22rem)" autoFlow="auto-fit" verticalSpacing="lg">
+      <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Card title="Конвертация ₽ → RPS">
           <SettingInput field={POOL_FIELD} rps={rps} />
           <Text>

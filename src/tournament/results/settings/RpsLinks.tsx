@@ -25,7 +25,7 @@ export function RpsLinks({ tournament, rps }: RpsPartProps) {
   return (
     <>
       <SectionHeading title="Интеграция RPS с турниром" />
-      <SimpleGrid minColWidth="min(100%, 20rem)" autoFlow="auto-fit" verticalSpacing="lg">
+      <SimpleGrid minColWidth="20rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Card title="Статус интеграции">
           <RpsChecks rps={rps} />
         </Card>

@@ -29,7 +29,7 @@ export function AutomationTab({ selectedTournament, clanId }: RatingManagementPr
         ]}
       />
       <UnratedTournaments clanId={clanId} steps={steps} />
-      <SimpleGrid minColWidth="min(100%, 24rem)" autoFlow="auto-fit" verticalSpacing="lg">
+      <SimpleGrid minColWidth="24rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Stack gap="lg">
           <ManualSteps tournament={selectedTournament} steps={steps} />
           <AutomationSwitches isClub={Boolean(clanId)} automation={automation} onChange={setAutomation} />
