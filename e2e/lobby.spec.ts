@@ -1,5 +1,8 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect as expectSoon, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+
+/** Two windows share the machine's processors. */
+const expect = expectSoon.configure({ timeout: 15_000 })
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 const readClock = (page: Page) => page.getByRole('timer').textContent()
@@ -8,7 +11,7 @@ test('a player follows his tournament on a phone, and the director answers what 
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(180_000)
   const { read, write } = await signInToBackend(request)
   const name = `Лобби ${Date.now()}`
   const [{ id }] = await write('tournaments', {
