@@ -202,11 +202,11 @@ create or replace trigger refuse_far_seats_of_new after insert on tournament_reg
 create or replace trigger refuse_far_seats after update on tournament_registrations
   referencing new table as changed for each statement execute function app.refuse_far_seats();
 
--- Players are numbered as they come; two at once wait for each other.
+-- Players are numbered as they come. Two at once may get the same number: if they waited for each other here, anybody
+-- could keep the director waiting as well.
 create or replace function app.take_queue_place() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform from public.tournaments where id = new.tournament_id for no key update;
   select coalesce(max(position), 0) + 1 into new.position
     from public.tournament_queue where tournament_id = new.tournament_id;
   return new;

@@ -58,7 +58,7 @@ begin
       or player_id in (select player_id from public.tournament_registrations where tournament_id = tournament.id));
   with standing as (
     select id, notified_at is not null as was_offered, app.takes_entries(tournament)
-      and (free is null or row_number() over (order by notified_at, position) <= free) as is_offered
+      and (free is null or row_number() over (order by notified_at, position, created_at, id) <= free) as is_offered
     from public.tournament_queue where tournament_id = tournament.id
   )
   update public.tournament_queue as waiting

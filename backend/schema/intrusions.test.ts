@@ -130,6 +130,18 @@ it('leaves a tournament to its club, and a ticket what is on it', async () => {
   expect((await run('select from tournament_queue')).rows).toEqual([])
 })
 
+it('lets a director go on while somebody’s request to wait takes its time', async () => {
+  const caller = { role: 'authenticated', claims: { sub: stranger } } as const
+  const outcome = await kit.database.transaction(async (run) => {
+    await run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [
+      ids['other tournament'],
+      kit.players.staff,
+    ])
+    return attempt(founder, 'select calculate_final_positions($1)', [ids['other tournament']])
+  }, caller)
+  expect(outcome).toHaveLength(1)
+})
+
 it('opens people to a club when they come themselves, until they leave', async () => {
   const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [kit.players.staff])
   await attempt(stranger, 'select ensure_club_membership($1, $2)', [kit.players.staff, ids['own club']])

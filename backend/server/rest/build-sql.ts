@@ -77,6 +77,7 @@ const arrayLiteral = (values: string[]) =>
 export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
   const values: (string | null)[] = []
   let aliases = 0
+  let isWrite = false
   const bind = (value: string) => `$${values.push(value)}`
 
   function tableSource({ name, columns }: Relation, above: string[] = []): Source {
@@ -174,6 +175,9 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
 
   function embedSql(source: Source, embed: Embed): string {
     const { inner, single, tie } = joinEmbed(source, embed)
+    // While a write's answer is put together, others wait for the rows that it has changed.
+    if (!single && isWrite)
+      refuse(400, 'PGRST100', `The answer to a change holds no lists such as '${embed.name}'`)
     const rows = rowsSql(inner, embed.query, tie)
     return single
       ? `(select row_to_json(r) from (${rows} limit 1) r)`
@@ -268,6 +272,7 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
 
   /** Runs a write and answers with what it changed: as rows, or only their number. */
   function changeSql(table: Source, change: string, query: Query, wantsRows: boolean): string {
+    isWrite = true
     if (!wantsRows)
       return `with changed as (${change} returning 1) select null as body, count(*)::text as size from changed`
     const changed: Source = { ...table, from: 'changed', used: new Set() }

@@ -203,6 +203,8 @@ it('writes and gives back what was written', async () => {
   expect(await client.from('entries').upsert(seat, options).select('id, seat').single()).toMatchObject({
     data: { id: 1, seat: 7 },
   })
+  const withList = client.from('people').update({ name: 'Иван' }).eq('id', 1).select('id, entries(id)')
+  expect((await withList).error?.message).toBe("The answer to a change holds no lists such as 'entries'")
   expect(await table.update({ elo: 3 }).eq('id', 900).select()).toMatchObject({ status: 200, data: [] })
   expect(await table.update({ elo: 3 }).gte('id', 10)).toMatchObject({ status: 204, data: null })
   // Asked for one row, three would change: then none does.
