@@ -57,9 +57,14 @@ export async function findOrCreateOwnPlayer(user: User, profile?: AccountProfile
   return created
 }
 
+const CHECKED_ACCOUNT = 'tav-player-of'
+
+/** Looks once on each device: whoever left the page while his player was being made gets it next time. */
 export async function ensurePlayerExists(user: User): Promise<void> {
+  if (localStorage.getItem(CHECKED_ACCOUNT) === user.id) return
   try {
     await findOrCreateOwnPlayer(user)
+    localStorage.setItem(CHECKED_ACCOUNT, user.id)
   } catch (error) {
     log.error('ensurePlayerExists failed:', error)
   }

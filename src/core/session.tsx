@@ -147,7 +147,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       setTimeout(() => {
         if (profileOf.current && profileOf.current !== next.user.id) setUserProfile(null)
         loadProfile(next.user.id)
-        if (event === 'SIGNED_IN') ensurePlayerExists(next.user)
+        if (event === 'SIGNED_IN' || event === 'INITIAL_SESSION') ensurePlayerExists(next.user)
       })
     })
     const limit = setTimeout(() => {
