@@ -220,14 +220,15 @@ begin
   return null;
 end $$;
 create or replace trigger join_club after update of status on clan_invitations
-  for each row when (new.status = 'accepted' and old.status <> 'accepted')
+  for each row when (new.status = 'accepted')
   execute function app.join_by_invitation();
 
--- A former member can be invited again.
+-- Whoever was sent away needs another invitation; who has left himself may come back by the one he had.
 create or replace function app.forget_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.clan_invitations where clan_id = old.clan_id and player_id = old.player_id;
+  delete from public.clan_invitations
+    where clan_id = old.clan_id and player_id = old.player_id and not app.owns_player(player_id);
   return null;
 end $$;
 create or replace trigger forget_invitation after delete on clan_members
@@ -311,15 +312,14 @@ create policy "members leave, staff remove them, the head stays" on clan_members
 grant select, delete on clan_invitations to authenticated;
 grant insert (clan_id, player_id) on clan_invitations to authenticated;
 grant update (status) on clan_invitations to authenticated;
-create policy "the invited player and the staff read" on clan_invitations for select to authenticated
-  using ((select app.is_admin()) or player_id in (select app.my_players())
-    or clan_id in (select app.my_staff_clubs()));
-create policy "staff invite" on clan_invitations for insert to authenticated
-  with check ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "the invited player and the head read" on clan_invitations for select to authenticated
+  using (player_id in (select app.my_players()) or app.is_club_owner(clan_id));
+create policy "the head invites" on clan_invitations for insert to authenticated
+  with check (app.is_club_owner(clan_id));
 create policy "the invited player answers" on clan_invitations for update to authenticated
   using (player_id in (select app.my_players())) with check (status in ('accepted', 'declined'));
-create policy "staff withdraw" on clan_invitations for delete to authenticated
-  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "the head withdraws" on clan_invitations for delete to authenticated
+  using (app.is_club_owner(clan_id));
 
 -- Staff
 grant select on club_staff to authenticated;

@@ -1,5 +1,9 @@
--- Founding a club makes everything that its founder needs to run it, or nothing.
-create or replace function public.create_club(p_name text, p_description text default null) returns uuid
+drop function if exists public.create_club(text, text);
+-- Founding a club makes everything that its founder needs to run it, or nothing. Without a choice it gets any of the
+-- first emblems and seals.
+create or replace function public.create_club(
+  p_name text, p_description text default null, p_emblem_id integer default null, p_seal_id integer default null
+) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();
@@ -24,10 +28,10 @@ begin
   begin
     insert into public.clans (name, description, don_player_id, owner_id, emblem_id, seal_id)
       values (btrim(p_name), nullif(btrim(p_description), ''), head, account,
-              1 + floor(random() * 5), 1 + floor(random() * 5))
+              coalesce(p_emblem_id, 1 + floor(random() * 5)), coalesce(p_seal_id, 1 + floor(random() * 5)))
       returning id into club;
   exception when unique_violation then
-    raise exception 'Клуб с таким названием уже есть' using errcode = 'P0001';
+    raise exception 'Клуб с таким названием уже есть' using errcode = 'PT409';
   end;
   insert into public.clan_members (clan_id, player_id, hierarchy_role) values (club, head, 'don')
     on conflict (player_id, clan_id) do update set hierarchy_role = 'don';
@@ -39,4 +43,4 @@ begin
   return club;
 end $$;
 
-call app.offer_to('authenticated', 'public.create_club(text, text)');
+call app.offer_to('authenticated', 'public.create_club(text, text, integer, integer)');

@@ -14,7 +14,7 @@ const RIGHTS = `
 
   clans                                 r        r       ru     riud   riud
   clan_members                          r        rid     rid    riud   riud
-  clan_invitations                      -        ru      rid    rid    rid
+  clan_invitations                      -        ru      -      rid    rid
   club_staff                            -        -       r      riu    riu
   club_contacts                         -        -       -      -      -
   club_content                          r        r       riud   riud   riud

@@ -7,7 +7,7 @@ async function readMembers(clubId: string, ids?: string[]) {
     const rows = backendClient
       .from('clan_members')
       .select(
-        `hierarchy_role, player:players(id, name, avatar_url, elo_rating, games_played, wins, manual_rank,
+        `player:players(id, name, avatar_url, elo_rating, games_played, wins, manual_rank,
           club_ratings(elo_rating, games_played, wins))`,
       )
       .eq('clan_id', clubId)
@@ -16,11 +16,7 @@ async function readMembers(clubId: string, ids?: string[]) {
       .order('id')
     return ids ? rows.in('player_id', ids) : rows
   })
-  return members.map(({ player: { club_ratings, ...player }, hierarchy_role }) => ({
-    ...player,
-    ...club_ratings[0],
-    hierarchy_role,
-  }))
+  return members.map(({ player: { club_ratings, ...player } }) => ({ ...player, ...club_ratings[0] }))
 }
 
 export type ClubMember = Awaited<ReturnType<typeof readMembers>>[number]

@@ -2609,6 +2609,8 @@ export type Database = {
         Args: {
           p_name: string
           p_description?: string | null
+          p_emblem_id?: number | null
+          p_seal_id?: number | null
         }
         Returns: string | null
       }
@@ -2742,6 +2744,18 @@ export type Database = {
       get_backend_time: {
         Args: never
         Returns: number | null
+      }
+      get_clan_news: {
+        Args: {
+          p_kind: string
+          p_player_id: string
+          p_clan_name: string
+        }
+        Returns: {
+          recipient: string
+          clan_name: string | null
+          sender_name: string | null
+        }
       }
       get_club_figures: {
         Args: {
@@ -2962,6 +2976,13 @@ export type Database = {
           outcome: string | null
           reason: string | null
         }[]
+      }
+      invite_to_clan: {
+        Args: {
+          p_clan_id: string
+          p_player_id: string
+        }
+        Returns: undefined
       }
       is_director: {
         Args: never

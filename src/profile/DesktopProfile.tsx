@@ -10,6 +10,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { Achievements } from './Achievements.tsx'
+import { ClanSection } from './family/ClanSection.tsx'
 import { getPrizeStreak, getRatingChange } from './form.ts'
 import { GameHistory } from './GameHistory.tsx'
 import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
@@ -86,6 +87,7 @@ export function DesktopProfile({
           </Card>
           <Achievements achievements={profile.achievements} />
           <StatusCarousel {...stats} manualRank={player.manual_rank} />
+          <ClanSection />
           <DiamondWallet playerId={player.id} />
           <PlayerTickets playerId={player.id} />
           <QuickLinks />

@@ -4,6 +4,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Achievements } from './Achievements.tsx'
+import { ClanSection } from './family/ClanSection.tsx'
 import { getPointsWon, getPrizeStreak, getRatingChange } from './form.ts'
 import { GameHistory } from './GameHistory.tsx'
 import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
@@ -60,6 +61,7 @@ export function MobileProfile({
       )}
       <Achievements achievements={profile.achievements} />
       <StatusCarousel {...stats} manualRank={player.manual_rank} />
+      <ClanSection />
       <DiamondWallet playerId={player.id} />
       <PlayerTickets playerId={player.id} />
       <RegistrationCards registrations={registrations} onOpenLobby={onOpenLobby} />

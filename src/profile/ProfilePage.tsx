@@ -1,9 +1,12 @@
 import { type Player, useOwnPlayer } from '@/core/own-player.ts'
 import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useScreen } from '@/ui/use-screen.ts'
+import { useProfileChanges } from './actions.ts'
+import { AvatarSelector } from './avatar/AvatarSelector.tsx'
 import { DesktopProfile } from './DesktopProfile.tsx'
 import { useLobbyInAddress } from './lobby/lobby-address.ts'
 import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
@@ -31,6 +34,8 @@ export default function ProfilePage() {
 function OwnProfile({ player }: { player: Player }) {
   const profile = useProfile(player)
   const result = useDialog<ProfileResult>()
+  const avatar = useDialog()
+  const { saveAvatar } = useProfileChanges(player.id)
   const lobby = useLobbyInAddress()
   const Arrangement = useScreen('desktop') ? DesktopProfile : MobileProfile
   if (profile.isWaiting) return WAITING
@@ -39,10 +44,19 @@ function OwnProfile({ player }: { player: Player }) {
       {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
       <Arrangement
         profile={profile}
+        onChooseAvatar={avatar.open}
         onOpenResult={result.open}
         onOpenLobby={({ tournament_id }) => lobby.open(tournament_id)}
       />
       <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.tournamentId} onClose={lobby.close} />
+      <EditorDialog
+        opened={avatar.isOpen}
+        onClose={avatar.close}
+        title="Выберите аватар"
+        text="Выберите аватар, который будет отображаться в вашем профиле и рейтинге"
+      >
+        <AvatarSelector playerId={player.id} onSelect={saveAvatar} onClose={avatar.close} />
+      </EditorDialog>
       <ResultCardDialog
         card={result.subject && toResultCard(player, result.subject)}
         opened={result.isOpen}

@@ -1,6 +1,6 @@
 import { ActionIcon, Menu } from '@mantine/core'
 import { EllipsisVertical } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 
 interface RowMenuProps {
   /** Names the row for screen readers. */
@@ -10,24 +10,37 @@ interface RowMenuProps {
   children: ReactNode
 }
 
+const buttonProps = ({ name, isDisabled }: RowMenuProps) => ({
+  'aria-label': `Действия: ${name}`,
+  'aria-haspopup': 'menu' as const,
+  disabled: isDisabled,
+  children: <EllipsisVertical size={20} />,
+})
+
 /** What else can be done with a row. It is made when it is first opened: a hundred of them would hold up a table. */
-export function RowMenu({ name, isDisabled, children }: RowMenuProps) {
+export function RowMenu(props: RowMenuProps) {
   const [isMade, setIsMade] = useState(false)
-  const button = (
-    <ActionIcon
-      aria-label={`Действия: ${name}`}
-      aria-haspopup="menu"
-      disabled={isDisabled}
-      onClick={() => setIsMade(true)}
-    >
-      <EllipsisVertical size={20} />
-    </ActionIcon>
+  return isMade ? (
+    <MadeMenu {...props} />
+  ) : (
+    <ActionIcon {...buttonProps(props)} onClick={() => setIsMade(true)} />
   )
-  if (!isMade) return button
+}
+
+function MadeMenu(props: RowMenuProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const button = useRef<HTMLButtonElement>(null)
+  // It takes the place of the pressed button, and the focus comes back to it.
+  useEffect(() => {
+    button.current?.focus()
+    setIsOpen(true)
+  }, [])
   return (
-    <Menu position="bottom-end" defaultOpened>
-      <Menu.Target>{button}</Menu.Target>
-      <Menu.Dropdown>{children}</Menu.Dropdown>
+    <Menu position="bottom-end" opened={isOpen} onChange={setIsOpen} returnFocus>
+      <Menu.Target>
+        <ActionIcon ref={button} {...buttonProps(props)} />
+      </Menu.Target>
+      <Menu.Dropdown>{props.children}</Menu.Dropdown>
     </Menu>
   )
 }

@@ -1,15 +1,19 @@
 import { ActionIcon } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { backendClient } from '../backend-client.ts'
 import { useMayOpen } from '../may-open.ts'
 import { useAuth } from '../session.tsx'
 import { useSite } from '../site.ts'
 import classes from './MobileHeader.module.css'
 import { ADMIN_ITEMS, CLUB_ADMIN } from './navigation.ts'
+
+const ClanInvitationsBell = lazy(() => import('../family/ClanInvitationsBell.tsx'))
 
 async function countLive() {
   const { count, error } = await backendClient
@@ -26,6 +30,7 @@ export function MobileHeader() {
   const { mode } = useSite()
   const { isAuthenticated } = useAuth()
   const mayOpen = useMayOpen()
+  const isHidden = useScreen('desktop')
   const { data: liveCount = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
   const isPortal = mode === 'aggregator'
   const links = [...ADMIN_ITEMS, CLUB_ADMIN].filter(({ url }) => isAuthenticated && mayOpen(url))
@@ -52,6 +57,11 @@ export function MobileHeader() {
             <Icon size={20} aria-hidden />
           </ActionIcon>
         ))}
+        {isAuthenticated && !isHidden && (
+          <Suspense fallback={null}>
+            <ClanInvitationsBell />
+          </Suspense>
+        )}
       </nav>
     </header>
   )

@@ -15,6 +15,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/States.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { buildAchievements } from '../achievements.ts'
+import { ClanInviteButton } from '../family/ClanInviteButton.tsx'
 import { getWinRate } from '../form.ts'
 import { GameHistory } from '../GameHistory.tsx'
 import { HeadToHeadDialog } from '../head-to-head/HeadToHeadDialog.tsx'
@@ -93,6 +94,7 @@ function PublicProfile({ player }: { player: Player }) {
         <Button leftSection={<Swords size={18} />} onClick={() => setIsComparing(true)}>
           Сравнить
         </Button>
+        <ClanInviteButton playerId={player.id} />
       </nav>
       <PublicHead player={player} rank={rank} globalRps={globalRps} clubs={clubs.length} />
       <Figures

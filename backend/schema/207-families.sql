@@ -1,0 +1,56 @@
+-- A club is also its head's family. Its staff run the club; whom the family takes in is for its head alone, and family
+-- roles open nothing in the club.
+
+create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  most constant integer := 20;
+begin
+  if not exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
+    perform app.refuse('Только Дон может приглашать игроков');
+  end if;
+  perform from public.clans where id = p_clan_id for no key update;
+  if exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
+    raise exception 'Игрок уже состоит в клане';
+  elsif (select count(*) from public.clan_members where clan_id = p_clan_id) >= most then
+    raise exception 'Клан достиг максимального количества участников (%)', most;
+  end if;
+  delete from public.clan_invitations
+    where clan_id = p_clan_id and player_id = p_player_id and status in ('declined', 'expired');
+  insert into public.clan_invitations (clan_id, player_id) values (p_clan_id, p_player_id) on conflict do nothing;
+  if not found then
+    raise exception 'Приглашение уже отправлено этому игроку';
+  end if;
+end $$;
+
+-- Whom to tell of an invitation that the caller has sent, or of the answer that he has given, and the names for the
+-- text. Nothing when there is none, or when the same was told often enough.
+create or replace function public.get_clan_news(
+  p_kind text, p_player_id uuid, p_clan_name text,
+  out recipient uuid, out clan_name text, out sender_name text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  is_answer constant boolean := p_kind <> 'clan_invitation';
+begin
+  select case when is_answer then clan.don_player_id else invitation.player_id end, clan.name, sender.name
+    into recipient, clan_name, sender_name
+  from public.clans as clan
+    join public.clan_invitations as invitation on invitation.clan_id = clan.id
+    join public.players as sender
+      on sender.id = case when is_answer then invitation.player_id else clan.don_player_id end
+  where clan.name = p_clan_name and invitation.player_id = p_player_id
+    and sender.id in (select app.my_players())
+    and invitation.status = case p_kind
+      when 'clan_invitation' then 'pending' when 'invitation_accepted' then 'accepted'
+      when 'invitation_declined' then 'declined' end;
+  if recipient is not null
+    and not app.spend(concat_ws(' ', 'clan news', p_kind, p_player_id, p_clan_name), 3, '1 day')
+  then
+    recipient := null;
+  end if;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.invite_to_clan(uuid, uuid)',
+  'public.get_clan_news(text, uuid, text)');

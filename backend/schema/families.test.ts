@@ -1,0 +1,108 @@
+import { afterAll, expect, it, vi } from 'vitest'
+import { startTestBackend } from '../server/testing.ts'
+
+const { clients, players, database, close, signIn } = await startTestBackend()
+afterAll(close)
+
+const found = (name: string) =>
+  database.insert('insert into clans (name, don_player_id) values ($1, $2)', [name, players.owner])
+
+const invite = async (clan: string, player = players.player, by = clients.owner) =>
+  (await by.rpc('invite_to_clan', { p_clan_id: clan, p_player_id: player })).error?.message ?? null
+
+const answer = (clan: string, status: 'accepted' | 'declined') =>
+  clients.player.from('clan_invitations').update({ status }).eq('clan_id', clan).select('id')
+
+const roles = async (clan: string) =>
+  (await database.run('select hierarchy_role from clan_members where clan_id = $1', [clan])).rows.map(
+    ({ hierarchy_role }) => hierarchy_role,
+  )
+
+it('takes in whom the head has invited, and again who left himself but not who was sent away', async () => {
+  const clan = await found('Бессонные')
+  const leave = (by = clients.player) =>
+    by.from('clan_members').delete().eq('clan_id', clan).eq('player_id', players.player).select('id')
+
+  expect(await invite(clan)).toBeNull()
+  expect(await invite(clan)).toBe('Приглашение уже отправлено этому игроку')
+  await answer(clan, 'declined')
+  expect(await invite(clan)).toBeNull()
+  await answer(clan, 'accepted')
+  expect(await roles(clan)).toEqual(['associate'])
+  expect(await invite(clan)).toBe('Игрок уже состоит в клане')
+
+  await leave()
+  expect(await roles(clan)).toEqual([])
+  await answer(clan, 'accepted')
+  expect(await roles(clan)).toEqual(['associate'])
+  await leave(clients.owner)
+  expect((await answer(clan, 'accepted')).data).toEqual([])
+  expect(await roles(clan)).toEqual([])
+})
+
+it("keeps the family's rights with its head, and the club's with its staff", async () => {
+  const clan = await found('Ночная смена')
+  await database.run(
+    `insert into club_staff (clan_id, player_id, role, accepted_at) values ($1, $2, 'admin', now())`,
+    [clan, players.player],
+  )
+  expect(await invite(clan, players.admin, clients.player)).toBe('Только Дон может приглашать игроков')
+
+  await database.run(
+    `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'consigliere')`,
+    [clan, players.admin],
+  )
+  await database.run('delete from club_staff where clan_id = $1', [clan])
+  const { rows } = await database.run(
+    'select app.club_role_of(user_id, $1) as role from players where id = $2',
+    [clan, players.admin],
+  )
+  expect(rows).toEqual([{ role: 'member' }])
+})
+
+it('holds twenty', async () => {
+  const clan = await found('Полный стол')
+  await database.run(
+    `with guests as (insert into players (name) select 'Гость ' || n from generate_series(1, 20) as n returning id)
+     insert into clan_members (clan_id, player_id) select $1, id from guests`,
+    [clan],
+  )
+  expect(await invite(clan)).toBe('Клан достиг максимального количества участников (20)')
+})
+
+it('tells only of invitations and answers that there are', async () => {
+  const clan = await found('Вестники')
+  await invite(clan)
+  const news = async (by: keyof typeof clients, p_kind: string) =>
+    (
+      await clients[by].rpc('get_clan_news', {
+        p_kind,
+        p_player_id: players.player,
+        p_clan_name: 'Вестники',
+      })
+    ).data
+  expect(await news('owner', 'clan_invitation')).toEqual({
+    recipient: players.player,
+    clan_name: 'Вестники',
+    sender_name: 'owner',
+  })
+  expect(await news('player', 'clan_invitation')).toMatchObject({ recipient: null })
+  expect(await news('player', 'invitation_accepted')).toMatchObject({ recipient: null })
+  await answer(clan, 'declined')
+  expect(await news('player', 'invitation_declined')).toMatchObject({ recipient: players.owner })
+  expect(await news('owner', 'clan_invitation')).toMatchObject({ recipient: null })
+})
+
+it('sends the invitation to the devices of its player, in words that nobody else can choose', async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  await invite(await found('Почтальоны'))
+  const head = await signIn('owner')
+  const send = (clan_name: string) =>
+    head.functions.invoke('send-clan-notification', {
+      body: { type: 'clan_invitation', player_id: players.player, clan_name, don_name: 'Самозванец' },
+    })
+  expect((await send('Почтальоны')).data).toEqual({ success: true })
+  expect((await send('Чужие')).data).toEqual({ success: false })
+  const { rows } = await database.run('select recipient, body from outbox')
+  expect(rows).toEqual([{ recipient: players.player, body: 'owner зовёт вас в семью «Почтальоны»' }])
+})

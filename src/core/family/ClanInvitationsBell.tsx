@@ -1,0 +1,57 @@
+import { ActionIcon, Button, Indicator, Popover, ScrollArea, Text } from '@mantine/core'
+import { Bell } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { CLAN_EMBLEMS } from './family.ts'
+import { InvitationList } from './InvitationList.tsx'
+import { useClanSystem } from './use-clan-system.ts'
+
+/** Tells of invitations into families wherever the player is, and takes his answer. */
+export default function ClanInvitationsBell() {
+  const system = useClanSystem()
+  const [isOpen, setIsOpen] = useState(false)
+  const count = system.pendingInvitations.length
+  if (!system.player) return null
+  return (
+    <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">
+      <Popover.Target>
+        <Indicator label={count} disabled={!count} color="danger" size={18} offset={8} processing>
+          <ActionIcon
+            aria-label={count ? `Приглашения в семью: ${count}` : 'Приглашения в семью'}
+            onClick={() => setIsOpen(!isOpen)}
+          >
+            <Bell size={20} />
+          </ActionIcon>
+        </Indicator>
+      </Popover.Target>
+      <Popover.Dropdown>
+        <Text fw={700} mb="sm">
+          Приглашения в семью
+        </Text>
+        {count ? (
+          <>
+            <ScrollArea.Autosize mah={300}>
+              <InvitationList
+                system={system}
+                leading={({ emblem_id }) => <span aria-hidden>{CLAN_EMBLEMS[emblem_id] ?? '🏠'}</span>}
+                caption={() => 'Приглашение в клан'}
+              />
+            </ScrollArea.Autosize>
+            <Button
+              component={Link}
+              to="/profile?tab=clan"
+              variant="subtle"
+              fullWidth
+              mt="sm"
+              onClick={() => setIsOpen(false)}
+            >
+              Открыть в профиле
+            </Button>
+          </>
+        ) : (
+          <Text c="dimmed">Нет новых приглашений</Text>
+        )}
+      </Popover.Dropdown>
+    </Popover>
+  )
+}

@@ -1,0 +1,50 @@
+import { Text } from '@mantine/core'
+import { Crown } from 'lucide-react'
+import { ClanEmblem } from '@/core/family/ClanEmblem.tsx'
+import { getFamilyPower, MOST_MEMBERS } from '@/core/family/family.ts'
+import type { Clan } from '@/core/family/queries.ts'
+import type { ClanSystem } from '@/core/family/use-clan-system.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { ClanRoleBadge } from './ClanRoleBadge.tsx'
+import { FamilyDialog } from './FamilyDialog.tsx'
+
+/** The family at a glance; a press shows who belongs to it. */
+export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan }) {
+  const dialog = useDialog()
+  return (
+    <>
+      <Card
+        title={
+          <>
+            {clan.name} {system.isHead && <Crown size={18} color="var(--warning)" aria-label="Глава семьи" />}
+          </>
+        }
+        caption={
+          <>
+            <ClanRoleBadge role={system.isHead ? 'don' : (system.myMembership?.hierarchy_role ?? null)} />
+            {clan.description && (
+              <Text mt="xs" lineClamp={2}>
+                {clan.description}
+              </Text>
+            )}
+          </>
+        }
+        actions={<ClanEmblem emblemId={clan.emblem_id} sealId={clan.seal_id} showName={false} />}
+        onClick={() => dialog.open()}
+      >
+        <Figures
+          isPlain
+          items={[
+            ['Членов', `${clan.members_count}/${MOST_MEMBERS}`],
+            ['Рейтинг', `${formatNumber(clan.total_rating)} RPS`],
+            ['Сила Семьи', `${getFamilyPower(clan.total_rating)}%`],
+          ]}
+        />
+      </Card>
+      <FamilyDialog system={system} clan={clan} opened={dialog.isOpen} onClose={dialog.close} />
+    </>
+  )
+}

@@ -1,0 +1,134 @@
+import { Button, Modal, Progress, Stack, Text } from '@mantine/core'
+import { Crown, LogOut, Pencil } from 'lucide-react'
+import { ClanEmblem } from '@/core/family/ClanEmblem.tsx'
+import { CLAN_ROLE_KEYS, CLAN_ROLES, getFamilyPower, MOST_MEMBERS } from '@/core/family/family.ts'
+import { type Clan, type FamilyMember, useFamilyMembers } from '@/core/family/queries.ts'
+import type { ClanSystem } from '@/core/family/use-clan-system.ts'
+import { sum } from '@/core/sum.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { ClanEditDialog } from './ClanEditDialog.tsx'
+import { FamilyMemberRow } from './FamilyMemberRow.tsx'
+
+interface FamilyDialogProps {
+  system: ClanSystem
+  clan: Clan
+  opened: boolean
+  onClose: () => void
+}
+
+/** Who belongs to the family, and what its head does about it. */
+export const FamilyDialog = ({ opened, onClose, ...family }: FamilyDialogProps) => (
+  <Modal opened={opened} onClose={onClose} size="lg" title="Семья">
+    <FamilyDetails {...family} />
+  </Modal>
+)
+
+function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'clan'>) {
+  const members = useFamilyMembers(clan.id)
+  const editor = useDialog()
+  const { isHead } = system
+  const power = getFamilyPower(clan.total_rating)
+
+  const leave = async () => {
+    const isSure = await confirm({
+      title: 'Покинуть клан?',
+      text: `Вы уверены, что хотите покинуть "${clan.name}"?`,
+      action: 'Покинуть',
+      danger: true,
+    })
+    if (isSure) await system.leaveClan()
+  }
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title={clan.name}
+        caption={
+          <>
+            {clan.description && `"${clan.description}"`}
+            {isHead && (
+              <Text c="warning" size="sm">
+                <Crown size={14} aria-hidden /> Режим управления
+              </Text>
+            )}
+          </>
+        }
+      >
+        <ClanEmblem emblemId={clan.emblem_id} sealId={clan.seal_id} showName={false} />
+      </SectionHeading>
+      <div>
+        <Text fw={700} mb="xs">
+          Сила Семьи: {power}%
+        </Text>
+        <Progress value={power} color="warning" aria-label="Сила Семьи" />
+      </div>
+      <QueryState query={members} failed="Ошибка загрузки участников" waiting={<WaitingRows />}>
+        {(rows) => (
+          <>
+            <FamilyFigures clan={clan} members={rows} />
+            {isHead && (
+              <>
+                <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => editor.open()}>
+                  Редактировать клан
+                </Button>
+                <Text c="dimmed" size="sm">
+                  Нажмите на карточку игрока в рейтинге, чтобы пригласить
+                </Text>
+              </>
+            )}
+            <SectionHeading level={3} title={`Члены семьи (${rows.length})`} />
+            {rows.length ? (
+              <RowList rows={rows}>
+                {(member) => <FamilyMemberRow key={member.id} member={member} clan={clan} system={system} />}
+              </RowList>
+            ) : (
+              <EmptyState title="Нет участников" />
+            )}
+          </>
+        )}
+      </QueryState>
+      {!isHead && (
+        <Button variant="light" color="danger" leftSection={<LogOut size={18} />} onClick={leave}>
+          Покинуть клан
+        </Button>
+      )}
+      <ClanEditDialog
+        clan={clan}
+        open={editor.isOpen}
+        onOpenChange={editor.close}
+        onSave={system.updateClan}
+      />
+    </Stack>
+  )
+}
+
+function FamilyFigures({ clan, members }: { clan: Clan; members: FamilyMember[] }) {
+  const count = clan.members_count || members.length
+  const ratings = members.map(({ player }) => player.elo_rating)
+  return (
+    <>
+      <Figures
+        items={[
+          ['Членов', `${count}/${MOST_MEMBERS}`],
+          ['RPS', formatNumber(clan.total_rating)],
+          ['Средний', formatNumber(ratings.length ? Math.round(sum(ratings) / ratings.length) : 0)],
+          ['Мест', MOST_MEMBERS - count],
+        ]}
+      />
+      <SectionHeading level={3} title="Структура Семьи" />
+      <Figures
+        isPlain
+        items={CLAN_ROLE_KEYS.map((role) => [
+          CLAN_ROLES[role].name,
+          members.filter(({ hierarchy_role }) => (hierarchy_role ?? 'soldier') === role).length,
+        ])}
+      />
+    </>
+  )
+}

@@ -1,0 +1,69 @@
+import { Menu } from '@mantine/core'
+import { Crown, UserMinus } from 'lucide-react'
+import { CLAN_ROLE_KEYS, CLAN_ROLES, type GivenClanRole } from '@/core/family/family.ts'
+import type { Clan, FamilyMember } from '@/core/family/queries.ts'
+import type { ClanSystem } from '@/core/family/use-clan-system.ts'
+import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted, formatNumber, GAMES } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowMenu } from '@/ui/RowMenu.tsx'
+import { ClanRoleBadge } from './ClanRoleBadge.tsx'
+
+interface FamilyMemberRowProps {
+  member: FamilyMember
+  clan: Clan
+  system: ClanSystem
+}
+
+const GIVEN = CLAN_ROLE_KEYS.filter((role): role is GivenClanRole => role !== 'don')
+
+export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) {
+  const { player, hierarchy_role } = member
+  const isHead = member.player_id === clan.don_player_id
+  const remove = async () => {
+    const isSure = await confirm({
+      title: 'Исключить из клана?',
+      text: `Вы уверены, что хотите исключить ${player.name}?`,
+      action: 'Исключить',
+      danger: true,
+    })
+    if (isSure) await system.removeMember(member)
+  }
+  return (
+    <Row
+      leading={<PlayerAvatar player={player} letter />}
+      title={
+        <>
+          {player.name} {isHead && <Crown size={16} color="var(--warning)" aria-hidden />}
+        </>
+      }
+      caption={
+        <>
+          <ClanRoleBadge role={isHead ? 'don' : hierarchy_role} />
+          {formatNumber(player.elo_rating)} RPS • {counted(player.games_played, GAMES)}
+        </>
+      }
+      actions={
+        system.isHead &&
+        !isHead && (
+          <RowMenu name={player.name}>
+            {GIVEN.map((role) => (
+              <Menu.Item
+                key={role}
+                disabled={role === hierarchy_role}
+                onClick={() => system.updateMemberRole(member, role)}
+              >
+                {CLAN_ROLES[role].name}
+              </Menu.Item>
+            ))}
+            <Menu.Divider />
+            <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={remove}>
+              Исключить
+            </Menu.Item>
+          </RowMenu>
+        )
+      }
+    />
+  )
+}

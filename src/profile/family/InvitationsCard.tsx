@@ -1,0 +1,32 @@
+import { Button, Modal } from '@mantine/core'
+import { ClanEmblem } from '@/core/family/ClanEmblem.tsx'
+import { InvitationList } from '@/core/family/InvitationList.tsx'
+import type { ClanSystem } from '@/core/family/use-clan-system.ts'
+import { Card } from '@/ui/Card.tsx'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { useDialog } from '@/ui/use-dialog.ts'
+
+const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
+
+export function InvitationsCard({ system }: { system: ClanSystem }) {
+  const dialog = useDialog()
+  return (
+    <Card
+      tone="accent"
+      title="Приглашения в кланы"
+      caption={counted(system.pendingInvitations.length, INVITATIONS)}
+      actions={<Button onClick={() => dialog.open()}>Просмотреть</Button>}
+    >
+      <Modal opened={dialog.isOpen} onClose={dialog.close} title="Приглашения">
+        <InvitationList
+          system={system}
+          leading={({ emblem_id, seal_id }) => (
+            <ClanEmblem emblemId={emblem_id} sealId={seal_id} size="sm" showName={false} />
+          )}
+          caption={({ total_rating }) => `Рейтинг: ${formatNumber(total_rating)} RPS`}
+          onAccepted={dialog.close}
+        />
+      </Modal>
+    </Card>
+  )
+}
