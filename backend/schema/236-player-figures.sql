@@ -79,15 +79,13 @@ create or replace function public.compare_players(
   out tournaments jsonb
 )
 language sql stable set search_path = '' as $$
-  with places as (
-    select distinct on (player_id, tournament_id) player_id, tournament_id, position as place, created_at
+  with met as materialized (
+    select tournament_id, max(created_at) filter (where player_id = p_player_id) as created_at,
+      (array_agg(position order by created_at desc) filter (where player_id = p_player_id))[1] as place,
+      (array_agg(position order by created_at desc) filter (where player_id = p_opponent_id))[1] as opponent_place
     from public.game_results
     where player_id in (p_player_id, p_opponent_id) and tournament_id is not null and position is not null
-    order by player_id, tournament_id, created_at desc
-  ), met as materialized (
-    select own.tournament_id, own.created_at, own.place, other.place as opponent_place
-    from places as own join places as other using (tournament_id)
-    where own.player_id = p_player_id and other.player_id = p_opponent_id
+    group by tournament_id having count(distinct player_id) = 2
   )
   select count(*) filter (where place < opponent_place), count(*) filter (where place > opponent_place),
     count(*) filter (where place = opponent_place), count(*),
