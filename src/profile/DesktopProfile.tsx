@@ -45,7 +45,7 @@ export function DesktopProfile({
             <LiveTournamentBanner
               name={playing.tournament.name}
               action="Открыть лобби"
-              onOpen={onOpenLobby && (() => onOpenLobby(playing))}
+              onOpen={() => onOpenLobby(playing)}
             />
           </div>
         )}

@@ -4,7 +4,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 interface LiveTournamentBannerProps {
   name: string
   action: string
-  onOpen?: () => void
+  onOpen: () => void
 }
 
 /** The player sits at a table right now: nothing on the page is more urgent than the way there. */
@@ -17,7 +17,7 @@ export const LiveTournamentBanner = ({ name, action, onOpen }: LiveTournamentBan
       </>
     }
     caption={name}
-    actions={onOpen && <strong>{action}</strong>}
+    actions={<strong>{action}</strong>}
     onClick={onOpen}
   />
 )

@@ -38,7 +38,7 @@ export function MobileProfile({
         <LiveTournamentBanner
           name={playing.tournament.name}
           action="Открыть"
-          onOpen={onOpenLobby && (() => onOpenLobby(playing))}
+          onOpen={() => onOpenLobby(playing)}
         />
       )}
       <Figures

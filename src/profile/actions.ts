@@ -12,7 +12,13 @@ async function updatePlayer(p_player_id: string, change: { p_name: string } | { 
 export function useProfileChanges(playerId: string) {
   const reloads = [['player', playerId]]
   const [saveName, isSavingName] = useWrite(
-    (name: string) => updatePlayer(playerId, { p_name: name.trim() }).then(() => true),
+    async (typed: string) => {
+      const name = typed.trim()
+      await updatePlayer(playerId, { p_name: name })
+      // The navigation calls the person by the account's name.
+      await backendClient.auth.updateUser({ data: { display_name: name } })
+      return true
+    },
     { done: 'Имя обновлено!', failed: 'Не удалось обновить имя', reloads },
   )
   const [saveAvatar, isSavingAvatar] = useWrite(

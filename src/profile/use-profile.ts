@@ -47,6 +47,6 @@ export type Profile = ReturnType<typeof useProfile>
 export interface ProfileArrangementProps {
   profile: Profile
   onChooseAvatar?: () => void
-  onOpenLobby?: (registration: ProfileRegistration) => void
+  onOpenLobby: (registration: ProfileRegistration) => void
   onOpenResult: (result: ProfileResult) => void
 }

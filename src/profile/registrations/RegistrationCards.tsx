@@ -13,7 +13,7 @@ import { canCancel, getFormatText, getSeatText, isPlaying } from './registration
 
 interface RegistrationsProps {
   registrations: ProfileRegistration[]
-  onOpenLobby?: (registration: ProfileRegistration) => void
+  onOpenLobby: (registration: ProfileRegistration) => void
 }
 
 /** Where a player has entered, a card for each: for phones. */
@@ -41,7 +41,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
   const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
   const { tournament } = registration
   const isLive = isPlaying(registration)
-  const openLobby = isLive && onOpenLobby ? () => onOpenLobby(registration) : undefined
+  const openLobby = isLive ? () => onOpenLobby(registration) : undefined
   const size = tournament.max_players ? `${tournament.max_players} макс` : null
   return (
     <Card

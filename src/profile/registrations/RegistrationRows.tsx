@@ -14,7 +14,7 @@ import { canCancel, getFormatText, getSeatText, isPlaying } from './registration
 
 interface RegistrationsProps {
   registrations: ProfileRegistration[]
-  onOpenLobby?: (registration: ProfileRegistration) => void
+  onOpenLobby: (registration: ProfileRegistration) => void
 }
 
 /** Where a player has entered, a line for each: for wide screens. */
@@ -55,7 +55,7 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
   const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
   const { tournament } = registration
   const isLive = isPlaying(registration)
-  const openLobby = isLive && onOpenLobby ? () => onOpenLobby(registration) : undefined
+  const openLobby = isLive ? () => onOpenLobby(registration) : undefined
   const facts = [
     formatShortDate(tournament.start_time),
     formatTime(tournament.start_time),
