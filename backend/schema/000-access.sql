@@ -210,6 +210,15 @@ begin
 end $$;
 revoke all on function app.spend(text, integer, interval, integer) from public;
 
+-- Whatever a player does about an entry, every screen that follows the tournament reads again.
+create or replace function app.keep_pace() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and not app.spend('entries of ' || auth.uid(), 60, '10 minutes') then
+    raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
+  end if;
+end $$;
+
 -- Procedures that a request may call, and by whom: 'anon' includes signed-in callers.
 create or replace procedure app.offer_to(caller text, variadic procedures regprocedure[])
 language plpgsql as $$

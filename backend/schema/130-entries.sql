@@ -136,15 +136,18 @@ declare
   requests constant text[] := array[
     'pending_reentry', 'pending_reentry_at', 'pending_addon', 'pending_addon_at', 'updated_at'];
 begin
-  if app.writes_directly() and to_jsonb(new) - requests is distinct from to_jsonb(old) - requests
-    and ((new.tournament_id, new.player_id) is distinct from (old.tournament_id, old.player_id)
-      or not app.runs_tournament(old.tournament_id))
+  if not app.writes_directly() then
+    return new;
+  elsif to_jsonb(new) - requests = to_jsonb(old) - requests then
+    if not app.runs_tournament(old.tournament_id) then
+      perform app.keep_pace();
+    end if;
+  elsif (new.tournament_id, new.player_id) is distinct from (old.tournament_id, old.player_id)
+    or not app.runs_tournament(old.tournament_id)
   then
     perform app.refuse('Фишки, места и статус меняет только директор турнира');
   end if;
-  if app.writes_directly() and exists (
-    select from public.tournaments where id = old.tournament_id and app.is_over(status))
-  then
+  if exists (select from public.tournaments where id = old.tournament_id and app.is_over(status)) then
     raise exception 'Турнир уже завершён' using errcode = 'PT409';
   end if;
   return new;
@@ -207,6 +210,7 @@ create or replace trigger refuse_far_seats after update on tournament_registrati
 create or replace function app.take_queue_place() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform app.keep_pace();
   select coalesce(max(position), 0) + 1 into new.position
     from public.tournament_queue where tournament_id = new.tournament_id;
   return new;

@@ -37,6 +37,8 @@ begin
   if not (is_staff or app.owns_player(p_player_id)) then
     error := 'Можно записать только себя';
     return;
+  elsif not is_staff then
+    perform app.keep_pace();
   end if;
   -- Whoever comes at the same moment waits here, so the limit holds.
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;

@@ -91,6 +91,16 @@ it('rates players whom another club has made as strong as it could', async () =>
   expect(rows).toEqual([{ elo_rating: 1_000_000 }])
 })
 
+it('lets nobody keep the screens of a hall busy with his own entry', async () => {
+  const ask = (pending_addon: boolean) =>
+    kit.clients.staff
+      .from('tournament_registrations')
+      .update({ pending_addon })
+      .eq('player_id', kit.players.staff)
+  for (let time = 0; time < 60; time++) expect((await ask(time % 2 === 0)).error).toBeNull()
+  expect((await ask(true)).error?.code).toBe('PT429')
+})
+
 it('keeps only so much of an account', async () => {
   const { player } = kit.clients
   const device = { p256dh: 'a', auth: 'b' }
