@@ -74,6 +74,8 @@ const display = `"Bebas Neue", ${text}`
  */
 const spacing = { xs: '0.25rem', sm: '0.5rem', md: '0.75rem', lg: '1rem', xl: '1.5rem' }
 const fontSizes = { xs: '0.8rem', sm: '0.9rem', md: '1rem', lg: '1.2rem', xl: '1.6rem' }
+/** For clocks and single figures that are read from afar, in the display font: `var(--figure-md)`. */
+const figures = { md: '2.2rem', lg: '4rem' }
 /** `md` for what is pressed or typed into, `lg` for what holds it. */
 const radius = { md: '0.6rem', lg: '0.9rem' }
 
@@ -142,6 +144,7 @@ export const cssVariables: CSSVariablesResolver = () => ({
     ...named('spacing', spacing),
     ...named('font-size', fontSizes),
     ...named('radius', radius),
+    ...named('figure', figures),
     '--font-display': display,
     '--accent': 'var(--mantine-color-accent-6)',
     '--live': live[6],
