@@ -74,8 +74,8 @@ test('a player follows his tournament on a phone, and the director answers what 
   await expect(lobby.getByText('Re-entry подтверждён')).toBeVisible()
   await expect(lobby.getByText('2 000 ₽')).toBeVisible()
 
-  // The director still has the list of requests open.
   await press(phone, /^Доп. Набор/)
+  await press(desk, 'Запросы: 1')
   await press(desk, 'Отклонить ДОП. НАБОР')
   await expect(lobby.getByText('Доп. набор отклонён')).toBeVisible()
   await phone.reload()
@@ -89,6 +89,7 @@ test('a player follows his tournament on a phone, and the director answers what 
   await press(phone, 'Закрыть')
   await openLobby()
   await press(phone, /^Re-entry/)
+  await press(desk, 'Запросы: 1')
   await press(desk, /^RE-ENTRY/)
   await expect(lobby.getByText('3 000 ₽')).toBeVisible()
   await expect(lobby.getByText('Вы выбыли из турнира')).toBeHidden()

@@ -51,6 +51,8 @@ export function Requests({ panel }: { panel: EntryPanel }) {
   const { requesting } = panel.lists
   const [isOpen, setIsOpen] = useState(false)
   const [shown, left] = useLingering(requesting)
+  // The next request opens nothing by itself.
+  if (isOpen && !shown.length) setIsOpen(false)
   const title = `Запросы на подтверждение (${requesting.length})`
   return (
     <>
@@ -63,7 +65,7 @@ export function Requests({ panel }: { panel: EntryPanel }) {
       >
         Запросы: {requesting.length}
       </Button>
-      <SideSheet opened={isOpen && shown.length > 0} onClose={() => setIsOpen(false)} title={title} size="md">
+      <SideSheet opened={isOpen} onClose={() => setIsOpen(false)} title={title} size="md">
         <RequestList panel={panel} shown={shown} left={left} />
       </SideSheet>
     </>
