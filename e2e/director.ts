@@ -59,7 +59,7 @@ export async function openClubScreen(
   options?: BrowserContextOptions,
 ) {
   const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('tav_visited', '1'))
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, who)
   await page.goto('/club-admin')
   await page.getByRole('button', { name: 'Турниры' }).first().click()

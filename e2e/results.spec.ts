@@ -9,6 +9,7 @@ const openTab = (page: Page, name: string) =>
 const column = (page: Page, table: string, number: number) =>
   page
     .getByRole('table', { name: table })
+    .first()
     .locator(`tbody tr > :nth-child(${number})`)
     .evaluateAll((cells) => cells.map((cell) => cell.textContent?.replace(/\D/g, '')))
 
@@ -70,7 +71,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   await expect(page.getByText('Турнир завершён!')).toBeVisible()
   await openTab(page, 'Результаты')
   await expect(page.getByText('10 финишировавших из 10 участников')).toBeVisible()
-  const results = page.getByRole('table', { name: 'Результаты турнира' })
+  const results = page.getByRole('table', { name: 'Результаты турнира' }).first()
   await expect(results.getByRole('row')).toHaveCount(5)
   expect(await column(page, 'Результаты турнира', 6)).toEqual(['415', '270', '190', '125'])
   await results.getByRole('row').nth(1).getByRole('button').click()

@@ -24,11 +24,14 @@ export async function unwrap<T>(request: PromiseLike<Answer<T>>): Promise<NonNul
 
 /**
  * The rows that an update or delete changed. Ask for them back (`.select('id')`): none means that
- * the change was refused, which the backend does not report as an error.
+ * the change was refused, which the backend does not report as an error. `reason` says so in other words.
  */
-export async function changedRows<T>(request: PromiseLike<Answer<T[] | null>>): Promise<T[]> {
+export async function changedRows<T>(
+  request: PromiseLike<Answer<T[] | null>>,
+  reason?: string,
+): Promise<T[]> {
   const rows = await unwrap(request)
-  if (!rows.length) throw new Refused()
+  if (!rows.length) throw new Refused(reason)
   return rows
 }
 

@@ -40,7 +40,11 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
               {settings.columns.map((column) => (
                 <Heading key={column.id} column={column} order={order} onOrder={onOrder} />
               ))}
-              {settings.actions && <td />}
+              {settings.actions && (
+                <th scope="col" data-figure>
+                  Действия
+                </th>
+              )}
             </tr>
           </thead>
           <tbody>

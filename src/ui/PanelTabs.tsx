@@ -1,4 +1,5 @@
 import { Tabs } from '@mantine/core'
+import type { LucideIcon } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import classes from './PanelTabs.module.css'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.ts'
@@ -9,6 +10,8 @@ export interface PanelTab {
   id: string
   label: string
   content: ReactNode
+  /** Stands for the name on a phone, so that all parts are in sight there. */
+  icon?: LucideIcon
   /** Nothing to show there yet. */
   isOff?: boolean
   /** How many wait there for an answer. */
@@ -26,7 +29,7 @@ interface PanelTabsProps {
   panelClass?: string
 }
 
-/** The parts of a panel. On a phone their names scroll sideways in one line, the open one in the middle. */
+/** The parts of a panel. On a phone names without icons scroll sideways in one line, the open one in the middle. */
 export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: PanelTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
@@ -44,9 +47,10 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
             key={tab.id}
             value={tab.id}
             disabled={tab.isOff}
+            leftSection={tab.icon && <tab.icon size={18} aria-hidden />}
             rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
           >
-            {tab.label}
+            <span className={tab.icon && classes.beside}>{tab.label}</span>
           </Tabs.Tab>
         ))}
       </Tabs.List>

@@ -41,6 +41,8 @@ export const formatMonth = formatted('MMM YY')
 export const formatShortDate = formatted('D MMM')
 export const formatTime = formatted('HH:mm')
 export const formatDateTime = formatted('D MMMM, HH:mm')
+/** Where there is little room: 25.12, 14:05. */
+export const formatDayTime = formatted('DD.MM, HH:mm')
 
 /** «3 дня назад», «через час». */
 export const formatAgo = (at: Moment) => (at && dayjs(at).isValid() ? dayjs(at).fromNow() : '—')

@@ -17,6 +17,6 @@ export const sendStep = (id: string, step: TournamentStep) =>
 
 export async function archiveTournament(id: string) {
   const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))
-  if (!isArchived) throw new Refused('Турнир ещё идёт')
+  if (!isArchived) throw new Refused('Турнир не может быть архивирован в текущем статусе')
   return id
 }

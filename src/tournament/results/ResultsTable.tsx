@@ -14,13 +14,13 @@ interface ResultsTableProps {
   results: StoredResult[]
   /** By player: shows whom each has taken out. */
   bounties?: ReadonlyMap<string, Bounties>
-  /** Buttons at the end of each result. */
+  /** Buttons at the end of each result, which correct it. */
   actions?: (result: StoredResult) => ReactNode
 }
 
 type Listed = StoredResult & { won: Bounties }
 
-const COLUMNS: Column<Listed>[] = [
+const columnsWith = (before: string, after: string, change: string): Column<Listed>[] => [
   {
     id: 'place',
     heading: 'Место',
@@ -31,7 +31,7 @@ const COLUMNS: Column<Listed>[] = [
   { id: 'player', heading: 'Игрок', value: ({ player }) => player?.name ?? 'Игрок' },
   {
     id: 'before',
-    heading: 'RPS до',
+    heading: before,
     isFigure: true,
     isHiddenOnPhone: true,
     value: ({ elo_before }) => elo_before,
@@ -39,20 +39,23 @@ const COLUMNS: Column<Listed>[] = [
   },
   {
     id: 'after',
-    heading: 'RPS после',
+    heading: after,
     isFigure: true,
     value: ({ elo_after }) => elo_after,
     cell: ({ elo_after }) => formatNumber(elo_after),
   },
   {
     id: 'change',
-    heading: 'Δ RPS',
+    heading: change,
     isFigure: true,
     isMain: true,
     value: ({ elo_change }) => elo_change,
     cell: ({ elo_change }) => <PointsChange points={elo_change} />,
   },
 ]
+
+const COLUMNS = columnsWith('RPS до', 'RPS после', 'Δ RPS')
+const CORRECTED = columnsWith('Рейтинг до', 'Рейтинг после', 'Изменение')
 
 const KNOCKOUTS: Column<Listed> = {
   id: 'knockouts',
@@ -75,7 +78,7 @@ export function ResultsTable({ results, bounties, actions }: ResultsTableProps) 
       <DataTable
         label="Результаты турнира"
         rows={rows}
-        columns={bounties ? WITH_KNOCKOUTS : COLUMNS}
+        columns={bounties ? WITH_KNOCKOUTS : actions ? CORRECTED : COLUMNS}
         leading={({ player }) => <PlayerAvatar player={player} size={32} />}
         onOpen={explanation.open}
         actions={actions}

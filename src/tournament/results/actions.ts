@@ -26,13 +26,13 @@ export const recalculateTournaments = (tournamentIds: string[], preview: boolean
 export const previewResults = async (tournamentId: string): Promise<ExplainedResult[]> =>
   (await calculateRatings<ExplainedResult>({ tournament_id: tournamentId, preview: true })).results ?? []
 
-/** The tournament that ended last, of one club or of all; null when there is none. */
-export async function findLatestFinished(clubId?: string) {
+/** The finished tournament that ended or was created last, of one club or of all; null when there is none. */
+export async function findLatestFinished(clubId?: string, by: 'finished_at' | 'created_at' = 'finished_at') {
   const finished = backendClient
     .from('tournaments')
     .select('id, name')
     .in('status', ['finished', 'completed'])
-    .order('finished_at', { ascending: false, nullsFirst: false })
+    .order(by, { ascending: false, nullsFirst: false })
     .limit(1)
   return (await unwrap(clubId ? finished.eq('clan_id', clubId) : finished))[0] ?? null
 }
@@ -55,4 +55,5 @@ export const publishTournamentResults = ({ id, finished_at }: { id: string; fini
       .update({ is_published: true, finished_at: finished_at ?? new Date().toISOString() })
       .eq('id', id)
       .select('id'),
+    'Турнир не обновлён — возможно нет прав (RLS) или турнир не найден',
   )

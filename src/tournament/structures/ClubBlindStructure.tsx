@@ -13,7 +13,7 @@ import type { ChangeLevels } from './LevelList.tsx'
 import { findLevelAgain } from './levels.ts'
 import { levelsOrClassic } from './presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from './queries.ts'
-import { SaveTemplateDialog } from './SaveTemplateDialog.tsx'
+import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from './SaveTemplateDialog.tsx'
 import { StructureField } from './StructureField.tsx'
 
 interface ClubBlindStructureProps {
@@ -52,8 +52,13 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   return (
     <Stack component="section" gap="lg">
       <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
-        <Button variant="default" leftSection={<Save size={18} />} onClick={() => template.open()}>
-          Сохранить как шаблон
+        <Button
+          variant="default"
+          title="Сохранить как шаблон"
+          leftSection={<Save size={18} />}
+          onClick={() => template.open()}
+        >
+          Сохранить
         </Button>
       </SectionHeading>
       <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
@@ -64,6 +69,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
           templates={templates}
           added={{ after: 'last row' }}
           currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
+          loadTitle="Загрузить шаблон"
           applied={applied}
           loaded={({ name }) => applied(`Загружен: ${name}`)}
         />
@@ -75,7 +81,12 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
         title="Сохранить как шаблон"
         text="Сохраните текущую структуру для повторного использования"
       >
-        <SaveTemplateDialog levels={levels} clanId={clan_id} onClose={template.close} />
+        <SaveTemplateDialog
+          levels={levels}
+          clanId={clan_id}
+          onClose={template.close}
+          texts={CLUB_TEMPLATE_TEXTS}
+        />
       </EditorDialog>
     </Stack>
   )

@@ -13,9 +13,11 @@ interface PrizePlacesProps {
   data: PrizeData
   pointsPerRouble: number
   isManaged: boolean
+  title: string
+  revenue: number | undefined
 }
 
-export function PrizePlaces({ data, pointsPerRouble, isManaged }: PrizePlacesProps) {
+export function PrizePlaces({ data, pointsPerRouble, isManaged, title, revenue }: PrizePlacesProps) {
   const table = usePrizeTable(data, {
     pointsPerRouble,
     saved: () => ['Сохранено', 'Структура призового фонда обновлена'],
@@ -25,7 +27,7 @@ export function PrizePlaces({ data, pointsPerRouble, isManaged }: PrizePlacesPro
     <>
       {isManaged && <PrizeSettings data={data} table={table} />}
       <SectionHeading
-        title="Призовые места"
+        title={title}
         caption={`Призовых мест: ${places.length} из ${counted(entrants, OF_PLAYERS)}`}
       >
         {table.isEdited ? (
@@ -77,6 +79,7 @@ export function PrizePlaces({ data, pointsPerRouble, isManaged }: PrizePlacesPro
         <PrizeTable
           places={places}
           entrants={entrants}
+          revenue={revenue}
           onPercentage={
             table.isEdited ? (place, typed) => edit(setPercentage(places, place, typed, pool)) : undefined
           }

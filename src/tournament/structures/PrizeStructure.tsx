@@ -9,10 +9,19 @@ interface PrizeStructureProps {
   pointsPerRouble: number
   /** Analysis leaves out the settings, and stores nothing unless it is told to. */
   mode?: 'management' | 'analysis'
+  title?: string
+  /** Roubles that were paid in: then each place also says its share of them. */
+  revenue?: number
 }
 
 /** A tournament's paid places and what each is worth. */
-export function PrizeStructure({ tournamentId, pointsPerRouble, mode = 'management' }: PrizeStructureProps) {
+export function PrizeStructure({
+  tournamentId,
+  pointsPerRouble,
+  mode = 'management',
+  title = 'Призовые места',
+  revenue,
+}: PrizeStructureProps) {
   const query = usePrizes(tournamentId)
   return (
     <Stack component="section" gap="lg">
@@ -23,6 +32,8 @@ export function PrizeStructure({ tournamentId, pointsPerRouble, mode = 'manageme
             data={data}
             pointsPerRouble={pointsPerRouble}
             isManaged={mode === 'management'}
+            title={title}
+            revenue={revenue}
           />
         )}
       </QueryState>

@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
-import { formatNumber } from '@/ui/format.ts'
+import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
+import { shareOfPool } from '../record/money.ts'
 import { PrizeShare, TotalShare } from './PrizeShare.tsx'
 import classes from './PrizeTable.module.css'
 import { type PrizePlace, totalPrizes } from './prize-structure.ts'
@@ -8,12 +9,16 @@ import { type PrizePlace, totalPrizes } from './prize-structure.ts'
 interface PrizeTableProps {
   places: PrizePlace[]
   entrants: number
+  /** Roubles that the places share too. */
+  revenue?: number
   /** Makes the percentages editable. */
   onPercentage?: (place: number, typed: string | number) => void
 }
 
-export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) {
+export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTableProps) {
   const total = totalPrizes(places)
+  const hasMoney = revenue !== undefined
+  const money = (percentage: number) => formatMoney(shareOfPool(revenue ?? 0, percentage))
   return (
     <PlainTable>
       <thead>
@@ -21,6 +26,7 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
           <th>Призовое место</th>
           <th className={classes.position}>Позиция в турнире</th>
           <th>Процент</th>
+          {hasMoney && <th data-figure>Сумма</th>}
           <th data-figure>RPS баллы</th>
         </tr>
       </thead>
@@ -36,6 +42,7 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
             </td>
+            {hasMoney && <td data-figure>{money(row.percentage)}</td>}
             <td data-figure>{formatNumber(row.rps_points)}</td>
           </tr>
         ))}
@@ -47,6 +54,7 @@ export function PrizeTable({ places, entrants, onPercentage }: PrizeTableProps) 
           <td>
             <TotalShare total={total} />
           </td>
+          {hasMoney && <td data-figure>{money(total.percentage)}</td>}
           <td data-figure>{formatNumber(total.points)} RPS</td>
         </tr>
       </tfoot>

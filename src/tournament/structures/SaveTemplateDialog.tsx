@@ -1,47 +1,72 @@
 import { TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { counted } from '@/ui/format.ts'
 import { storeStructureTemplate } from './actions.ts'
-import type { StructureLevel } from './levels.ts'
+import { type StructureLevel, totalLevels } from './levels.ts'
 import { structureTemplatesKey } from './queries.ts'
-import { describeSize, structureToStore } from './templates.ts'
+import { BREAKS, countedLevels, describeSize, structureToStore } from './templates.ts'
 
 interface SaveTemplateDialogProps {
   levels: StructureLevel[]
   /** The club that will own the template; null for the platform. */
   clanId: string | null
   onClose: () => void
+  texts?: typeof TEMPLATE_TEXTS
+}
+
+const TEMPLATE_TEXTS = {
+  example: 'Например: Вечерний турнир',
+  description: 'Описание',
+  size: describeSize,
+}
+
+/** In a club's own screen. */
+export const CLUB_TEMPLATE_TEXTS: typeof TEMPLATE_TEXTS = {
+  example: 'Например: Турбо структура',
+  description: 'Описание (опционально)',
+  size(rows) {
+    const { levels, breaks } = totalLevels(rows)
+    const played = counted(levels, ['игровой', 'игровых', 'игровых'])
+    return `${countedLevels(rows.length)} (${played}, ${counted(breaks, BREAKS)})`
+  },
 }
 
 /** Keeps a tournament's structure for other tournaments. */
-export function SaveTemplateDialog({ levels, clanId, onClose }: SaveTemplateDialogProps) {
+export function SaveTemplateDialog({
+  levels,
+  clanId,
+  onClose,
+  texts = TEMPLATE_TEXTS,
+}: SaveTemplateDialogProps) {
   const form = useSubmitForm({
     stored: { name: '', description: '' },
-    submit: (_, texts) =>
+    validate: { name: (name) => (name.trim() ? null : 'Введите название шаблона') },
+    submit: (_, typed) =>
       storeStructureTemplate({
-        ...structureToStore({ ...texts, levels, is_default: false }),
+        ...structureToStore({ ...typed, levels, is_default: false }),
         clan_id: clanId,
       }),
     reloads: [structureTemplatesKey],
-    done: 'Структура сохранена',
+    done: 'Шаблон сохранён',
+    failed: 'Ошибка сохранения шаблона',
     onDone: onClose,
   })
   return (
-    <SubmitForm
-      form={form}
-      action="Сохранить"
-      onCancel={onClose}
-      isBlocked={!form.values.name.trim() || !levels.length}
-    >
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={!levels.length}>
       <TextInput
         label="Название шаблона"
         withAsterisk
         data-autofocus
-        placeholder="Например: Вечерний турнир"
+        placeholder={texts.example}
         {...form.field('name')}
       />
-      <TextInput label="Описание" placeholder="Краткое описание структуры" {...form.field('description')} />
-      <p>{levels.length ? `Будет сохранено: ${describeSize(levels)}` : 'Нет уровней для сохранения'}</p>
+      <TextInput
+        label={texts.description}
+        placeholder="Краткое описание структуры"
+        {...form.field('description')}
+      />
+      <p>{levels.length ? `Будет сохранено: ${texts.size(levels)}` : 'Нет уровней для сохранения'}</p>
     </SubmitForm>
   )
 }

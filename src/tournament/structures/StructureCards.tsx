@@ -1,4 +1,4 @@
-import { ActionIcon, Badge, SimpleGrid } from '@mantine/core'
+import { ActionIcon, Badge, Button, SimpleGrid } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import type { StructureCard } from './structure-choice.ts'
@@ -10,10 +10,12 @@ interface StructureCardsProps {
   onChoose: (card: StructureCard) => void
   /** Offered on the cards that can be deleted. */
   onRemove?: (card: StructureCard) => void
+  /** Where choosing is all there is to do, a button says what it does. */
+  action?: string
 }
 
 /** Whole structures to choose from. */
-export const StructureCards = ({ cards, chosenKey, onChoose, onRemove }: StructureCardsProps) => (
+export const StructureCards = ({ cards, chosenKey, onChoose, onRemove, action }: StructureCardsProps) => (
   <SimpleGrid minColWidth="15rem" spacing="sm">
     {cards.map((card) => (
       <Card
@@ -23,10 +25,21 @@ export const StructureCards = ({ cards, chosenKey, onChoose, onRemove }: Structu
         level={4}
         isSelected={card.key === chosenKey}
         onClick={() => onChoose(card)}
-        actions={<Badge variant="default">{card.badge}</Badge>}
+        actions={card.badge && <Badge variant="default">{card.badge}</Badge>}
         footer={
           <>
             {describeSize(card.levels)}
+            {action && (
+              <Button
+                ml="auto"
+                size="sm"
+                variant="default"
+                aria-label={`${action}: ${card.name}`}
+                onClick={() => onChoose(card)}
+              >
+                {action}
+              </Button>
+            )}
             {onRemove && card.isOwn && (
               <ActionIcon
                 ml="auto"

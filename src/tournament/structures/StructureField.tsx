@@ -1,6 +1,7 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
 import { FolderOpen } from 'lucide-react'
 import { useState } from 'react'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
@@ -8,7 +9,8 @@ import { type ChangeLevels, LevelList } from './LevelList.tsx'
 import { type LevelToAdd, readLevels, type StructureLevel, totalLevels } from './levels.ts'
 import { BLIND_PRESETS } from './presets.ts'
 import type { StructureTemplate } from './queries.ts'
-import { StructurePicker } from './StructurePicker.tsx'
+import { StructureCards } from './StructureCards.tsx'
+import { SOURCE_BADGES, structureCards } from './structure-choice.ts'
 
 interface ReadyStructure {
   name: string
@@ -27,6 +29,8 @@ interface StructureFieldProps {
   currentLevel?: number
   /** Heading of the quick structures. */
   quickTitle?: string
+  /** Heading of the stored ones. */
+  loadTitle?: string
   /** What is said of a quick structure once it is applied. */
   applied?: (name: string) => readonly [title: string, text?: string]
   /** What is said of a loaded one. */
@@ -42,6 +46,7 @@ export function StructureField({
   added,
   currentLevel,
   quickTitle = 'Быстрые шаблоны:',
+  loadTitle = 'Загрузить шаблон структуры',
   applied = (name) => [`Шаблон «${name}» применён`],
   loaded = ({ name }) => [`Шаблон «${name}» загружен`],
 }: StructureFieldProps) {
@@ -94,13 +99,21 @@ export function StructureField({
           </Button>
         </EmptyState>
       )}
-      <StructurePicker
+      <EditorDialog
         opened={isPicking}
         onClose={() => setIsPicking(false)}
-        title="Загрузить шаблон структуры"
-        templates={templates ?? []}
-        onApply={load}
-      />
+        title={loadTitle}
+        text="Выберите готовый шаблон структуры блайндов"
+      >
+        <Stack>
+          <StructureCards
+            cards={structureCards(templates ?? [], SOURCE_BADGES)}
+            onChoose={load}
+            action="Применить"
+          />
+          {!templates?.length && <Text c="dimmed">Нет пользовательских шаблонов</Text>}
+        </Stack>
+      </EditorDialog>
     </Stack>
   )
 }

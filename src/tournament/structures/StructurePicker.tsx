@@ -8,21 +8,13 @@ import { type StructureCard, structureCards } from './structure-choice.ts'
 interface StructurePickerProps {
   opened: boolean
   onClose: () => void
-  title?: string
   templates: readonly StructureTemplate[]
   onApply: (card: StructureCard) => unknown
   onRemove?: (card: StructureCard) => void
 }
 
 /** A whole structure in place of the present one. */
-export function StructurePicker({
-  opened,
-  onClose,
-  title = 'Выбрать шаблон',
-  templates,
-  onApply,
-  onRemove,
-}: StructurePickerProps) {
+export function StructurePicker({ opened, onClose, templates, onApply, onRemove }: StructurePickerProps) {
   const cards = structureCards(templates)
   const form = useSubmitForm({
     stored: { key: '' },
@@ -37,7 +29,7 @@ export function StructurePicker({
     <EditorDialog
       opened={opened}
       onClose={onClose}
-      title={title}
+      title="Выбрать шаблон"
       text="Выберите готовый шаблон структуры блайндов"
     >
       <SubmitForm form={form} action="Применить" onCancel={onClose} isBlocked={!chosen?.levels.length}>

@@ -70,7 +70,7 @@ export function useTournamentTemplates(clanId: string | null) {
   })
 }
 
-async function readPrizes(tournamentId: string) {
+export async function readPrizes(tournamentId: string) {
   const [tournament, registrations, payouts] = await Promise.all([
     unwrap(backendClient.from('tournaments').select('*').eq('id', tournamentId).single()),
     readAllRows(() =>

@@ -43,13 +43,27 @@ type Template = Pick<
   'id' | 'name' | 'description' | 'levels' | 'is_default'
 >
 
+/** What marks a preset, a standard structure and one that somebody has made; an empty mark isn't shown. */
+interface CardBadges {
+  preset: string
+  standard: string
+  own: string
+}
+
+const CHOICE_BADGES: CardBadges = { preset: 'Пресет', standard: 'Стандартный', own: 'Мой шаблон' }
+/** Where a copy is loaded from. */
+export const SOURCE_BADGES: CardBadges = { preset: 'Встроенный', standard: 'По умолчанию', own: '' }
+
 /** The structures to choose from: the presets, then one's own templates. */
-export const structureCards = (templates: readonly Template[]): StructureCard[] => [
+export const structureCards = (
+  templates: readonly Template[],
+  badges: CardBadges = CHOICE_BADGES,
+): StructureCard[] => [
   ...PRESET_CARDS.map(([preset, description]) => ({
     key: presetKey(preset),
     name: BLIND_PRESETS[preset].name,
     description,
-    badge: 'Пресет',
+    badge: badges.preset,
     levels: readLevels(BLIND_PRESETS[preset].levels),
     isOwn: false,
   })),
@@ -57,7 +71,7 @@ export const structureCards = (templates: readonly Template[]): StructureCard[] 
     key: id,
     name,
     description,
-    badge: is_default ? 'Стандартный' : 'Мой шаблон',
+    badge: is_default ? badges.standard : badges.own,
     levels: readLevels(levels),
     isOwn: !is_default,
   })),

@@ -92,13 +92,15 @@ export function structureNote(
 /** Minutes of a level as the template editor shows them; a length of 0 reads as the usual 20. */
 export const templateLevelMinutes = (seconds: number) => Math.round(seconds / 60) || 20
 
+export const BREAKS = ['перерыв', 'перерыва', 'перерывов'] as const
+
 export const countedLevels = (count: number) => counted(count, ['уровень', 'уровня', 'уровней'])
 
 /** «33 уровня · 5 перерывов · ~565 мин» */
 export function describeSize(rows: readonly StructureLevel[]): string {
   const { levels, breaks, minutes } = totalLevels(rows)
   const parts = [countedLevels(levels)]
-  if (breaks) parts.push(counted(breaks, ['перерыв', 'перерыва', 'перерывов']))
+  if (breaks) parts.push(counted(breaks, BREAKS))
   return [...parts, `~${minutes} мин`].join(' · ')
 }
 

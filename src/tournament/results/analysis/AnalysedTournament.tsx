@@ -9,7 +9,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { entryRevenue } from '../../record/money.ts'
+import { entryRevenue, shareOfPool } from '../../record/money.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
 import { buildPayoutStructure } from '../../structures/payouts.ts'
@@ -25,7 +25,13 @@ export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
       {(data) => (
         <Stack gap="lg">
           <Summary data={data} />
-          <PrizeStructure tournamentId={tournamentId} pointsPerRouble={pointsPerRouble} mode="analysis" />
+          <PrizeStructure
+            tournamentId={tournamentId}
+            pointsPerRouble={pointsPerRouble}
+            mode="analysis"
+            title="Структура призового фонда"
+            revenue={describePayouts(data).revenue}
+          />
           <SectionHeading title="Расчет рейтинговых очков (RPS)" />
           <WithoutPlace tournamentId={tournamentId} />
           <PreviewedPoints data={data} />
@@ -111,7 +117,7 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
                     {formatSigned(elo_change)} RPS
                     {payout && (
                       <Text size="sm" c="dimmed">
-                        {formatMoney(Math.floor((revenue * payout.percentage) / 100))}
+                        Выигрыш: {formatMoney(shareOfPool(revenue, payout.percentage))}
                       </Text>
                     )}
                   </>

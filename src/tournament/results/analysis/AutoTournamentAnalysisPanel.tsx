@@ -1,10 +1,11 @@
-import { Badge, Button } from '@mantine/core'
+import { Badge, Button, Group, Progress } from '@mantine/core'
 import { RefreshCw, ScanSearch } from 'lucide-react'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '../../record/formats.ts'
 import type { Tournament } from '../../record/queries.ts'
@@ -42,7 +43,12 @@ export function AutoTournamentAnalysisPanel({ tournament }: { tournament: Tourna
     { failed: 'Не удалось выполнить анализ турнира' },
   )
 
-  if (isRunning) return <WaitingState text="Проводим глубокий анализ параметров и исторических данных" />
+  if (isRunning)
+    return (
+      <Card title="Анализ турнира..." caption="Проводим глубокий анализ параметров и исторических данных">
+        <Progress value={66} animated aria-label="Анализ турнира" />
+      </Card>
+    )
   if (!found)
     return (
       <EmptyState icon={ScanSearch} title="Анализ не выполнен" text={tournament.name}>
@@ -95,9 +101,11 @@ export function AutoTournamentAnalysisPanel({ tournament }: { tournament: Tourna
                     <li key={text}>{text}</li>
                   ))}
                 </ul>
-                <Button variant="default" leftSection={<RefreshCw size={18} />} onClick={runAnalysis}>
-                  Обновить анализ
-                </Button>
+                <Group>
+                  <Button variant="default" leftSection={<RefreshCw size={18} />} onClick={runAnalysis}>
+                    Обновить анализ
+                  </Button>
+                </Group>
               </>
             ),
           },

@@ -1,17 +1,17 @@
 import { Button, Progress } from '@mantine/core'
 import { RefreshCw } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { useLatestFinished } from './queries.ts'
+import { useRecountable } from './queries.ts'
 import { RecalculateRatingsButton } from './RecalculateRatingsButton.tsx'
 import { useClubRecalculation } from './recalculation.ts'
 
-/** Counts results anew by today's rules: the last tournament's or, in a club, those of all its tournaments. */
+/** Counts results anew by today's rules: those of one tournament or, in a club, of all its tournaments. */
 export function RecalculateRatings({ clubId }: { clubId?: string }) {
-  const { data: latest } = useLatestFinished(clubId)
+  const { data: latest } = useRecountable(clubId)
   return (
     <Card
-      title="Пересчёт рейтингов"
-      caption={latest ? `Последний завершённый турнир: ${latest.name}` : 'Завершённых турниров пока нет'}
+      title="Пересчет рейтингов турнира"
+      caption={latest ? `Будет пересчитан «${latest.name}»` : 'Завершённых турниров пока нет'}
     >
       <RecalculateRatingsButton clubId={clubId} disabled={!latest} />
       {clubId && latest && <RecalculateClub clubId={clubId} />}

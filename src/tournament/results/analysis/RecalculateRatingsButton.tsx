@@ -3,12 +3,12 @@ import { Calculator } from 'lucide-react'
 import { useLatestRecalculation } from './recalculation.ts'
 
 interface RecalculateRatingsButtonProps {
-  /** Counts the last tournament of this club only. */
+  /** Takes a tournament of this club only. */
   clubId?: string
   disabled?: boolean
 }
 
-/** Counts the results of the tournament that ended last anew. */
+/** Counts the results of the finished tournament that was created last anew. */
 export function RecalculateRatingsButton({ clubId, disabled }: RecalculateRatingsButtonProps) {
   const [recalculate, isRunning] = useLatestRecalculation(clubId)
   return (

@@ -1,5 +1,6 @@
 import { Badge, Text } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import type { History } from './history.ts'
@@ -32,17 +33,18 @@ export function SetupForecast({ predictions, history }: SetupForecastProps) {
       </Card>
       <Card title="Исторические данные">
         {history?.tournaments ? (
-          <>
-            <Figures
-              items={[
-                ['Проанализировано турниров', formatNumber(history.tournaments)],
-                ['Средний размер поля', formatNumber(history.averageField)],
-              ]}
-            />
-            <div>
-              Форматы этого типа: <Badge variant="default">{counted(history.tournaments, FINISHED)}</Badge>
-            </div>
-          </>
+          <Facts
+            items={[
+              ['Проанализировано турниров', formatNumber(history.tournaments)],
+              ['Средний размер поля', formatNumber(history.averageField)],
+              [
+                'Форматы этого типа',
+                <Badge key="finished" variant="default">
+                  {counted(history.tournaments, FINISHED)}
+                </Badge>,
+              ],
+            ]}
+          />
         ) : (
           <Text c="dimmed">Нет исторических данных для этого формата</Text>
         )}

@@ -1,7 +1,7 @@
 import { Alert, SimpleGrid } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import type { FormatProfile } from './format-profiles.ts'
 import { ShareBar } from './ShareBar.tsx'
@@ -14,8 +14,6 @@ interface SetupOverviewProps {
   analysis: AutoAnalysisResult
   color: string
 }
-
-const SPEEDS = { slow: 'Медленная', medium: 'Средняя', fast: 'Быстрая', 'ultra-fast': 'Очень быстрая' }
 
 export function SetupOverview({ setup, profile, analysis, color }: SetupOverviewProps) {
   const { overall_score, warnings } = analysis
@@ -31,10 +29,9 @@ export function SetupOverview({ setup, profile, analysis, color }: SetupOverview
       <SimpleGrid minColWidth="18rem">
         {profile && (
           <Card title="Характеристики">
-            <Figures
-              isPlain
+            <Facts
               items={[
-                ['Скорость', SPEEDS[profile.characteristics.speed]],
+                ['Скорость', profile.characteristics.speed],
                 ['Навык', `${Math.round(100 * profile.characteristics.skill_factor)}%`],
                 ['Удача', `${Math.round(100 * profile.characteristics.luck_factor)}%`],
               ]}
@@ -42,8 +39,7 @@ export function SetupOverview({ setup, profile, analysis, color }: SetupOverview
           </Card>
         )}
         <Card title="Параметры">
-          <Figures
-            isPlain
+          <Facts
             items={[
               ['Стартовый стек', `${formatNumber(setup.starting_chips)} фишек`],
               ['Макс. игроки', isLimited ? formatNumber(setup.max_players) : 'Без ограничения'],

@@ -11,13 +11,9 @@ interface SetupRpsProps {
   profile: FormatProfile | undefined
 }
 
-const MULTIPLIERS = {
-  base_multiplier: 'Базовый множитель',
-  luck_compensation: 'Поправка на удачу',
-  speed_adjustment: 'Поправка на скорость',
-} as const
-
-type Multiplier = keyof typeof MULTIPLIERS
+/** base_multiplier → Base Multiplier */
+const inWords = (key: string) =>
+  key.replaceAll('_', ' ').replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
 
 /** Rating settings that would suit the format, beside those that all tournaments have. */
 export function SetupRps({ adjustments, profile }: SetupRpsProps) {
@@ -27,8 +23,8 @@ export function SetupRps({ adjustments, profile }: SetupRpsProps) {
     <>
       <Card title="Рекомендации по RPS" caption={`Рекомендуемый профиль: ${suggested_profile}`}>
         {reasoning && <Text>{reasoning}</Text>}
-        {(Object.keys(MULTIPLIERS) as Multiplier[]).map((key) => (
-          <ShareBar key={key} label={MULTIPLIERS[key]} share={custom_multipliers[key]} />
+        {Object.entries(custom_multipliers).map(([key, share]) => (
+          <ShareBar key={key} label={`${inWords(key)}:`} share={share} />
         ))}
       </Card>
       {profile && (
@@ -36,8 +32,8 @@ export function SetupRps({ adjustments, profile }: SetupRpsProps) {
           <thead>
             <tr>
               <th aria-label="Параметр" />
-              <th data-figure>Рекомендуемые параметры</th>
-              <th data-figure>Текущие параметры</th>
+              <th data-figure>Рекомендуемые параметры:</th>
+              <th data-figure>Текущие параметры:</th>
             </tr>
           </thead>
           <tbody>
@@ -59,8 +55,8 @@ const compare = (
   recommended: FormatProfile['recommended_rps'],
   current: ReturnType<typeof useRatingSystemConfig>['config'],
 ) => [
-  ['Базовые очки', recommended.base_points, current.base_points],
-  ['Призовой коэффициент', `${recommended.prize_coefficient}%`, `${current.prize_coefficient}%`],
-  ['Вес позиции', recommended.position_weight, current.weights.position_weight],
-  ['Контроль волатильности', recommended.volatility_control, current.volatility_control],
+  ['Базовые очки:', recommended.base_points, current.base_points],
+  ['Призовой коэффициент:', `${recommended.prize_coefficient}%`, `${current.prize_coefficient}%`],
+  ['Вес позиции:', recommended.position_weight, current.weights.position_weight],
+  ['Контроль волатильности:', recommended.volatility_control, current.volatility_control],
 ]

@@ -7,18 +7,24 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
+import { formatRps } from '../../record/money.ts'
+import { readPrizes } from '../../structures/queries.ts'
 import { findLatestFinished, recalculateTournament } from '../actions.ts'
+import { prizePool } from '../points.ts'
+import { usePointsPerRouble } from '../use-rating-settings.ts'
 import { AnalysedTournament } from './AnalysedTournament.tsx'
 
 const isRated = async (tournamentId: string) =>
   (await unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)))
     .length > 0
 
-const ALREADY = 'Посчитать их заново можно кнопкой «Пересчитать рейтинги».'
+const ANEW = 'Для пересчета используйте компонент "Пересчет рейтингов турнира".'
+const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
 const TO_PLAYERS = ['игроку', 'игрокам', 'игрокам'] as const
 
 /** Shows what the last tournament's places will bring before that is stored. */
 export function TournamentAnalysis({ clubId }: { clubId?: string }) {
+  const pointsPerRouble = usePointsPerRouble()
   const [analysed, setAnalysed] = useState<{ id: string; name: string }>()
   const [applied, setApplied] = useState('')
 
@@ -27,21 +33,27 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
       const latest = await findLatestFinished(clubId)
       if (!latest) throw new Refused('Нет завершенных турниров')
       if (await isRated(latest.id)) {
-        toast.info('Турнир уже проанализирован', `Рейтинги за «${latest.name}» рассчитаны. ${ALREADY}`)
+        toast.error(
+          'Турнир уже проанализирован',
+          `Турнир "${latest.name}" уже имеет результаты расчета рейтингов. ${ANEW}`,
+        )
         return null
       }
+      const { tournament, registrations } = await readPrizes(latest.id)
       setAnalysed(latest)
-      return latest.name
+      const players = counted(registrations.length, PARTICIPANTS)
+      const pool = formatRps(prizePool(tournament, registrations, pointsPerRouble))
+      return `Турнир "${latest.name}" проанализирован. ${players}, призовой фонд ${pool}`
     },
     {
-      done: (name) => (name ? ['Анализ завершен', `Турнир "${name}" проанализирован`] : undefined),
+      done: (text) => (text ? ['Анализ завершен', text] : undefined),
       failed: 'Ошибка анализа',
     },
   )
   const [applyAnalyzedRatings, isApplying] = useWrite(
     async ({ id, name }: { id: string; name: string }) => {
       if (await isRated(id)) {
-        toast.info('Рейтинги уже применены', `Рейтинги за «${name}» уже рассчитаны. ${ALREADY}`)
+        toast.error('Рейтинги уже применены', `Для турнира "${name}" рейтинги уже были рассчитаны. ${ANEW}`)
         return 0
       }
       const { results = [] } = await recalculateTournament(id)
@@ -65,11 +77,10 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
         <Button
           variant={analysed ? 'default' : 'filled'}
           leftSection={<ScanSearch size={18} />}
-          loading={isAnalysing}
-          disabled={isApplying}
+          disabled={isAnalysing || isApplying}
           onClick={analyzeLatestTournament}
         >
-          Анализировать последний турнир
+          {isAnalysing ? 'Анализируем...' : 'Анализировать последний турнир'}
         </Button>
         <Button
           leftSection={<Trophy size={18} />}

@@ -2,11 +2,11 @@ import type { Subject } from '@/core/live-changes.ts'
 import { useLiveQuery } from '@/core/use-live-query.ts'
 import { findLatestFinished } from '../actions.ts'
 
-/** The tournament that ended last, of one club or of all. */
-export const useLatestFinished = (clubId?: string) =>
+/** The finished tournament whose results can be counted anew, of one club or of all: the one created last. */
+export const useRecountable = (clubId?: string) =>
   useLiveQuery({
-    queryKey: ['tournaments', 'latest finished', clubId ?? 'all'],
-    queryFn: () => findLatestFinished(clubId),
+    queryKey: ['tournaments', 'recountable', clubId ?? 'all'],
+    queryFn: () => findLatestFinished(clubId, 'created_at'),
     follows: (clubId ? `club:${clubId}:tournaments` : 'tournaments:all') as Subject,
     gatherMs: 1000,
   })

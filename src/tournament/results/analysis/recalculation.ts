@@ -25,11 +25,11 @@ const askToRecalculate = (title: string, foreseen: Change) =>
     action: 'Пересчитать',
   })
 
-/** Counts the tournament that ended last anew, of one club or of all, once it is known what that would change. */
+/** Counts the finished tournament created last anew, of one club or of all, once it is known what that would change. */
 export const useLatestRecalculation = (clubId?: string) =>
   useWrite(
     async () => {
-      const latest = await findLatestFinished(clubId)
+      const latest = await findLatestFinished(clubId, 'created_at')
       if (!latest) throw new Refused('Нет завершенных турниров для пересчета')
       const { changed_results: results, changed_players } = await recalculateTournament(latest.id, true)
       const foreseen = { results, players: changed_players.length }

@@ -16,6 +16,7 @@ export function ClubFigures({ results: { finishers, figures }, hasKnockouts, has
         ...(hasHunt
           ? [[`Охота (+${formatNumber(claimedRps)} RPS)`, `🎯 ${claimedHeads}/${heads}`] as const]
           : []),
+        ['RPS пул', formatNumber(pool)],
       ]}
     />
   )

@@ -62,7 +62,7 @@ function Payouts({ data }: { data: PrizeData }) {
       </Card>
       <Card
         title="Распределение RPS баллов"
-        caption={`Призовых мест: ${places.length} из ${counted(entrants, OF_PARTICIPANTS)}`}
+        caption={`Призовых мест: ${places.length} из ${counted(registrations.length, OF_PARTICIPANTS)}`}
         actions={
           <>
             <ActionIcon

@@ -5,7 +5,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
 import { formatRps } from '../../record/money.ts'
 import { useFinishedTournaments } from '../queries.ts'
@@ -15,7 +15,7 @@ export const FinishedTournaments = ({ clubId }: { clubId: string | null | undefi
     <SectionHeading title="Завершённые турниры" />
     <QueryState
       query={useFinishedTournaments(clubId)}
-      waiting={<WaitingRows />}
+      waiting={<WaitingState text="Загрузка турниров..." />}
       empty={<EmptyState icon={Trophy} title="Нет завершённых турниров" />}
     >
       {(tournaments) => (

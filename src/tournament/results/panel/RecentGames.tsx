@@ -1,3 +1,4 @@
+import { Text } from '@mantine/core'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
@@ -15,8 +16,14 @@ const COLUMNS: Column<RecentResult>[] = [
     id: 'tournament',
     heading: 'Турнир',
     value: ({ tournament }) => tournament?.name ?? 'Турнир',
-    cell: ({ tournament }) =>
-      tournament ? `${tournament.name}, ${formatMoney(entryFee(tournament))}` : 'Турнир',
+    cell: ({ tournament }) => (
+      <div>
+        {tournament?.name ?? 'Турнир'}
+        <Text size="sm" c="dimmed">
+          {formatMoney(tournament ? entryFee(tournament) : 0)}
+        </Text>
+      </div>
+    ),
   },
   {
     id: 'place',

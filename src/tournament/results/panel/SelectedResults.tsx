@@ -2,7 +2,7 @@ import { ListOrdered } from 'lucide-react'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
 import { formatRps } from '../../record/money.ts'
 import type { Tournament } from '../../record/queries.ts'
@@ -39,7 +39,7 @@ function StoredResults({ tournament }: { tournament: Tournament }) {
       </SectionHeading>
       <QueryState
         query={query}
-        waiting={<WaitingRows />}
+        waiting={<WaitingState text="Загрузка результатов..." />}
         isEmpty={(data) => !data.results.length}
         empty={
           <EmptyState

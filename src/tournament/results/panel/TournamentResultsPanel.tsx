@@ -11,17 +11,11 @@ interface TournamentResultsPanelProps {
   selectedTournament: Tournament | undefined
   /** Lists the finished tournaments of this club; otherwise those of the selected tournament's club. */
   clanId?: string | null
-  /** The part that is open at first. */
-  opensOn?: 'results' | 'finished'
 }
 
 /** What tournaments have left: the selected one's results, and the figures of all of them. */
-export function TournamentResultsPanel({
-  selectedTournament,
-  clanId,
-  opensOn = 'results',
-}: TournamentResultsPanelProps) {
-  const [part, setPart] = useState<string>(opensOn)
+export function TournamentResultsPanel({ selectedTournament, clanId }: TournamentResultsPanelProps) {
+  const [part, setPart] = useState('results')
   return (
     <PanelTabs
       label="Результаты турниров"

@@ -20,7 +20,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
   const askToDelete = async () => {
     const isWanted = await confirm({
       title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
-      text: `«${name}», его регистрации, уровни и призы будут удалены навсегда. Результаты игроков и их рейтинги останутся.`,
+      text: `Это действие нельзя отменить. «${name}», его регистрации, уровни и призы будут удалены навсегда. Результаты игроков и их рейтинги останутся.`,
       action: 'Удалить навсегда',
       danger: true,
     })

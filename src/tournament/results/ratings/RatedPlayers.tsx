@@ -16,7 +16,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { AdjustRating } from './AdjustRating.tsx'
 import { AssignRank } from './AssignRank.tsx'
-import { askToRemove } from './ask-to-remove.tsx'
+import { askToRemove, type Removal } from './ask-to-remove.tsx'
 import { countPlayerRecords, removePlayers, resetPlayerStats } from './corrections.ts'
 import { PlayerMenu } from './PlayerMenu.tsx'
 import { describeRatedPlayers, type RatedPlayer, rankOf, useRatedPlayers } from './rated-players.ts'
@@ -80,17 +80,19 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
   )
 
   const [remove, isRemoving] = useWrite(
-    async (players: readonly RatedPlayer[], title: string, action: string) => {
-      if (!(await askToRemove({ players, clanId, title, action }))) return null
+    async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
+      if (!(await askToRemove({ players, clanId, extent }))) return null
       const count = await removePlayers(players, clanId)
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
-      return { count, name: players.length === 1 ? players[0]?.name : undefined }
+      return { count, extent, name: players[0]?.name }
     },
     {
       done(removed) {
         if (!removed) return undefined
-        const { count, name } = removed
-        if (!name) return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
+        const { count, extent, name } = removed
+        if (extent === 'all' && !clanId)
+          return ['Список очищен', 'Все игроки и связанные данные удалены из системы']
+        if (extent !== 'one') return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
         return clanId
           ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`]
           : ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`]
@@ -106,7 +108,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
         onAdjust={openRating}
         onRank={isAdmin ? openRank : undefined}
         onReset={reset}
-        onRemove={(player) => remove([player], 'Удалить игрока', 'Удалить навсегда')}
+        onRemove={(player) => remove([player], 'one')}
       />
     ),
     [openRating, openRank, isAdmin, reset, remove],
@@ -133,7 +135,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
             color="danger"
             leftSection={<Trash2 size={18} />}
             disabled={isRemoving}
-            onClick={() => remove(chosen, 'Удалить выбранных игроков', 'Удалить навсегда')}
+            onClick={() => remove(chosen, 'chosen')}
           >
             Удалить отмеченные ({chosen.length})
           </Button>
@@ -141,7 +143,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
         <Button
           variant="default"
           disabled={isRemoving || !players.length}
-          onClick={() => remove(players, 'Очистить весь список игроков', 'Очистить всё')}
+          onClick={() => remove(players, 'all')}
         >
           Очистить весь список
         </Button>

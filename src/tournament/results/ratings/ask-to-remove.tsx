@@ -4,28 +4,44 @@ import { counted, PLAYERS } from '@/ui/format.ts'
 import { countPlayerRecords } from './corrections.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
-interface Removal {
+export interface Removal {
   players: readonly RatedPlayer[]
   /** Out of this club or, without one, out of the system. */
   clanId?: string
-  title: string
-  action: string
+  /** One of them, those who were ticked, or everybody. */
+  extent: keyof typeof EXTENTS
+}
+
+const EXTENTS = {
+  one: { title: 'Удалить игрока', action: 'Удалить навсегда' },
+  chosen: { title: 'Удалить выбранных игроков', action: 'Удалить навсегда' },
+  all: { title: 'Очистить весь список игроков', action: 'Очистить всё' },
 }
 
 /** Names what would be gone, and asks. */
-export async function askToRemove({ players, clanId, title, action }: Removal): Promise<boolean> {
-  const who = players.length === 1 ? `игрока ${players[0]?.name}` : counted(players.length, PLAYERS)
+export async function askToRemove({ players, clanId, extent }: Removal): Promise<boolean> {
+  const question = { ...EXTENTS[extent], danger: true }
+  const number = counted(players.length, PLAYERS)
+  const name = players[0]?.name
   if (clanId) {
+    const who = extent === 'one' ? `игрока ${name}` : number
     const text = `Вы собираетесь убрать из клуба ${who}. Рейтинг в клубе удалится, аккаунты и результаты сохранятся.`
-    return confirm({ title, text, action, danger: true })
+    return confirm({ ...question, text })
+  }
+  const intent = {
+    one: `полностью удалить игрока ${name}`,
+    chosen: `удалить ${number}`,
+    all: 'полностью удалить всех игроков',
   }
   const { results, entries } = await countPlayerRecords(players)
   const text = (
     <>
-      Вы собираетесь полностью удалить {who} из рейтинговой системы. Это действие удалит:
+      Вы собираетесь {intent[extent]} из рейтинговой системы. Это действие удалит:
       <List my="md" withPadding>
         <List.Item>
-          {players.length === 1 ? 'Профиль игрока' : `Профили игроков: ${players.length}`}
+          {extent === 'one'
+            ? 'Профиль игрока'
+            : `${extent === 'all' ? 'Всех игроков' : 'Профили игроков'}: ${players.length}`}
         </List.Item>
         <List.Item>Все результаты турниров: {results}</List.Item>
         <List.Item>Всю историю изменений рейтинга</List.Item>
@@ -36,5 +52,5 @@ export async function askToRemove({ players, clanId, title, action }: Removal): 
       </Text>
     </>
   )
-  return confirm({ title, text, action, danger: true })
+  return confirm({ ...question, text })
 }

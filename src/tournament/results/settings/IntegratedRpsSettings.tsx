@@ -1,4 +1,5 @@
-import { Badge, Box, Button } from '@mantine/core'
+import { Badge, Box, Button, Stack } from '@mantine/core'
+import { Eye, LayoutDashboard, Link2, TrendingUp, Trophy } from 'lucide-react'
 import { ActionBar } from '@/ui/ActionBar.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
@@ -26,7 +27,7 @@ export function IntegratedRpsSettings({
   if (rps.isLoading) return <WaitingState text="Загрузка настроек..." />
   const shared = { tournament, rps }
   return (
-    <>
+    <Stack gap="md">
       <SectionHeading
         title="Интегрированные настройки турнира и RPS"
         caption={
@@ -41,10 +42,11 @@ export function IntegratedRpsSettings({
       <PanelTabs
         label="Настройки RPS"
         tabs={[
-          { id: 'overview', label: 'Обзор', content: <RpsOverview {...shared} /> },
+          { id: 'overview', label: 'Обзор', icon: LayoutDashboard, content: <RpsOverview {...shared} /> },
           {
             id: 'rating',
             label: 'Рейтинги',
+            icon: TrendingUp,
             content: (
               <>
                 <PointsSettings {...shared} />
@@ -52,9 +54,14 @@ export function IntegratedRpsSettings({
               </>
             ),
           },
-          { id: 'prizes', label: 'Призы', content: <PayoutSettings {...shared} /> },
-          { id: 'integration', label: 'Интеграция', content: <RpsLinks {...shared} /> },
-          { id: 'preview', label: 'Предпросмотр', content: <PointsPreview scenarios={rps.scenarios} /> },
+          { id: 'prizes', label: 'Призы', icon: Trophy, content: <PayoutSettings {...shared} /> },
+          { id: 'integration', label: 'Интеграция', icon: Link2, content: <RpsLinks {...shared} /> },
+          {
+            id: 'preview',
+            label: 'Предпросмотр',
+            icon: Eye,
+            content: <PointsPreview scenarios={rps.scenarios} />,
+          },
         ]}
       />
       <ActionBar
@@ -73,6 +80,6 @@ export function IntegratedRpsSettings({
           {rps.isSaving ? 'Сохранение...' : 'Сохранить всё'}
         </Button>
       </ActionBar>
-    </>
+    </Stack>
   )
 }

@@ -15,7 +15,7 @@ import { SettingSwitch } from './SettingSwitch.tsx'
 export function ModifierSettings({ tournament, rps }: RpsPartProps) {
   const [isOpen, { toggle }] = useDisclosure(false)
   const { config, players } = rps
-  const fee = tournament && (entryFee(tournament) || 1000)
+  const fee = tournament && entryFee(tournament)
   const modifier = (setting: SwitchSetting, title: string, caption: string, children: ReactNode) => (
     <Card
       title={title}
@@ -56,7 +56,7 @@ export function ModifierSettings({ tournament, rps }: RpsPartProps) {
             'buy_in_modifier',
             'Учёт размера бай-ина',
             'Множитель = log₁₀(бай-ин) / 3',
-            fee && <Factor of={`${formatNumber(fee)}₽`} factor={Math.log10(fee) / 3} />,
+            fee !== undefined && <Factor of={`${formatNumber(fee)}₽`} factor={Math.log10(fee || 1000) / 3} />,
           )}
           {modifier(
             'progressive_scaling',

@@ -1,11 +1,12 @@
-import { SimpleGrid } from '@mantine/core'
+import { Badge, SimpleGrid } from '@mantine/core'
 import { Eye } from 'lucide-react'
+import type { CSSProperties } from 'react'
 import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { PointsChange } from '../PointsChange.tsx'
+import classes from './PointsPreview.module.css'
 import type { RatingScenario } from './tournament-rps.ts'
 
 export const PointsPreview = ({ scenarios }: { scenarios: RatingScenario[] }) => (
@@ -16,22 +17,30 @@ export const PointsPreview = ({ scenarios }: { scenarios: RatingScenario[] }) =>
     />
     {scenarios.length ? (
       <SimpleGrid minColWidth="16rem" autoFlow="auto-fit" verticalSpacing="lg">
-        {scenarios.map((scenario) => (
-          <Card
+        {scenarios.map((scenario, index) => (
+          <div
             key={scenario.scenario}
-            title={scenario.scenario}
-            actions={<PointsChange points={scenario.totalChange} />}
+            className={classes.scenario}
+            style={{ '--index': index } as CSSProperties}
           >
-            <Figures
-              isPlain
-              items={[
-                ['Базовые', formatSigned(scenario.basePoints)],
-                ['Позиция', formatSigned(scenario.positionBonus)],
-                ['Призовые', formatSigned(scenario.prizePoints)],
-                ['Новый рейтинг', formatNumber(scenario.estimatedNewRating)],
-              ]}
-            />
-          </Card>
+            <Card
+              title={scenario.scenario}
+              actions={
+                <Badge size="lg" variant="light" color={scenario.totalChange > 0 ? 'live' : 'danger'}>
+                  {formatSigned(scenario.totalChange)} очков
+                </Badge>
+              }
+            >
+              <Facts
+                items={[
+                  ['Базовые', `+${formatNumber(scenario.basePoints)}`],
+                  ['Позиция', `+${formatNumber(scenario.positionBonus)}`],
+                  ['Призовые', `+${formatNumber(scenario.prizePoints)}`],
+                  ['Новый рейтинг', formatNumber(scenario.estimatedNewRating)],
+                ]}
+              />
+            </Card>
+          </div>
         ))}
       </SimpleGrid>
     ) : (

@@ -1,7 +1,7 @@
 import { Alert, SimpleGrid, Text } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
-import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { pointsPer1000 } from '../rating-settings.ts'
 import { BONUS_FIELDS, LIMIT_FIELDS, POOL_FIELD, type SettingField } from './fields.ts'
@@ -20,15 +20,17 @@ export function PointsSettings({ tournament, rps }: RpsPartProps) {
   )
   return (
     <>
-      {rps.isEditable ? (
-        <Alert color="gray">
-          <strong>EPT/WSOP Pool-Based система</strong> — рейтинговые очки распределяются из призового фонда
-          турнира по структуре выплат. Размер поля влияет только на количество ITM мест, а бай-ин — на размер
-          пула. Дополнительные множители не применяются.
-        </Alert>
-      ) : (
-        <Alert color="gray">По этим правилам считаются все клубы. Меняют их администраторы платформы.</Alert>
-      )}
+      <Alert color="gray">
+        <strong>EPT/WSOP Pool-Based система</strong> — рейтинговые очки распределяются из призового фонда
+        турнира по структуре выплат. Размер поля влияет только на количество ITM мест, а бай-ин — на размер
+        пула. Дополнительные множители не применяются.
+        {!rps.isEditable && (
+          <>
+            <br />
+            По этим правилам считаются все клубы. Меняют их администраторы платформы.
+          </>
+        )}
+      </Alert>
       <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Card title="Конвертация ₽ → RPS">
           <SettingInput field={POOL_FIELD} rps={rps} />
@@ -36,8 +38,7 @@ export function PointsSettings({ tournament, rps }: RpsPartProps) {
             <strong>1000₽ = {formatNumber(pointsPer1000(rps.config))} RPS</strong>
           </Text>
           {tournament && (
-            <Figures
-              isPlain
+            <Facts
               items={[
                 ['Текущий пул', `${formatNumber(rps.pool)} RPS`],
                 ['Призовых мест (ITM)', `${rps.rows.length} из ${rps.players}`],

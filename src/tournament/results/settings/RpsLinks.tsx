@@ -1,7 +1,7 @@
 import { SimpleGrid } from '@mantine/core'
 import { Link2 } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { formatMoney } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -27,11 +27,13 @@ export function RpsLinks({ tournament, rps }: RpsPartProps) {
       <SectionHeading title="Интеграция RPS с турниром" />
       <SimpleGrid minColWidth="20rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Card title="Статус интеграции">
-          <RpsChecks rps={rps} />
+          <RpsChecks
+            rps={rps}
+            labels={['Связь RPS ↔ Призы', 'Автоматический расчёт рейтинга', 'Синхронизация с турниром']}
+          />
         </Card>
         <Card title="Параметры для турнира">
-          <Figures
-            isPlain
+          <Facts
             items={[
               ['Формат турнира', formatName(tournament.tournament_format)],
               ['Бай-ин', formatMoney(entryFee(tournament))],

@@ -1,6 +1,6 @@
 import { Alert, SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Facts } from '@/ui/Facts.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import type { Tournament } from '../../record/queries.ts'
@@ -17,8 +17,7 @@ export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
   <>
     <SimpleGrid minColWidth="18rem" autoFlow="auto-fit" verticalSpacing="lg">
       <Card title="Турнир">
-        <Figures
-          isPlain
+        <Facts
           items={[
             ['Игроки', rps.players],
             ['Бай-ин', formatMoney(tournament && entryFee(tournament))],
@@ -27,20 +26,17 @@ export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
         />
       </Card>
       <Card title="Pool-Based RPS система">
-        <Figures
-          isPlain
+        <Facts
           items={[
             ['Очков в фонде', formatNumber(rps.pool)],
             ['Коэффициент', `1000₽ = ${formatNumber(pointsPer1000(rps.config))} очков`],
-            ['Призовых мест', rps.rows.length],
+            ['Система', 'Pool-Based'],
           ]}
         />
       </Card>
-      {tournament && (
-        <Card title="Интеграция">
-          <RpsChecks rps={rps} />
-        </Card>
-      )}
+      <Card title="Интеграция">
+        <RpsChecks rps={rps} labels={['RPS ↔ Призы', 'Автоматический расчёт', 'Синхронизация']} />
+      </Card>
     </SimpleGrid>
     {tournament && (
       <Alert color="gray">

@@ -6,8 +6,9 @@ import { unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDateTime, formatNumber } from '@/ui/format.ts'
+import { formatDayTime, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { useRatingFigures, useRecentChanges } from './queries.ts'
 
@@ -20,7 +21,7 @@ export function RatingSyncStatus({ clanId }: { clanId?: string }) {
     () => unwrap(backendClient.rpc('recount_games', { p_clan_id: clanId ?? null })),
     {
       done: ['Синхронизация завершена', 'RPS рейтинги игроков обновлены'],
-      failed: 'Ошибка синхронизации',
+      failed: 'Не удалось выполнить синхронизацию',
     },
   )
   return (
@@ -33,14 +34,18 @@ export function RatingSyncStatus({ clanId }: { clanId?: string }) {
         </Button>
       }
     >
-      <QueryState query={figures} failed="Не удалось загрузить данные рейтинга">
+      <QueryState
+        query={figures}
+        waiting={<WaitingState text="Загрузка данных синхронизации..." />}
+        failed="Не удалось загрузить данные рейтинга"
+      >
         {({ active_players, tournaments, games }) => (
           <Figures
             items={[
               ['Игроков', formatNumber(active_players)],
               ['Турниров', formatNumber(tournaments)],
               ['Игр сыграно', formatNumber(games)],
-              ['Последнее обновление', latest ? formatDateTime(latest) : 'Нет данных'],
+              ['Последнее обновление', latest ? formatDayTime(latest) : 'Нет данных'],
             ]}
           />
         )}

@@ -1,6 +1,7 @@
 import { Alert, Badge, Button } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleX, RefreshCw } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { useAuth } from '@/core/session.tsx'
 import { unwrap } from '@/core/write.ts'
@@ -20,14 +21,11 @@ export function RatingSystemStatus() {
     queryFn: () => unwrap(backendClient.rpc('get_system_statistics')),
     retry: false,
     staleTime: 0,
+    refetchOnWindowFocus: false,
   })
   const { data, isFetching, isError, refetch } = check
   const isConnected = Boolean(data) && !isError
-  const checkSystemStatus = async () => {
-    const { isError } = await refetch()
-    if (isError) toast.error('Ошибка системы', 'Не удалось проверить статус системы')
-    else toast.success('Система работает корректно', 'Все соединения с базой данных активны')
-  }
+  useToldOfCheck(Math.max(check.dataUpdatedAt, check.errorUpdatedAt), isError)
   const checkedAt = isError ? check.errorUpdatedAt : data?.last_updated && Date.parse(data.last_updated)
   return (
     <>
@@ -39,7 +37,7 @@ export function RatingSystemStatus() {
             variant="default"
             leftSection={<RefreshCw size={18} />}
             loading={isFetching}
-            onClick={checkSystemStatus}
+            onClick={() => refetch()}
           >
             Обновить статус
           </Button>
@@ -68,6 +66,17 @@ export function RatingSystemStatus() {
       {isAdmin && <RatingTests />}
     </>
   )
+}
+
+/** Says how each check has ended, also the one that opening the page makes. */
+function useToldOfCheck(endedAt: number, hasFailed: boolean) {
+  const told = useRef(endedAt)
+  useEffect(() => {
+    if (endedAt === told.current) return
+    told.current = endedAt
+    if (hasFailed) toast.error('Ошибка системы', 'Не удалось проверить статус системы')
+    else toast.success('Система работает корректно', 'Все соединения с базой данных активны')
+  }, [endedAt, hasFailed])
 }
 
 const Connection = ({ isOpen }: { isOpen: boolean }) => {

@@ -1,5 +1,6 @@
-import { Button, Group, TextInput } from '@mantine/core'
+import { Button, SimpleGrid, Stack, TextInput } from '@mantine/core'
 import { FlaskConical, Trash2, UserPlus } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -8,6 +9,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { findLatestFinished, previewResults } from '../../actions.ts'
 
@@ -52,28 +54,34 @@ export function RatingTests() {
   )
   return (
     <Card title="Тестирование системы" caption="Инструменты для проверки и тестирования рейтинговой системы">
-      <Group gap="md">
-        <Button variant="default" leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
-          Добавить тестового игрока
-        </Button>
-        <Button
-          variant="default"
-          leftSection={<FlaskConical size={18} />}
-          loading={isTesting}
-          onClick={testRatingCalculation}
-        >
-          Тест расчета рейтингов
-        </Button>
-        <Button
-          variant="light"
-          color="danger"
-          leftSection={<Trash2 size={18} />}
-          loading={isClearing}
-          onClick={clearTestPlayers}
-        >
-          Очистить тестовые данные
-        </Button>
-      </Group>
+      <SimpleGrid minColWidth="14rem" autoFlow="auto-fit" verticalSpacing="lg">
+        <Tool title="Создание тестовых данных">
+          <Button variant="default" leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
+            Добавить тестового игрока
+          </Button>
+        </Tool>
+        <Tool title="Тестирование функций">
+          <Button
+            variant="default"
+            leftSection={<FlaskConical size={18} />}
+            loading={isTesting}
+            onClick={testRatingCalculation}
+          >
+            Тест расчета рейтингов
+          </Button>
+        </Tool>
+        <Tool title="Очистка данных">
+          <Button
+            variant="light"
+            color="danger"
+            leftSection={<Trash2 size={18} />}
+            loading={isClearing}
+            onClick={clearTestPlayers}
+          >
+            Очистить тестовые данные
+          </Button>
+        </Tool>
+      </SimpleGrid>
       <EditorDialog
         opened={dialog.isOpen}
         onClose={dialog.close}
@@ -87,14 +95,22 @@ export function RatingTests() {
   )
 }
 
+const Tool = ({ title, children }: { title: string; children: ReactNode }) => (
+  <Stack gap="sm">
+    <SectionHeading level={4} title={title} />
+    {children}
+  </Stack>
+)
+
+/** Stays open, for one player after another. */
 function TestPlayerForm({ onClose }: { onClose: () => void }) {
   const form = useSubmitForm({
     stored: { name: '' },
     submit: (_, { name }) => unwrap(backendClient.rpc('create_test_player', { p_name: name })),
     done: 'Тестовый игрок создан',
-    failed: 'Не удалось создать игрока',
+    failed: 'Ошибка создания',
     reloads,
-    onDone: onClose,
+    onDone: () => form.set({ name: '' }),
   })
   return (
     <SubmitForm form={form} action="Создать игрока" onCancel={onClose} isBlocked={!form.values.name.trim()}>

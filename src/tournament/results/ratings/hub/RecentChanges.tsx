@@ -1,8 +1,7 @@
 import { Badge } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { formatDateTime, formatNumber } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { formatDayTime, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -22,10 +21,10 @@ export const RecentChanges = ({ clanId }: { clanId?: string }) => (
           {(change) => (
             <Row
               key={change.id}
-              leading={<PlaceBadge place={change.place} />}
               title={
                 <>
                   {change.player_name ?? 'Неизвестный'}{' '}
+                  {Boolean(change.place) && <Badge variant="default">{change.place}-е место</Badge>}{' '}
                   {Boolean(change.knockouts) && (
                     <Badge variant="default">
                       🥊 {change.knockouts} (+{change.bounties})
@@ -33,7 +32,7 @@ export const RecentChanges = ({ clanId }: { clanId?: string }) => (
                   )}
                 </>
               }
-              caption={`${change.tournament_name ?? 'Турнир'} • ${formatDateTime(change.created_at)}`}
+              caption={`${change.tournament_name ?? 'Турнир'} • ${formatDayTime(change.created_at)}`}
               figure={
                 <>
                   <small>

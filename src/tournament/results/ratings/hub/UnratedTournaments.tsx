@@ -18,6 +18,7 @@ export function UnratedTournaments({ clanId, steps }: { clanId?: string; steps: 
             key={tournament.id}
             title={tournament.name}
             caption={`${formatDateTime(tournament.finished_at)} • ${counted(tournament.entries ?? 0, PLAYERS)}`}
+            hasLongActions
             figure={<Badge variant="light">Завершён</Badge>}
             actions={
               <Button
