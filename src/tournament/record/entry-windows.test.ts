@@ -22,7 +22,7 @@ it.each([
   [
     'the first add-on level',
     { current_level: 7 },
-    { platform: 're-entry', club: 'add-on x2', player: 'add-on x2' },
+    { platform: 're-entry add-on x2', club: 'add-on x2', player: 'add-on x2' },
   ],
   ['the last add-on level', { current_level: 8 }, { platform: 're-entry add-on x2', club: 'add-on x2' }],
   ['later', { current_level: 9 }, { platform: 're-entry', club: '', player: '' }],

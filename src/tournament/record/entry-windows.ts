@@ -35,8 +35,8 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
   const isRunning = tournament.status === 'running'
 
   const windows = {
-    /** He may always add a re-entry by hand, and an add-on on its last level. */
-    platform: { reentry: true, addon: level === addonEnd },
+    /** He may always add a re-entry by hand. */
+    platform: { reentry: true, addon: isAddonLevel },
     /** A re-entry window without an end stays open. */
     club: {
       reentry: sellsEntries && (!reentryEnd || level <= reentryEnd),
