@@ -44,6 +44,7 @@ begin
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   error := case
     when tournament.id is null then 'Турнир не найден'
+    when is_staff and app.is_over(tournament.status) then 'Турнир уже завершён'
     when exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
     when not is_staff and not app.takes_entries(tournament) then 'Регистрация закрыта'

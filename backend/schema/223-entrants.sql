@@ -55,6 +55,7 @@ declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
   person record;
 begin
+  perform app.insist_on_play(tournament);
   perform app.count_search(jsonb_array_length(p_people));
   for person in
     select * from jsonb_to_recordset(p_people) as person (

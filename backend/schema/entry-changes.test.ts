@@ -314,4 +314,10 @@ describe('registering people', () => {
     const answers = await Promise.all([register(id, [{ name: 'Гость' }]), register(id, [{ name: 'Гость' }])])
     expect(answers.map(({ data }) => data?.[0]?.error).sort()).toEqual(['Already registered', null])
   })
+
+  it('ends with the tournament: its pool and places stand', async () => {
+    const id = await createTournament({ max_players: 0, status: 'finished' })
+    expect((await register(id, [{ name: 'Опоздавший' }])).error?.message).toBe('Турнир уже завершён')
+    expect(await entriesOf(id)).toEqual([])
+  })
 })

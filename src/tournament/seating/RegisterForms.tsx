@@ -1,6 +1,8 @@
 import { SimpleGrid } from '@mantine/core'
+import { Flag } from 'lucide-react'
 import { useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import { RegisterByList } from './RegisterByList.tsx'
 import { RegisterByName } from './RegisterByName.tsx'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -19,6 +21,8 @@ export function RegisterForms({ panel, asksContacts }: RegisterFormsProps) {
   const [typed, setTyped] = useState({ chips: startingChips, instead: startingChips })
   const chips = typed.instead === startingChips ? typed.chips : startingChips
   const setChips = (chips: number) => setTyped({ chips, instead: startingChips })
+  if (panel.isOver)
+    return <EmptyState icon={Flag} title="Турнир завершён" text="Записать никого уже нельзя" />
   return (
     <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
       <Card title="Добавить игрока">

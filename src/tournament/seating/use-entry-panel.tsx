@@ -61,11 +61,16 @@ export function useEntryPanel(
 
   // The same object while nothing in it changes, so that rows needn't be drawn anew.
   const sales = JSON.stringify(salesOf(tournament, settings.viewer))
-  /** Places stand: nobody comes back into a tournament that is over. */
+  /** Places stand: nobody enters a tournament that is over, or comes back into it. */
   const isOver = isFinished(tournament.status)
   const rowActions = useMemo(() => {
     const rowActions = settings.rowActions(JSON.parse(sales))
-    return isOver ? { ...rowActions, eliminated: [] } : rowActions
+    if (!isOver) return rowActions
+    return {
+      registered: rowActions.registered.filter(({ action }) => action === 'remove'),
+      playing: [],
+      eliminated: [],
+    }
   }, [settings, sales, isOver])
 
   const act = useCallback<Act>(
@@ -132,7 +137,8 @@ export function useEntryPanel(
     settings,
     lists,
     paidPlaces,
-    hasRoom: freePlaces(tournament, entries.length) > 0,
+    isOver,
+    hasRoom: !isOver && freePlaces(tournament, entries.length) > 0,
     rowActions,
     actions,
     act,

@@ -1,6 +1,8 @@
 import { Badge, Button, Group, Stack } from '@mantine/core'
 import { Check, Trash2, UserCheck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { SelectAll } from '@/ui/SelectAll.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -21,16 +23,27 @@ interface RegisteredPlayersProps {
   children?: ReactNode
 }
 
+const REGISTRATIONS = ['регистрацию', 'регистрации', 'регистраций'] as const
+
 /** Who has registered and not come yet. */
 export function RegisteredPlayers(props: RegisteredPlayersProps) {
   const { panel, caption, emptyText, confirmAll, isSelectable, allStartAfresh, children } = props
-  const { lists, actions } = panel
+  const { lists, actions, isOver } = panel
   const { registered } = lists
   const [ids, setIds] = useState<ReadonlySet<string>>(new Set())
   // Who was confirmed or removed meanwhile is no longer among them.
   const selected = registered.filter(({ id }) => ids.has(id))
   const answer = async (work: Promise<unknown>) => {
     if ((await work) !== undefined) setIds(new Set())
+  }
+  const remove = async () => {
+    const question = {
+      title: `Удалить ${counted(selected.length, REGISTRATIONS)}?`,
+      text: selected.map(({ player }) => player?.name).join(', '),
+      action: 'Удалить',
+      danger: true,
+    }
+    if (await confirm(question)) answer(actions.removeRegistrations(selected))
   }
   return (
     <Stack gap="md">
@@ -40,17 +53,19 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
             <Badge size="lg" variant="default">
               Выбрано: {selected.length}
             </Badge>
-            <Button
-              leftSection={<Check size={18} aria-hidden />}
-              onClick={() => answer(actions.confirm(selected, true))}
-            >
-              Подтвердить
-            </Button>
+            {!isOver && (
+              <Button
+                leftSection={<Check size={18} aria-hidden />}
+                onClick={() => answer(actions.confirm(selected, true))}
+              >
+                Подтвердить
+              </Button>
+            )}
             <Button
               variant="light"
               color="danger"
               leftSection={<Trash2 size={18} aria-hidden />}
-              onClick={() => answer(actions.removeRegistrations(selected))}
+              onClick={remove}
             >
               Удалить
             </Button>
@@ -58,7 +73,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
         ) : (
           <>
             {children}
-            {confirmAll && registered.length > 0 && (
+            {confirmAll && !isOver && registered.length > 0 && (
               <Button
                 leftSection={<Check size={18} aria-hidden />}
                 onClick={() => actions.confirm(registered, allStartAfresh)}

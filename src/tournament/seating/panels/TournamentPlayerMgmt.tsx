@@ -92,12 +92,12 @@ const TABS: EntryTab[] = [
 ]
 
 function Overview({ panel }: { panel: EntryPanel }) {
-  const { tournament, hasRoom } = panel
+  const { tournament, hasRoom, isOver } = panel
   const [isPicking, setIsPicking] = useState(false)
   const full = `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`
   return (
     <Stack gap="md">
-      <SectionHeading level={3} title={tournament.name} caption={hasRoom ? undefined : full}>
+      <SectionHeading level={3} title={tournament.name} caption={hasRoom || isOver ? undefined : full}>
         <Button
           leftSection={<UserPlus size={18} aria-hidden />}
           disabled={!hasRoom}
