@@ -1,4 +1,10 @@
-import { type APIRequestContext, expect, type Page } from '@playwright/test'
+import {
+  type APIRequestContext,
+  type Browser,
+  type BrowserContextOptions,
+  expect,
+  type Page,
+} from '@playwright/test'
 import { signInToBackend } from './director.ts'
 
 /** The newest message in the outbox, which administrators read. */
@@ -22,4 +28,22 @@ export async function signUp(page: Page, name: string, email: string, password: 
   await page.getByLabel('Я согласен').check()
   await page.getByRole('button', { name: 'Создать аккаунт' }).click()
   await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
+}
+
+/** Somebody new, with an account of his own, on the page that he wants. */
+export async function arrive(
+  browser: Browser,
+  request: APIRequestContext,
+  name: string,
+  path: string,
+  options?: BrowserContextOptions,
+) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
+  await signUp(page, name, email, 'long-password')
+  await page.goto(await readLink(request, email))
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto(path)
+  return { page, email }
 }

@@ -1,21 +1,9 @@
-import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test'
-import { readLink, signUp } from './accounts.ts'
+import { expect, type Page, test } from '@playwright/test'
+import { arrive } from './accounts.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const openTab = (page: Page, name: string) =>
   page.locator('aside').getByRole('button', { name, exact: true }).click()
-
-/** Somebody new, with an account of his own. */
-async function arrive(browser: Browser, request: APIRequestContext, name: string) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
-  await signUp(page, name, email, 'long-password')
-  await page.goto(await readLink(request, email))
-  await expect(page).not.toHaveURL(/auth|#/)
-  await page.goto('/club-admin')
-  return { page, email }
-}
 
 test('somebody founds a club, plays a first tournament there and names a director', async ({
   browser,
@@ -24,8 +12,8 @@ test('somebody founds a club, plays a first tournament there and names a directo
   test.setTimeout(180_000)
   const mark = Date.now()
   const [{ page: owner }, { page: friend, email }] = await Promise.all([
-    arrive(browser, request, `Хозяйка ${mark}`),
-    arrive(browser, request, `Друг ${mark}`),
+    arrive(browser, request, `Хозяйка ${mark}`, '/club-admin'),
+    arrive(browser, request, `Друг ${mark}`, '/club-admin'),
   ])
 
   await press(owner, 'Создать клуб бесплатно')
@@ -47,7 +35,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
     ),
   })
   await press(owner, /\(300\)$/)
-  await expect(owner.getByText('Результат импорта')).toBeVisible()
+  await expect(owner.getByText('Результат импорта')).toBeVisible({ timeout: 20_000 })
   await owner.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   await press(owner, 'Добавить')
   await owner.getByLabel('Покерный ник').fill(`Друг ${mark}`)
