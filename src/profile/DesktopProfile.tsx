@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { lazy, Suspense, useState } from 'react'
 import { Link } from 'react-router'
-import { getRatingBand } from '@/core/ranks/PlayerStatsCard.tsx'
+import { getRatingBand } from '@/core/ranks/player-statuses.ts'
 import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
 import { useSite } from '@/core/site.ts'
@@ -42,11 +42,7 @@ export function DesktopProfile({
       <main className={classes.columns}>
         {playing && (
           <div className={classes.whole}>
-            <LiveTournamentBanner
-              name={playing.tournament.name}
-              action="Открыть лобби"
-              onOpen={() => onOpenLobby(playing)}
-            />
+            <LiveTournamentBanner registration={playing} action="Открыть лобби" onOpen={onOpenLobby} />
           </div>
         )}
         <div className={classes.stack}>
@@ -70,7 +66,7 @@ export function DesktopProfile({
           />
           <Trend results={results} />
           <RegistrationRows registrations={registrations} onOpenLobby={onOpenLobby} />
-          <History results={results} onOpen={onOpenResult} />
+          <History results={results} total={summary?.results ?? 0} onOpen={onOpenResult} />
         </div>
         <div className={classes.stack}>
           <Card
@@ -117,13 +113,25 @@ function Trend({ results }: { results: ProfileResult[] }) {
   )
 }
 
-function History({ results, onOpen }: { results: ProfileResult[]; onOpen: (result: ProfileResult) => void }) {
+interface HistoryProps {
+  /** The newest. */
+  results: ProfileResult[]
+  total: number
+  onOpen: (result: ProfileResult) => void
+}
+
+function History({ results, total, onOpen }: HistoryProps) {
   const [isWhole, setIsWhole] = useState(false)
   const hasMore = results.length > IN_HISTORY
   return (
     <Card
       title="История игр"
-      actions={<span className={classes.quiet}>{counted(results.length, GAMES)}</span>}
+      actions={
+        <span className={classes.quiet}>
+          {results.length < total && `${results.length} из `}
+          {counted(total, GAMES)}
+        </span>
+      }
     >
       {results.length ? (
         <GameHistory results={isWhole ? results : results.slice(0, IN_HISTORY)} withTime onOpen={onOpen} />

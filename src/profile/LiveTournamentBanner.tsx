@@ -1,14 +1,16 @@
 import { Card } from '@/ui/Card.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
+import type { ProfileRegistration } from './queries.ts'
+import { getSeatText } from './registrations/registrations.ts'
 
 interface LiveTournamentBannerProps {
-  name: string
+  registration: ProfileRegistration
   action: string
-  onOpen: () => void
+  onOpen: (registration: ProfileRegistration) => void
 }
 
-/** The player sits at a table right now: nothing on the page is more urgent than the way there. */
-export const LiveTournamentBanner = ({ name, action, onOpen }: LiveTournamentBannerProps) => (
+/** The player sits at a table right now: nothing on the page is more urgent than where, and the way there. */
+export const LiveTournamentBanner = ({ registration, action, onOpen }: LiveTournamentBannerProps) => (
   <Card
     tone="live"
     title={
@@ -16,8 +18,8 @@ export const LiveTournamentBanner = ({ name, action, onOpen }: LiveTournamentBan
         <LiveDot /> Турнир идёт!
       </>
     }
-    caption={name}
+    caption={[registration.tournament.name, getSeatText(registration)].filter(Boolean).join(' · ')}
     actions={<strong>{action}</strong>}
-    onClick={onOpen}
+    onClick={() => onOpen(registration)}
   />
 )

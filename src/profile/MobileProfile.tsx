@@ -34,13 +34,7 @@ export function MobileProfile({
   return (
     <main className={classes.column}>
       <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} />
-      {playing && (
-        <LiveTournamentBanner
-          name={playing.tournament.name}
-          action="Открыть"
-          onOpen={() => onOpenLobby(playing)}
-        />
-      )}
+      {playing && <LiveTournamentBanner registration={playing} action="Открыть" onOpen={onOpenLobby} />}
       <Figures
         items={[
           ['Win Rate', `${profile.winRate}%`],

@@ -15,7 +15,7 @@ interface ProfileHeadProps {
   winRateLabel?: string
   /** How far the bar stands, where that is more than the way to the next rank. */
   progress?: number
-  onChooseAvatar?: () => void
+  onChooseAvatar: () => void
 }
 
 /** Who the player is: picture, name, rank and the figures that go with his name everywhere. */
@@ -39,18 +39,16 @@ export function ProfileHead({
     <header className={classes.head} data-colour={rank.color}>
       <div className={classes.portrait}>
         <PlayerPortrait player={player} rank={rank} />
-        {onChooseAvatar && (
-          <ActionIcon
-            className={classes.camera}
-            variant="filled"
-            radius="xl"
-            size={32}
-            aria-label="Выбрать аватар"
-            onClick={onChooseAvatar}
-          >
-            <Camera size={16} />
-          </ActionIcon>
-        )}
+        <ActionIcon
+          className={classes.camera}
+          variant="filled"
+          radius="xl"
+          size={32}
+          aria-label="Выбрать аватар"
+          onClick={onChooseAvatar}
+        >
+          <Camera size={16} />
+        </ActionIcon>
       </div>
       <div className={classes.about}>
         <NameEditor player={player} />

@@ -58,7 +58,12 @@ function OwnProfile({ player }: { player: Player }) {
         <AvatarSelector playerId={player.id} onSelect={saveAvatar} onClose={avatar.close} />
       </EditorDialog>
       <ResultCardDialog
-        card={result.subject && toResultCard(player, result.subject)}
+        card={
+          result.subject && {
+            ...toResultCard(player, result.subject),
+            globalRank: profile.summary?.globalRank ?? undefined,
+          }
+        }
         opened={result.isOpen}
         onClose={result.close}
       />

@@ -46,7 +46,7 @@ export type Profile = ReturnType<typeof useProfile>
 /** What an arrangement shows, and what the page around it opens. */
 export interface ProfileArrangementProps {
   profile: Profile
-  onChooseAvatar?: () => void
+  onChooseAvatar: () => void
   onOpenLobby: (registration: ProfileRegistration) => void
   onOpenResult: (result: ProfileResult) => void
 }

@@ -10,6 +10,7 @@ import classes from './Home.module.css'
 import { PublishedTournaments } from './PublishedTournaments.tsx'
 import { SiteTools } from './SiteTools.tsx'
 
+const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
 const NextTournament = lazy(() => import('@/profile/next-tournament/NextTournament.tsx'))
 
 /** The city's tournaments, for players who look for a game. */
@@ -29,9 +30,12 @@ export default function PortalHome() {
               <SiteTools hidesSignIn />
             </div>
           </div>
-          {user && isPhone && (
+          {user && (
             <Suspense>
-              <NextTournament />
+              {isPhone && <NextTournament />}
+              <div className={classes.own}>
+                <OwnPlayerCard />
+              </div>
             </Suspense>
           )}
           <PublishedTournaments />

@@ -3,7 +3,7 @@ import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
-import { getNextStatus, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
+import { getNextStatus, getRatingBand, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
 import { RankBadge } from './RankBadge.tsx'
 import { StatusProgressBar } from './StatusProgressBar.tsx'
 
@@ -23,12 +23,6 @@ interface PlayerStatsCardProps {
   linkTo?: string
   onClick?: () => void
 }
-
-/** Ratings are told in bands of this width. */
-const BAND = 500
-
-/** How far a rating is in its band, in per cent. */
-export const getRatingBand = (rating: number) => ((rating % BAND) / BAND) * 100
 
 /** A player at a glance: the way from many pages to his profile. */
 export function PlayerStatsCard(props: PlayerStatsCardProps) {

@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { Lock } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
+import { useCurrentInView } from '@/ui/use-current-in-view.ts'
 import { useDialog } from '@/ui/use-dialog.ts'
 import {
   getUnlockedStatuses,
@@ -20,19 +21,21 @@ interface StatusCarouselProps extends StatusStats {
 export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
   const details = useDialog<PlayerStatus>()
   const { rank: current } = resolvePlayerStatus(stats, manualRank)
+  const row = useCurrentInView<HTMLUListElement>(current.id)
   const { open, count } = getUnlockedStatuses(stats, manualRank)
   return (
     <Card
       title="Статусы"
       actions={<span className={classes.count}>{`${count}/${PLAYER_STATUSES.length}`}</span>}
     >
-      <ul className={classes.row}>
+      <ul ref={row} className={classes.row}>
         {PLAYER_STATUSES.map((status, index) => {
           const isOpen = open.includes(status)
           return (
-            <li key={status.id} style={{ animationDelay: `${index * 30}ms` }}>
+            <li key={status.id}>
               <UnstyledButton
                 className={classes.status}
+                style={{ animationDelay: `${index * 30}ms` }}
                 data-locked={!isOpen || undefined}
                 aria-current={status === current || undefined}
                 aria-label={`${status.name}${isOpen ? '' : ', закрыт'}`}

@@ -33,8 +33,8 @@ function Details({ status, stats, isOpen, isCurrent }: DetailsProps) {
           <span className={classes.rarity} data-colour={rarity.color}>
             {rarity.label} • +{rarity.xp} XP
           </span>
+          {isCurrent ? <Badge>Текущий</Badge> : isOpen && <Badge color="live">✓ Получен</Badge>}
         </div>
-        {isCurrent ? <Badge>Текущий</Badge> : isOpen && <Badge color="live">✓ Получен</Badge>}
       </header>
       <p>{status.description}</p>
       <h3>Требования</h3>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getStatusProgress, resolvePlayerStatus } from './player-statuses.ts'
+import { getStatusProgress, getUnlockedStatuses, resolvePlayerStatus } from './player-statuses.ts'
 
 test.each([
   [[0, 0, 100], 'Newbie', 'Fish', 0, ['0/1 игр']],
@@ -21,3 +21,15 @@ test('a rank given by hand counts, unless nobody knows it', () => {
   expect(resolvePlayerStatus(stats, 'don')).toMatchObject({ rank: { name: 'Elite' }, isManual: true })
   expect(resolvePlayerStatus(stats, 'king')).toMatchObject({ rank: { name: 'Newbie' }, isManual: false })
 })
+
+test.each([
+  ['associato', [3, 0], 4, 4],
+  ['picciotto', [8, 3], 6, 1],
+  [null, [8, 3], 6, 6],
+] as const)(
+  'with the rank %s given by hand, %j games and wins open %i ranks',
+  (rank, [gamesPlayed, wins], open, count) => {
+    const unlocked = getUnlockedStatuses({ gamesPlayed, wins, rating: 1200 }, rank)
+    expect([unlocked.open.length, unlocked.count]).toEqual([open, count])
+  },
+)

@@ -218,3 +218,9 @@ export function getStatusProgress(stats: StatusStats) {
     details: steps.map(({ text }) => text),
   }
 }
+
+/** Ratings are told in bands of this width. */
+const BAND = 500
+
+/** How far a rating is in its band, in per cent. */
+export const getRatingBand = (rating: number) => ((rating % BAND) / BAND) * 100

@@ -8,6 +8,7 @@ import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useCancelRegistration } from '../actions.ts'
+import classes from '../Profile.module.css'
 import type { ProfileRegistration } from '../queries.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from './registrations.ts'
 
@@ -18,7 +19,7 @@ interface RegistrationsProps {
 
 /** Where a player has entered, a card for each: for phones. */
 export const RegistrationCards = ({ registrations, onOpenLobby }: RegistrationsProps) => (
-  <section>
+  <section className={classes.section}>
     <SectionHeading title={`Мои турниры (${registrations.length})`} />
     {registrations.map((registration) => (
       <RegistrationCard key={registration.id} registration={registration} onOpenLobby={onOpenLobby} />

@@ -10,9 +10,9 @@ const isOut = ({ status }: { status: string }) => status === 'eliminated'
 export const isPlaying = (registration: ProfileRegistration) =>
   (isSeated(registration) || isOut(registration)) && registration.tournament.status === 'running'
 
-/** Whoever is in play has chips and a place; only the director takes him out. */
-export const canCancel = (registration: ProfileRegistration) =>
-  !isSeated(registration) && registration.tournament.status !== 'running'
+/** Whoever has played has chips or a place; only the director takes him out. */
+export const canCancel = ({ status, tournament }: ProfileRegistration) =>
+  (status === 'registered' || status === 'confirmed') && tournament.status !== 'running'
 
 export function getSeatText(registration: ProfileRegistration): string | null {
   if (isOut(registration)) return 'Вы выбыли · можно вернуться'

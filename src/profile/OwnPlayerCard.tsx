@@ -1,0 +1,8 @@
+import { useOwnPlayer } from '@/core/own-player.ts'
+import { PlayerStatsCard } from '@/core/ranks/PlayerStatsCard.tsx'
+
+/** The signed-in person at a glance; a press opens his profile. */
+export default function OwnPlayerCard() {
+  const { data: player } = useOwnPlayer()
+  return player && <PlayerStatsCard playerStats={player} />
+}
