@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
+import { useAuth } from '@/core/session.tsx'
 import { changedRows, unwrap } from '@/core/write.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import type { Saved } from '../use-rating-settings.ts'
@@ -25,7 +26,7 @@ const profilesKey = ['rating profiles']
 
 const readLocalCopy = (): RatingProfile[] => JSON.parse(localStorage.getItem(LOCAL_COPY) ?? '[]')
 
-async function readProfiles(): Promise<RatingProfile[]> {
+async function readProfiles(mayStore: boolean): Promise<RatingProfile[]> {
   try {
     const rows = await unwrap(
       backendClient
@@ -41,7 +42,7 @@ async function readProfiles(): Promise<RatingProfile[]> {
     if (kept.length) return kept
   }
   const profile = makeDefaultProfile(new Date())
-  await store(profile, [])
+  if (mayStore) await store(profile, [])
   return [profile]
 }
 
@@ -67,7 +68,11 @@ async function store(profile: RatingProfile, shown: readonly RatingProfile[]) {
 /** The platform's rating profiles. Administrators store them; what others save stays on their device. */
 export function useRatingProfiles() {
   const queries = useQueryClient()
-  const { data: profiles = [], isPending } = useQuery({ queryKey: profilesKey, queryFn: readProfiles })
+  const { isAdmin } = useAuth()
+  const { data: profiles = [], isPending } = useQuery({
+    queryKey: profilesKey,
+    queryFn: () => readProfiles(isAdmin),
+  })
   const [chosenId, setChosenId] = useState(DEFAULT_PROFILE_ID)
   const activeProfile =
     profiles.find(({ id }) => id === chosenId) ?? profiles.find((profile) => profile.is_default)
