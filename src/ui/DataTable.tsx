@@ -102,8 +102,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const list = () => {
     if (!rows) return query?.isError ? <FailedState onRetry={query.refetch} /> : <WaitingRows />
     if (!rows.length) return empty
-    if (!found.length)
-      return <EmptyState title="Ничего не найдено" text={`По запросу «${searched.trim()}»`} />
+    if (!found.length) return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
     const arrangement = { ...settings, rows: found, order, onOrder, page, onPage }
     return isPhone ? <DataTableCards {...arrangement} /> : <DataTableColumns {...arrangement} />
   }

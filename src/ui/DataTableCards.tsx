@@ -27,12 +27,17 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
     title: name && content(name, row),
     caption: shown.length > 0 && (
       <dl className={classes.facts}>
-        {shown.map((column) => (
-          <div key={column.id}>
-            <dt>{column.heading}</dt>
-            <dd>{content(column, row)}</dd>
-          </div>
-        ))}
+        {shown.map((column) => {
+          const told = content(column, row)
+          // A heading alone would only take room.
+          if (told === false || told == null || told === '') return null
+          return (
+            <div key={column.id}>
+              <dt>{column.heading}</dt>
+              <dd>{told}</dd>
+            </div>
+          )
+        })}
       </dl>
     ),
     figure: main && content(main, row),

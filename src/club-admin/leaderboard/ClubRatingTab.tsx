@@ -41,7 +41,7 @@ const COLUMNS: Column<ClubRatingRow>[] = [
   },
   {
     id: 'change',
-    heading: '± за 30 дней',
+    heading: '±',
     isFigure: true,
     value: ({ change }) => change,
     cell: ({ change }) => change !== 0 && <PointsChange points={change} />,
@@ -70,7 +70,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
           ['Активных', formatNumber(rows.length)],
         ]}
       />
-      <SectionHeading title="Полный рейтинг" />
+      <SectionHeading title="Полный рейтинг" caption="± — изменение за 30 дней" />
       <DataTable
         label="Рейтинг клуба"
         rows={rows}

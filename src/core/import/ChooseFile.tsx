@@ -24,6 +24,7 @@ export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) =
         <>
           <strong>{props.invitation ?? 'Перетащите файл сюда или нажмите для выбора'}</strong>
           <small>Поддерживается CSV (.csv) и Excel (.xlsx, .xls)</small>
+          <Button component="span">Выбрать файл</Button>
         </>
       }
       busy={props.from.isReading && 'Читаем файл…'}
