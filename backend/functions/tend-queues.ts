@@ -4,8 +4,8 @@ import { pushPeople } from './shared/push-people.ts'
 import { refuse, reply } from './shared/reply.ts'
 
 /**
- * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one.
- * The scheduler calls it every few seconds.
+ * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
+ * what clubs are worth, too. The scheduler calls it every few seconds.
  */
 export default async function tendQueues(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -28,5 +28,6 @@ export default async function tendQueues(request: Request): Promise<Response> {
       console.error('[tend-queues] not told:', error),
     )
   }
+  await unwrap(serviceClient().rpc('add_up_clubs'))
   return reply({ offered: offers.length })
 }

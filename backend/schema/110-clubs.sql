@@ -234,35 +234,47 @@ end $$;
 create or replace trigger forget_invitation after delete on clan_members
   for each row execute function app.forget_invitation();
 
--- A club is worth what its members are together. They may gain points in other clubs as well.
-create or replace function app.add_up_club_ratings() returns trigger
+-- A club is worth what its members are together. They gain points in other clubs as well, so a change only leaves a mark
+-- here: if it added up itself, a tournament could not end while any club that has one of its players is being changed.
+create table if not exists app.changed_clubs (club uuid not null);
+
+create or replace function app.mark_changed_clubs() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  concerned uuid[];
 begin
   if tg_table_name = 'clan_members' then
-    concerned := array(select clan_id from changed);
+    insert into app.changed_clubs select distinct clan_id from changed;
   else
-    concerned := array(
-      select member.clan_id from public.clan_members as member
-        join changed on changed.id = member.player_id join before on before.id = member.player_id
-      where changed.elo_rating <> before.elo_rating);
+    insert into app.changed_clubs select distinct member.clan_id from public.clan_members as member
+      join changed on changed.id = member.player_id join before on before.id = member.player_id
+      where changed.elo_rating <> before.elo_rating;
   end if;
-  -- In one order, so that two tournaments that end together wait for each other.
-  perform from public.clans where id = any (concerned) order by id for no key update;
-  update public.clans set total_rating = (
-    select sum(elo_rating) from public.clan_members join public.players on players.id = player_id
-    where clan_members.clan_id = clans.id)
-    where id = any (concerned);
   return null;
 end $$;
+
+-- For the scheduler. A club that is being changed has its turn the next time.
+create or replace function public.add_up_clubs() returns void
+language sql security definer set search_path = '' as $$
+  with free as (
+    select id from public.clans where id in (select club from app.changed_clubs) for no key update skip locked
+  ), counted as (
+    delete from app.changed_clubs where club in (select id from free) or club not in (select id from public.clans)
+  )
+  update public.clans set total_rating = (
+    select least(sum(elo_rating), 2000000000) from public.clan_members join public.players on players.id = player_id
+    where clan_members.clan_id = clans.id)
+    where id in (select id from free)
+$$;
+call app.offer_to('service_role', 'public.add_up_clubs()');
+
 create or replace trigger add_up_joined after insert on clan_members referencing new table as changed
-  for each statement execute function app.add_up_club_ratings();
+  for each statement execute function app.mark_changed_clubs();
 create or replace trigger add_up_left after delete on clan_members referencing old table as changed
-  for each statement execute function app.add_up_club_ratings();
+  for each statement execute function app.mark_changed_clubs();
 create or replace trigger add_up_ratings after update on players
   referencing new table as changed old table as before
-  for each statement execute function app.add_up_club_ratings();
+  for each statement execute function app.mark_changed_clubs();
+
+drop function if exists app.add_up_club_ratings();
 
 call app.reset_access('clans', 'clan_members', 'clan_invitations', 'club_staff', 'club_content',
                       'clan_legal_documents', 'clan_seo', 'clan_secrets', 'club_contacts');

@@ -309,8 +309,11 @@ it('stops the clock at a pause and goes on from there', async () => {
 
 it('counts a club as what its members are together', async () => {
   const family = await database.insert('insert into clans (name) values ($1)', ['Семья'])
-  const worth = async () =>
-    (await database.as(visitor, 'select total_rating from clans where id = $1', [family]))[0]?.total_rating
+  const worth = async () => {
+    await database.run('select add_up_clubs()')
+    return (await database.as(visitor, 'select total_rating from clans where id = $1', [family]))[0]
+      ?.total_rating
+  }
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2), ($1, $3)', [
     family,
     players.player,

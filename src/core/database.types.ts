@@ -2483,6 +2483,10 @@ export type Database = {
         }
         Returns: Json | null
       }
+      add_up_clubs: {
+        Args: never
+        Returns: undefined
+      }
       admin_diamond_transaction: {
         Args: {
           p_player_id: string
