@@ -6,11 +6,14 @@ import {
   rateTournament,
 } from '../../src/tournament/results/points.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { postResults } from './shared/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
+/** Storing results holds up others, so a day has room for many busy evenings and no more. */
+const MOST_COUNTS = 500
 /** A director isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000
 
@@ -29,6 +32,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
   const ids = isMany ? (body.tournament_ids as unknown[]).map(text) : [text(body.tournament_id)]
   const places = readPlaces(body.results)
   const finishes = body.finish === true
+  if (body.preview !== true && !(await hasLeft(caller, 'counts', MOST_COUNTS)))
+    return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
 
   for (let attempt = 1; ; attempt++) {
     const read = await caller.client.rpc('read_rated_tournaments', { p_tournament_ids: ids })

@@ -51,9 +51,29 @@ end $$;
 create or replace trigger count_added after insert on players
   referencing new table as added for each statement when (app.writes_directly())
   execute function app.count_added(5000);
+create or replace trigger count_added after insert on clan_members
+  referencing new table as added for each statement when (app.writes_directly())
+  execute function app.count_added(5000);
 create or replace trigger count_added after insert on clans
   referencing new table as added for each statement execute function app.count_added(10);
 create or replace trigger count_added after insert on tournaments
   referencing new table as added for each statement execute function app.count_added(200);
 create or replace trigger count_added after insert on clan_invitations
   referencing new table as added for each statement execute function app.count_added(500);
+create or replace trigger count_added after insert on tournament_registrations
+  referencing new table as added for each statement execute function app.count_added(5000);
+
+-- While a tournament's results are stored, no other that has one of its players can end.
+create or replace function app.refuse_endless_fields() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (
+    select from public.tournament_registrations where tournament_id in (select tournament_id from added)
+    group by tournament_id having count(*) > 3000)
+  then
+    raise exception 'В турнире может быть не больше 3000 участников';
+  end if;
+  return null;
+end $$;
+create or replace trigger refuse_endless_fields after insert on tournament_registrations
+  referencing new table as added for each statement execute function app.refuse_endless_fields();

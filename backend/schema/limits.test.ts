@@ -28,6 +28,9 @@ it('keeps lists readable that everybody shares', async () => {
   const long = 'я'.repeat(6000)
   const club = { clan_id: ids.club ?? '', name: 'Турнир', start_time: '2030-01-01' }
   const own = { tournament_id: ids.tournament ?? '', eliminated_id: kit.players.player }
+  const { rows: crowd } = await kit.database.run<{ id: string }>(
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, 3000) as n returning id`,
+  )
   const writes = {
     'a long name': player.from('players').update({ name: long }).eq('id', kit.players.player),
     'a picture in place of its address': player
@@ -48,6 +51,9 @@ it('keeps lists readable that everybody shares', async () => {
       .update({ reentries: 2 ** 31 - 1 })
       .eq('tournament_id', own.tournament_id),
     'a thousand tournaments': player.from('tournaments').insert(Array(1000).fill(club)),
+    'a field of thousands': player
+      .from('tournament_registrations')
+      .insert(crowd.map(({ id }) => ({ tournament_id: own.tournament_id, player_id: id }))),
     'large bounties': player
       .from('knockouts')
       .insert(Array(2).fill({ ...own, eliminator_id: kit.players.staff, bounty_rps: 2 ** 31 - 1 })),
@@ -63,6 +69,7 @@ it('keeps lists readable that everybody shares', async () => {
     'a tournament before all others': '23514',
     'endless re-entries': '23514',
     'a thousand tournaments': 'PT429',
+    'a field of thousands': 'P0001',
     // Strange, but a matter of his own tournament.
     'large bounties': undefined,
   })
