@@ -39,7 +39,11 @@ export function MobileProfile({
         items={[
           ['Win Rate', `${profile.winRate}%`],
           ['Ср. позиция', summary?.averagePlace ?? '—'],
-          ['RPS', formatNumber(getPointsWon(results)), `за ${counted(results.length, GAMES)}`],
+          [
+            'RPS',
+            formatNumber(getPointsWon(results)),
+            results.length > 0 && `за ${counted(results.length, GAMES)}`,
+          ],
           ['Лучшее место', summary?.bestPlace ?? '—'],
           ['Серия призов', streak],
           summary?.knockouts

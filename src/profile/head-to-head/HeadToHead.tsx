@@ -83,7 +83,7 @@ const Side = ({ rival }: { rival: Rival }) => (
 
 const Figure = ({ label, value }: { label: string; value: number | null }) => (
   <div>
-    <dd className="display">{value?.toLocaleString('ru')}</dd>
+    <dd className="display">{value}</dd>
     <dt>{label}</dt>
   </div>
 )

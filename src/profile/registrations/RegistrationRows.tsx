@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useSite } from '@/core/site.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { Card } from '@/ui/Card.tsx'
-import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { counted, formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -17,11 +17,16 @@ interface RegistrationsProps {
   onOpenLobby: (registration: ProfileRegistration) => void
 }
 
+const ACTIVE = ['активный', 'активных', 'активных'] as const
+
 /** Where a player has entered, a line for each: for wide screens. */
 export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsProps) {
   const { hasScreen } = useSite()
   return (
-    <Card title="Мои турниры" actions={<Badge variant="light">{registrations.length} активных</Badge>}>
+    <Card
+      title="Мои турниры"
+      actions={<Badge variant="light">{counted(registrations.length, ACTIVE)}</Badge>}
+    >
       {registrations.length ? (
         <RowList rows={registrations}>
           {(registration) => (
