@@ -54,9 +54,12 @@ export function useKnockouts(
           targets,
         )
         const [winner, head] = [knocker.player?.name ?? '', entry.player?.name ?? '']
-        if (isKnockout(tournament.tournament_format))
-          toast.success(`🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS`)
-        if (claim) toast.success(`🎯 Охота! ${winner} получает ${claim.bounty_rps} RPS за голову ${head}`)
+        // One message for both: more of them would cover a phone's tabs.
+        const [title, text] = [
+          isKnockout(tournament.tournament_format) && `🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS`,
+          claim && `🎯 Охота! ${winner} получает ${claim.bounty_rps} RPS за голову ${head}`,
+        ].filter((one) => one !== undefined && one !== false)
+        if (title) toast.success(title, text)
       }
       return result
     }
