@@ -61,7 +61,7 @@ const KNOCKOUTS: Column<Listed> = {
   id: 'knockouts',
   heading: '🥊 KO',
   value: ({ won }) => won.knockouts + won.heads,
-  cell: ({ won }) => describeHunter(won),
+  cell: ({ won }) => describeHunter(won) || '—',
 }
 
 const WITH_KNOCKOUTS = COLUMNS.toSpliced(2, 0, KNOCKOUTS)

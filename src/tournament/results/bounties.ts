@@ -54,7 +54,9 @@ export function countBounties(
 export const describeKnockouts = ({ knockouts, knockoutRps }: Bounties) =>
   [`🥊 ${knockouts}`, ...(knockoutRps ? [`+${formatNumber(knockoutRps)} RPS`] : [])].join(' · ')
 
-/** 🥊 3 🎯 +50: whom a player has taken out, and what the heads with a price brought. */
-export const describeHunter = ({ knockouts, heads, headRps }: Bounties) =>
-  [...(knockouts ? [`🥊 ${knockouts}`] : []), ...(heads ? [`🎯 +${formatNumber(headRps)}`] : [])].join(' ') ||
-  '—'
+/** 🥊 3 · +150 RPS 🎯 +50: whom a player has taken out, and what the heads with a price brought. */
+export const describeHunter = (won: Bounties) =>
+  [
+    ...(won.knockouts ? [describeKnockouts(won)] : []),
+    ...(won.heads ? [`🎯 +${formatNumber(won.headRps)}`] : []),
+  ].join(' ')

@@ -8,6 +8,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { reentryCount } from '../../record/fields.ts'
 import { getPlace } from '../../seating/places.ts'
+import { describeHunter, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
 import { PostResults } from '../PostResults.tsx'
 import { ResultsTable } from '../ResultsTable.tsx'
 import type { ClubResultsPart } from './ClubTournamentResults.tsx'
@@ -43,6 +44,7 @@ export function FinalPlaces({ tournament, results, hasKnockouts, hasHunt }: Club
                 key={result.id}
                 leading={<PlaceBadge place={result.position} />}
                 title={result.player?.name ?? 'Игрок'}
+                caption={describeHunter(bounties.get(result.player_id) ?? NO_BOUNTIES)}
               />
             )}
           </RowList>
@@ -68,7 +70,7 @@ function Finishers({ results, hasKnockouts }: Pick<ClubResultsPart, 'results' | 
       {(entry) => {
         const place = getPlace(entry)
         const prize = prizes.find((one) => one.place === place)
-        const knockouts = bounties.get(entry.player_id)?.knockouts ?? 0
+        const won = bounties.get(entry.player_id)
         return (
           <Row
             key={entry.id}
@@ -83,7 +85,7 @@ function Finishers({ results, hasKnockouts }: Pick<ClubResultsPart, 'results' | 
               <>
                 <span>{formatNumber(ratingOf(entry))} RPS</span>
                 {reentryCount(entry) > 0 && <span>+{reentryCount(entry)} RE</span>}
-                {hasKnockouts && knockouts > 0 && <span>🥊 {knockouts}</span>}
+                {hasKnockouts && won && won.knockouts > 0 && <span>{describeKnockouts(won)}</span>}
               </>
             }
             figure={prize && `${formatSigned(prize.rps_points)} RPS`}

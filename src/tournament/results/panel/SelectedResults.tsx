@@ -6,6 +6,7 @@ import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
 import { formatRps } from '../../record/money.ts'
 import type { Tournament } from '../../record/queries.ts'
+import { countBounties } from '../bounties.ts'
 import { PostResults } from '../PostResults.tsx'
 import { useTournamentResults } from '../queries.ts'
 import { ResultsTable } from '../ResultsTable.tsx'
@@ -49,7 +50,15 @@ function StoredResults({ tournament }: { tournament: Tournament }) {
           />
         }
       >
-        {(data) => <ResultsTable results={data.results.filter((result) => result.elo_change !== 0)} />}
+        {({ results, knockouts, targets }) => {
+          const bounties = countBounties(tournament, knockouts, targets)
+          return (
+            <ResultsTable
+              results={results.filter((result) => result.elo_change !== 0)}
+              bounties={bounties.size ? bounties : undefined}
+            />
+          )
+        }}
       </QueryState>
     </>
   )
