@@ -111,7 +111,7 @@ function Payouts({ data }: { data: PrizeData }) {
               <Button
                 leftSection={<Save size={18} />}
                 loading={table.isStoring}
-                disabled={table.isOutdated}
+                disabled={!table.isEdited || table.isOutdated}
                 onClick={table.save}
               >
                 Сохранить структуру
