@@ -1,6 +1,5 @@
 import { Box, Button } from '@mantine/core'
 import { Flag } from 'lucide-react'
-import { confirm } from '@/ui/confirm.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { LAST_PLAYER_TEXT } from '../clock/announcements.ts'
 import { TournamentOverview } from '../clock/TournamentOverview.tsx'
@@ -9,8 +8,9 @@ import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { isFinished } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
+import { confirmEnd } from '../seating/confirm-end.ts'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
-import { useRegistrations } from '../seating/queries.ts'
+import { type Registration, useRegistrations } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
 import type { Tournament } from './queries.ts'
 
@@ -28,7 +28,9 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
       clock={clock}
       tournament={tournament}
       registrations={registrations.data}
-      statusControls={<CompleteButton clock={clock} tournament={tournament} />}
+      statusControls={
+        <CompleteButton clock={clock} tournament={tournament} registrations={registrations.data} />
+      }
     >
       <QueryState query={registrations} failed="Не удалось загрузить участников">
         {(entries) => (
@@ -46,7 +48,11 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
   )
 }
 
-function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewProps) {
+interface CompleteButtonProps extends VovivuduOverviewProps {
+  registrations: Registration[] | undefined
+}
+
+function CompleteButton({ clock, tournament: { id, name }, registrations = [] }: CompleteButtonProps) {
   const { takeStep, isBusy } = useTournamentActions()
   const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
   if (isOver) return null
@@ -54,9 +60,7 @@ function CompleteButton({ clock, tournament: { id, name } }: VovivuduOverviewPro
     const ratings = calculatesAtOnce()
       ? 'Результаты и рейтинги посчитаются сразу.'
       : 'Рейтинги считаются на вкладке «Завершение» ниже.'
-    const text = `Продолжить «${name}» будет нельзя. ${ratings}`
-    const question = { title: 'Завершить турнир?', text, action: 'Завершить', danger: true }
-    if (await confirm(question)) takeStep(id, 'complete')
+    if (await confirmEnd(name, registrations, ratings)) takeStep(id, 'complete')
   }
   return (
     <Button

@@ -3,14 +3,12 @@ import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide
 import { backendClient } from '@/core/backend-client.ts'
 import { changedRows } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted, PLAYERS } from '@/ui/format.ts'
 import type { ClockEvent } from '../../clock/engine.ts'
 import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
 import { isLive } from '../../record/statuses.ts'
 import { finishClubTournament } from '../../results/actions.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
-import { isInPlay } from '../../seating/entries.ts'
+import { confirmEnd } from '../../seating/confirm-end.ts'
 import type { ClubDirectorPanel } from './tabs.ts'
 
 /** The tournament live, with everything that starts, stops and ends it. */
@@ -63,10 +61,7 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
     failed: 'Не удалось завершить турнир',
   })
   const askToFinish = async () => {
-    const left = registrations.filter(isInPlay).length
-    const places = left > 1 ? `Ещё в игре ${counted(left, PLAYERS)}: места они получат по стекам. ` : ''
-    const text = `${places}Продолжить «${name}» будет нельзя.`
-    if (await confirm({ title: 'Завершить турнир?', text, action: 'Завершить', danger: true })) finish()
+    if (await confirmEnd(name, registrations)) finish()
   }
 
   return (
