@@ -210,13 +210,21 @@ end $$;
 create or replace trigger ask before insert or update on club_staff
   for each row execute function app.ask_staff();
 
--- Whoever accepts an invitation is a member, whichever of the two his device has written first.
+-- A club is also its head's family. Who plays in the club is no part of the family until he has such a role there.
+create or replace function app.is_family_role(hierarchy_role text) returns boolean
+language sql immutable as $$
+  select coalesce(hierarchy_role in ('don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate'), false)
+$$;
+
+-- Whoever accepts an invitation belongs to the family.
 create or replace function app.join_by_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into public.clan_members as member (clan_id, player_id, hierarchy_role)
     values (new.clan_id, new.player_id, 'associate')
-    on conflict (player_id, clan_id) do update set shares_contacts = true where not member.shares_contacts;
+    on conflict (player_id, clan_id) do update set
+      shares_contacts = true,
+      hierarchy_role = case when app.is_family_role(member.hierarchy_role) then member.hierarchy_role else 'associate' end;
   return null;
 end $$;
 create or replace trigger join_club after update of status on clan_invitations
@@ -308,12 +316,12 @@ create policy "players join, staff enter players, nobody as staff" on clan_membe
     (select app.is_admin())
     or coalesce(role, 'member') = 'member'
       and (player_id in (select app.my_players()) or clan_id in (select app.my_staff_clubs()))
-      and (coalesce(hierarchy_role, 'member') in ('member', 'associate')
+      and (coalesce(hierarchy_role, 'member') = 'member'
         or hierarchy_role = 'don' and exists (
           select from clans where clans.id = clan_id and don_player_id = player_id)));
-create policy "the head gives family roles but his own" on clan_members for update to authenticated
-  using (app.is_club_owner(clan_id) and hierarchy_role is distinct from 'don')
-  with check (hierarchy_role is distinct from 'don');
+create policy "the head gives his family other roles but his own" on clan_members for update to authenticated
+  using (app.is_club_owner(clan_id) and app.is_family_role(hierarchy_role) and hierarchy_role <> 'don')
+  with check (app.is_family_role(hierarchy_role) and hierarchy_role <> 'don');
 create policy "members leave, staff remove them, the head stays" on clan_members
   for delete to authenticated using (
     (select app.is_admin())

@@ -1,18 +1,20 @@
--- A club is also its head's family. Its staff run the club; whom the family takes in is for its head alone, and family
--- roles open nothing in the club.
+-- The staff run a club; whom the family in it takes in is for its head alone, and family roles open nothing in the club.
 
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   most constant integer := 20;
+  family uuid[];
 begin
   if not exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
     perform app.refuse('Только Дон может приглашать игроков');
   end if;
   perform from public.clans where id = p_clan_id for no key update;
-  if exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
+  family := array(
+    select player_id from public.clan_members where clan_id = p_clan_id and app.is_family_role(hierarchy_role));
+  if p_player_id = any (family) then
     raise exception 'Игрок уже состоит в клане';
-  elsif (select count(*) from public.clan_members where clan_id = p_clan_id) >= most then
+  elsif cardinality(family) >= most then
     raise exception 'Клан достиг максимального количества участников (%)', most;
   end if;
   delete from public.clan_invitations

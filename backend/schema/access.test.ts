@@ -96,7 +96,7 @@ const rows: Record<string, Row> = {
   phone_codes: { phone: '+79990000000', code_hash: 'a' },
 
   clans: { name: 'Клуб', don_player_id: players.owner },
-  clan_members: { ...club, ...own, hierarchy_role: 'associate' },
+  clan_members: { ...club, ...own, hierarchy_role: 'member' },
   clan_invitations: { ...club, ...own },
   club_staff: { ...club, player_id: players.staff, role: 'vovivudu' },
   club_contacts: { ...club, player_id: players.admin, phone: '1' },
@@ -159,7 +159,10 @@ const rows: Record<string, Row> = {
 const views: typeof rows = { player_contacts: { id: id('players') }, club_telegram: club }
 
 /** What is only changed, never inserted. */
-const changes: typeof rows = { clan_invitations: { status: 'declined' } }
+const changes: typeof rows = {
+  clan_invitations: { status: 'declined' },
+  clan_members: { hierarchy_role: 'capo' },
+}
 
 /** Rows without an `id` from here are found by their first column. */
 const keyed = [
@@ -182,6 +185,7 @@ beforeAll(async () => {
     // The accounts have brought some along.
     if (error && error.code !== '23505') throw new Error(`${name}: ${error.message}`)
   }
+  await backend.database.run("update clan_members set hierarchy_role = 'soldier'")
   // From now on a write that is permitted fails with a code of its own, and so changes nothing.
   await backend.database.script(`
     create function app.permit() returns trigger language plpgsql as

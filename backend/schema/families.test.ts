@@ -52,6 +52,8 @@ it("keeps the family's rights with its head, and the club's with its staff", asy
     `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'consigliere')`,
     [clan, players.admin],
   )
+  const uninvited = { clan_id: clan, player_id: players.player, hierarchy_role: 'associate' } as const
+  expect((await clients.player.from('clan_members').insert(uninvited)).error?.code).toBe('42501')
   await database.run('delete from club_staff where clan_id = $1', [clan])
   const { rows } = await database.run(
     'select app.club_role_of(user_id, $1) as role from players where id = $2',
@@ -60,13 +62,22 @@ it("keeps the family's rights with its head, and the club's with its staff", asy
   expect(rows).toEqual([{ role: 'member' }])
 })
 
-it('holds twenty', async () => {
+it('holds twenty, however many play in the club', async () => {
   const clan = await found('Полный стол')
-  await database.run(
-    `with guests as (insert into players (name) select 'Гость ' || n from generate_series(1, 20) as n returning id)
-     insert into clan_members (clan_id, player_id) select $1, id from guests`,
-    [clan],
-  )
+  const enter = (role: string) =>
+    database.run(
+      `with guests as (insert into players (name) select 'Гость ' || n from generate_series(1, 20) as n returning id)
+       insert into clan_members (clan_id, player_id, hierarchy_role) select $1, id, $2 from guests`,
+      [clan, role],
+    )
+  await enter('member')
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [clan, players.player])
+  expect(await invite(clan)).toBeNull()
+  await answer(clan, 'accepted')
+  expect(await roles(clan)).toContain('associate')
+  await clients.owner.from('clan_members').delete().eq('clan_id', clan).eq('player_id', players.player)
+
+  await enter('soldier')
   expect(await invite(clan)).toBe('Клан достиг максимального количества участников (20)')
 })
 

@@ -15,10 +15,8 @@ export const CLAN_ROLE_KEYS = Object.keys(CLAN_ROLES) as ClanRole[]
 /** The head's own is never given. */
 export type GivenClanRole = Exclude<ClanRole, 'don'>
 
-const isClanRole = (role: string | null): role is ClanRole => role !== null && role in CLAN_ROLES
-
-/** Members whom the club itself has entered have no family role; they are shown as soldiers. */
-export const clanRoleOf = (role: string | null): ClanRole => (isClanRole(role) ? role : 'soldier')
+/** A club is also its head's family. Who only plays there has no such role, and is no part of it. */
+export const isClanRole = (role: string | null): role is ClanRole => role !== null && role in CLAN_ROLES
 
 export interface FamilyPicture {
   id: number
@@ -80,35 +78,20 @@ interface Membership {
   shares_contacts: boolean
 }
 
-/**
- * Which of a player's clubs is his family. Playing somewhere makes him a member there, so that a role in a family
- * tells; without any, a single club is taken for it.
- */
-export function findFamily<M extends Membership>(memberships: readonly M[]): M | undefined {
-  const own = memberships
-    .filter(({ shares_contacts }) => shares_contacts)
-    .sort((a, b) => b.joined_at.localeCompare(a.joined_at))
-  return (
-    own.find(({ hierarchy_role }) => isClanRole(hierarchy_role)) ?? (own.length === 1 ? own[0] : undefined)
-  )
+/** Which of a player's clubs is his family: the one that he joined last. */
+export const findFamily = <M extends Membership>(memberships: readonly M[]): M | undefined =>
+  memberships
+    .filter(({ hierarchy_role, shares_contacts }) => shares_contacts && isClanRole(hierarchy_role))
+    .sort((a, b) => b.joined_at.localeCompare(a.joined_at))[0]
+
+/** Why a player can't be invited into a family, if so. */
+export function findObstacle(memberships: readonly Membership[], isHead: boolean): string | undefined {
+  if (isHead) return 'Игрок является Доном другого клана'
+  return findFamily(memberships) && 'Игрок уже состоит в клане'
 }
 
-/** Why a player can't be invited into a family, if so. Playing in a club doesn't tie him to another's family. */
-export function findObstacle(
-  memberships: readonly (Membership & { clan_id: string })[],
-  clanId: string,
-  isHead: boolean,
-): string | undefined {
-  const isTaken = memberships.some(
-    ({ clan_id, hierarchy_role, shares_contacts }) =>
-      clan_id === clanId || (shares_contacts && isClanRole(hierarchy_role) && hierarchy_role !== 'don'),
+/** By their roles, from the head down. */
+export const sortFamily = <M extends { hierarchy_role: ClanRole }>(members: readonly M[]): M[] =>
+  members.toSorted(
+    (a, b) => CLAN_ROLE_KEYS.indexOf(a.hierarchy_role) - CLAN_ROLE_KEYS.indexOf(b.hierarchy_role),
   )
-  if (isTaken) return 'Игрок уже состоит в клане'
-  return isHead ? 'Игрок является Доном другого клана' : undefined
-}
-
-/** By their roles from the head down; who has none stands before them. */
-export const sortFamily = <M extends Pick<Membership, 'hierarchy_role'>>(members: readonly M[]): M[] => {
-  const rank = ({ hierarchy_role }: M) => CLAN_ROLE_KEYS.indexOf(hierarchy_role as ClanRole)
-  return members.toSorted((a, b) => rank(a) - rank(b))
-}

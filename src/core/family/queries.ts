@@ -1,18 +1,27 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { readAllRows } from '../all-rows.ts'
 import { backendClient } from '../backend-client.ts'
 import { useLiveQuery } from '../use-live-query.ts'
 import { unwrap } from '../write.ts'
-import { findFamily, findObstacle, sortFamily } from './family.ts'
+import { CLAN_ROLE_KEYS, type ClanRole, findFamily, findObstacle, isClanRole, sortFamily } from './family.ts'
 
 const CLAN = 'id, name, description, don_player_id, emblem_id, seal_id, total_rating, created_at'
 
-async function countMembers(clanId: string) {
-  const members = backendClient.from('clan_members').select('id', { count: 'exact', head: true })
-  const { count, error } = await members.eq('clan_id', clanId)
-  if (error) throw error
-  return count ?? 0
+async function readMembers(clanId: string) {
+  const members = await unwrap(
+    backendClient
+      .from('clan_members')
+      .select('id, player_id, hierarchy_role, player:players(id, name, avatar_url, elo_rating, games_played)')
+      .eq('clan_id', clanId)
+      .in('hierarchy_role', CLAN_ROLE_KEYS)
+      .order('joined_at')
+      .order('id'),
+  )
+  return sortFamily(
+    members as (Omit<(typeof members)[number], 'hierarchy_role'> & { hierarchy_role: ClanRole })[],
+  )
 }
+
+export type FamilyMember = Awaited<ReturnType<typeof readMembers>>[number]
 
 async function readFamily(playerId: string) {
   const [owned, memberships, invitations] = await Promise.all([
@@ -34,15 +43,19 @@ async function readFamily(playerId: string) {
         .order('created_at', { ascending: false }),
     ),
   ])
-  const joined = findFamily(memberships)
-  const clan = owned[0] ?? joined?.clan
+  const clan = owned[0] ?? findFamily(memberships)?.clan
+  const members = clan ? await readMembers(clan.id) : []
   return {
-    clan: clan ? { ...clan, members_count: await countMembers(clan.id) } : null,
+    clan: clan ?? null,
     isHead: Boolean(owned[0]),
-    /** The player's own, which he gives up when he leaves. */
-    membership: memberships.find(({ clan_id }) => clan_id === clan?.id) ?? null,
+    /** The head first. */
+    members,
+    /** The player's own place, which he gives up when he leaves. */
+    membership: members.find(({ player_id }) => player_id === playerId) ?? null,
     /** Open ones, and those that lead back to a family that he has left. */
-    invitations: invitations.filter((one) => !memberships.some(({ clan_id }) => clan_id === one.clan_id)),
+    invitations: invitations.filter(
+      ({ clan_id }) => !memberships.some((one) => one.clan_id === clan_id && isClanRole(one.hierarchy_role)),
+    ),
   }
 }
 
@@ -68,35 +81,12 @@ export function useFamily(playerId: string) {
   })
 }
 
-async function readMembers(clanId: string) {
-  const members = await readAllRows(() =>
-    backendClient
-      .from('clan_members')
-      .select('id, player_id, hierarchy_role, player:players(id, name, avatar_url, elo_rating, games_played)')
-      .eq('clan_id', clanId)
-      .order('joined_at')
-      .order('id'),
-  )
-  return sortFamily(members)
-}
-
-export type FamilyMember = Awaited<ReturnType<typeof readMembers>>[number]
-
-export const familyMembersKey = (clanId: string) => ['family members', clanId]
-
-export const useFamilyMembers = (clanId: string) =>
-  useLiveQuery({
-    queryKey: familyMembersKey(clanId),
-    queryFn: () => readMembers(clanId),
-    follows: `club:${clanId}:members`,
-  })
-
 async function readInvitable(playerId: string, clanId: string) {
   const [memberships, headed, invitations] = await Promise.all([
     unwrap(
       backendClient
         .from('clan_members')
-        .select('clan_id, hierarchy_role, joined_at, shares_contacts')
+        .select('hierarchy_role, joined_at, shares_contacts')
         .eq('player_id', playerId),
     ),
     unwrap(backendClient.from('clans').select('id').eq('don_player_id', playerId).limit(1)),
@@ -111,7 +101,7 @@ async function readInvitable(playerId: string, clanId: string) {
   ])
   return {
     invitation: invitations[0] ?? null,
-    obstacle: findObstacle(memberships, clanId, headed.length > 0),
+    obstacle: findObstacle(memberships, headed.length > 0),
   }
 }
 

@@ -5,14 +5,7 @@ import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import { changedRows, Refused, unwrap } from '../write.ts'
 import { useWriter } from '../writing/use-write.ts'
 import type { GivenClanRole } from './family.ts'
-import {
-  type Clan,
-  type ClanInvitation,
-  type FamilyMember,
-  familyKey,
-  familyMembersKey,
-  useFamily,
-} from './queries.ts'
+import { type Clan, type ClanInvitation, type FamilyMember, familyKey, useFamily } from './queries.ts'
 
 export type ClanSettings = Pick<Clan, 'name' | 'description' | 'emblem_id' | 'seal_id'>
 
@@ -42,10 +35,14 @@ async function withFreeName<T>(sent: Promise<T>): Promise<T> {
 export function useClanSystem() {
   const { data: player } = useOwnPlayer()
   const family = useFamily(player?.id ?? '')
-  const { clan: myClan = null, membership: myMembership = null, isHead = false } = family.data ?? {}
+  const {
+    clan: myClan = null,
+    membership: myMembership = null,
+    members = [],
+    isHead = false,
+  } = family.data ?? {}
   const write = useWriter()
   const reloads = [familyKey(player?.id ?? '')]
-  const membersToo = [...reloads, familyMembersKey(myClan?.id ?? '')]
 
   const answer = (status: 'accepted' | 'declined', { id, clan }: ClanInvitation) =>
     write({
@@ -65,6 +62,7 @@ export function useClanSystem() {
     player,
     myClan,
     myMembership,
+    members,
     isHead,
     pendingInvitations: family.data?.invitations ?? [],
     /** Whether the player's rank allows him to found a family. */
@@ -107,7 +105,7 @@ export function useClanSystem() {
         send: () => changedRows(backendClient.from('clan_members').delete().eq('id', id).select('id')),
         done: 'Игрок удалён из клана',
         failed: 'Ошибка удаления члена клана',
-        reloads: membersToo,
+        reloads,
       }),
     updateMemberRole: ({ id }: FamilyMember, hierarchy_role: GivenClanRole) =>
       write({
@@ -117,7 +115,7 @@ export function useClanSystem() {
           ),
         done: 'Роль изменена',
         failed: 'Ошибка изменения роли',
-        reloads: membersToo,
+        reloads,
       }),
     leaveClan: () =>
       write({

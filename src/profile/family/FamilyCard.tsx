@@ -24,7 +24,7 @@ export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan })
         }
         caption={
           <>
-            <ClanRoleBadge role={system.isHead ? 'don' : (system.myMembership?.hierarchy_role ?? null)} />
+            <ClanRoleBadge role={system.myMembership?.hierarchy_role ?? 'don'} />
             {clan.description && (
               <Text mt="xs" lineClamp={2}>
                 {clan.description}
@@ -38,7 +38,7 @@ export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan })
         <Figures
           isPlain
           items={[
-            ['Членов', `${clan.members_count}/${MOST_MEMBERS}`],
+            ['Членов', `${system.members.length}/${MOST_MEMBERS}`],
             ['Рейтинг', `${formatNumber(clan.total_rating)} RPS`],
             ['Сила Семьи', `${getFamilyPower(clan.total_rating)}%`],
           ]}

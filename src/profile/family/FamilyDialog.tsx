@@ -2,16 +2,15 @@ import { Button, Modal, Progress, Stack, Text } from '@mantine/core'
 import { Crown, LogOut, Pencil } from 'lucide-react'
 import { ClanEmblem } from '@/core/family/ClanEmblem.tsx'
 import { CLAN_ROLE_KEYS, CLAN_ROLES, getFamilyPower, MOST_MEMBERS } from '@/core/family/family.ts'
-import { type Clan, type FamilyMember, useFamilyMembers } from '@/core/family/queries.ts'
+import type { Clan, FamilyMember } from '@/core/family/queries.ts'
 import type { ClanSystem } from '@/core/family/use-clan-system.ts'
 import { sum } from '@/core/sum.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { ClanEditDialog } from './ClanEditDialog.tsx'
 import { FamilyMemberRow } from './FamilyMemberRow.tsx'
@@ -31,9 +30,8 @@ export const FamilyDialog = ({ opened, onClose, ...family }: FamilyDialogProps) 
 )
 
 function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'clan'>) {
-  const members = useFamilyMembers(clan.id)
   const editor = useDialog()
-  const { isHead } = system
+  const { isHead, members } = system
   const power = getFamilyPower(clan.total_rating)
 
   const leave = async () => {
@@ -68,31 +66,25 @@ function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'cla
         </Text>
         <Progress value={power} color="warning" aria-label="Сила Семьи" />
       </div>
-      <QueryState query={members} failed="Ошибка загрузки участников" waiting={<WaitingRows />}>
-        {(rows) => (
-          <>
-            <FamilyFigures clan={clan} members={rows} />
-            {isHead && (
-              <>
-                <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => editor.open()}>
-                  Редактировать клан
-                </Button>
-                <Text c="dimmed" size="sm">
-                  Нажмите на карточку игрока в рейтинге, чтобы пригласить
-                </Text>
-              </>
-            )}
-            <SectionHeading level={3} title={`Члены семьи (${rows.length})`} />
-            {rows.length ? (
-              <RowList rows={rows}>
-                {(member) => <FamilyMemberRow key={member.id} member={member} clan={clan} system={system} />}
-              </RowList>
-            ) : (
-              <EmptyState title="Нет участников" />
-            )}
-          </>
-        )}
-      </QueryState>
+      <FamilyFigures clan={clan} members={members} />
+      {isHead && (
+        <>
+          <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => editor.open()}>
+            Редактировать клан
+          </Button>
+          <Text c="dimmed" size="sm">
+            Нажмите на карточку игрока в рейтинге, чтобы пригласить
+          </Text>
+        </>
+      )}
+      <SectionHeading level={3} title={`Члены семьи (${members.length})`} />
+      {members.length ? (
+        <RowList rows={members}>
+          {(member) => <FamilyMemberRow key={member.id} member={member} clan={clan} system={system} />}
+        </RowList>
+      ) : (
+        <EmptyState title="Нет участников" />
+      )}
       {!isHead && (
         <Button variant="light" color="danger" leftSection={<LogOut size={18} />} onClick={leave}>
           Покинуть клан
@@ -109,16 +101,15 @@ function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'cla
 }
 
 function FamilyFigures({ clan, members }: { clan: Clan; members: FamilyMember[] }) {
-  const count = clan.members_count || members.length
   const ratings = members.map(({ player }) => player.elo_rating)
   return (
     <>
       <Figures
         items={[
-          ['Членов', `${count}/${MOST_MEMBERS}`],
+          ['Членов', `${members.length}/${MOST_MEMBERS}`],
           ['RPS', formatNumber(clan.total_rating)],
           ['Средний', formatNumber(ratings.length ? Math.round(sum(ratings) / ratings.length) : 0)],
-          ['Мест', MOST_MEMBERS - count],
+          ['Мест', MOST_MEMBERS - members.length],
         ]}
       />
       <SectionHeading level={3} title="Структура Семьи" />
@@ -126,7 +117,7 @@ function FamilyFigures({ clan, members }: { clan: Clan; members: FamilyMember[] 
         isPlain
         items={CLAN_ROLE_KEYS.map((role) => [
           CLAN_ROLES[role].name,
-          members.filter(({ hierarchy_role }) => (hierarchy_role ?? 'soldier') === role).length,
+          members.filter(({ hierarchy_role }) => hierarchy_role === role).length,
         ])}
       />
     </>

@@ -40,7 +40,7 @@ export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) 
       }
       caption={
         <>
-          <ClanRoleBadge role={isHead ? 'don' : hierarchy_role} />
+          <ClanRoleBadge role={hierarchy_role} />
           {formatNumber(player.elo_rating)} RPS • {counted(player.games_played, GAMES)}
         </>
       }
