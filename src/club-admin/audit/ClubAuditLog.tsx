@@ -1,6 +1,7 @@
-import { SimpleGrid, Skeleton, Stack } from '@mantine/core'
+import { SimpleGrid, Stack } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
 import { Choices } from '@/ui/Choices.tsx'
+import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -80,7 +81,7 @@ function AuditLog({ log }: { log: AuditEntry[] }) {
           ['Среднее/день', figures.perDay],
         ]}
       />
-      <Suspense fallback={<Skeleton height="17rem" radius="lg" />}>
+      <Suspense fallback={<WaitingCharts />}>
         <AuditCharts days={days} categories={categories} />
       </Suspense>
       <Stack gap="sm">

@@ -3,6 +3,7 @@ import { BarChart3, Globe, ScrollText, TrendingUp, Trophy, Users } from 'lucide-
 import { lazy, Suspense } from 'react'
 import { useMayOpen } from '@/core/may-open.ts'
 import { Card } from '@/ui/Card.tsx'
+import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -89,7 +90,7 @@ function Overview({ club, clanId, openTab, figures, tournaments }: OverviewProps
       {running.length > 0 && (
         <RunningTournaments tournaments={running} playing={playing} points={points} onOpen={openTournament} />
       )}
-      <Suspense fallback={<Skeleton height="18rem" radius="lg" />}>
+      <Suspense fallback={<WaitingCharts />}>
         <OverviewCharts figures={figures} />
       </Suspense>
       <Figures

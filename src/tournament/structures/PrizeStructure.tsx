@@ -1,5 +1,6 @@
 import { Stack } from '@mantine/core'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
 import { PrizePlaces } from './PrizePlaces.tsx'
 import { usePrizes } from './queries.ts'
 
@@ -25,7 +26,11 @@ export function PrizeStructure({
   const query = usePrizes(tournamentId)
   return (
     <Stack component="section" gap="lg">
-      <QueryState query={query} failed="Не удалось загрузить призовые места">
+      <QueryState
+        query={query}
+        failed="Не удалось загрузить призовые места"
+        waiting={<WaitingRows count={6} />}
+      >
         {(data) => (
           <PrizePlaces
             key={tournamentId}

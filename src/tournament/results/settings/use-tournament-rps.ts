@@ -57,7 +57,8 @@ interface Draft {
  */
 export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTournamentUpdate?: () => void) {
   const settings = useRatingSystemConfig()
-  const { activeProfile } = useRatingProfiles()
+  const profiles = useRatingProfiles()
+  const { activeProfile } = profiles
   const { isAdmin } = useAuth()
   const [edited, setEdited] = useState<RatingSystemSettings>()
   const [draft, setDraft] = useState<Draft>()
@@ -118,7 +119,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
   return {
     config,
     activeProfile,
-    isLoading: settings.isLoading,
+    isLoading: settings.isLoading || profiles.isLoading,
     /** Clubs see the common settings, administrators change them. */
     isEditable: isAdmin,
     isChanged: Boolean(edited || ownDraft),
