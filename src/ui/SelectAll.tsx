@@ -7,10 +7,13 @@ interface SelectAllProps {
   rows: readonly { id: string }[]
   selection: Selection
   showsLabel?: boolean
+  label?: string
 }
 
 /** Ticks or clears all rows that are listed; those that a search hides keep their ticks. */
-export function SelectAll({ rows, selection: [ids, setIds], showsLabel }: SelectAllProps) {
+export function SelectAll(props: SelectAllProps) {
+  const { rows, selection, showsLabel, label = 'Выбрать все' } = props
+  const [ids, setIds] = selection
   const count = rows.filter(({ id }) => ids.has(id)).length
   const isAll = count > 0 && count === rows.length
   return (
@@ -23,7 +26,7 @@ export function SelectAll({ rows, selection: [ids, setIds], showsLabel }: Select
         checked={isAll}
         onChange={() => setIds((before) => tickAll(before, rows, !isAll))}
       />
-      {showsLabel ? 'Выбрать все' : <VisuallyHidden>Выбрать все</VisuallyHidden>}
+      {showsLabel ? label : <VisuallyHidden>{label}</VisuallyHidden>}
     </label>
   )
 }

@@ -98,6 +98,13 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   )
 })
 
+/** On a phone the list that he stands in says it. */
+const STATUS_WORDS: Record<string, string | undefined> = {
+  registered: 'ОЖИДАЕТ',
+  playing: 'В ИГРЕ',
+  eliminated: 'ВЫБЫЛ',
+}
+
 /** Where he sits, what he has, and what he asks for. */
 export function EntryDetails({
   entry,
@@ -108,20 +115,23 @@ export function EntryDetails({
   const seat = isInPlay(entry) && entry.seat_number
   return (
     <>
-      {entry.pending_reentry && <span className={classes.request}>RE</span>}
+      {entry.pending_reentry && <span className={classes.request}>⏳ RE-ENTRY</span>}
       {entry.pending_addon && (
-        <span className={classes.request}>{requestedSets(entry) > 1 ? 'ДОП x2' : 'ДОП'}</span>
+        <span className={classes.request}>⏳ ДОП.{requestedSets(entry) > 1 && ' x2'}</span>
       )}
+      <span className={classes.status}>{STATUS_WORDS[entry.status]}</span>
       {seat && <span className={classes.seat}>{describeSeat(seat, playersPerTable)}</span>}
       {entry.status === 'eliminated' ? (
-        <span>{entry.eliminated_at ? formatTime(entry.eliminated_at) : 'Выбыл'}</span>
+        entry.eliminated_at && <span>{formatTime(entry.eliminated_at)}</span>
       ) : (
-        <span className={classes.chips}>{formatNumber(entry.chips)}</span>
+        <span>
+          <span className={classes.chips}>{formatNumber(entry.chips)}</span> фишек
+        </span>
       )}
       {stacks && <span>{getStackInBigBlinds(entry.chips, stacks.bigBlind)} BB</span>}
       {reentries > 0 && <span>Re {reentries}</span>}
       {addons > 0 && <span>Доп {addons}</span>}
-      <span className={classes.rating}>RPS {entry.player?.elo_rating ?? 0}</span>
+      <span className={classes.rating}>RPS {formatNumber(entry.player?.elo_rating)}</span>
     </>
   )
 }

@@ -21,6 +21,8 @@ interface KnockoutDialogProps {
   entries: Registration[]
   targets: TournamentBountyTarget[]
   question: KnockoutQuestion | null
+  /** A club's director is asked in other words. */
+  isClub: boolean
 }
 
 /** Of a larger field the others are found by name. */
@@ -34,7 +36,7 @@ function findNeighbours(knockers: Registration[], { seat_number }: Registration,
   return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
 }
 
-export function KnockoutDialog({ tournament, entries, targets, question }: KnockoutDialogProps) {
+export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
   const [knockerId, setKnockerId] = useState<string | null>(null)
   // The closing dialog keeps its words while it fades.
   const [last, setLast] = useState(question)
@@ -58,9 +60,11 @@ export function KnockoutDialog({ tournament, entries, targets, question }: Knock
     >
       <Stack gap="lg">
         <Text>
-          {isReentry
-            ? `Игрок делает re-entry. Кто его выбил? ${name}.`
-            : `Выберите игрока, который выбил ${name}.`}
+          {!isReentry
+            ? `Выберите игрока, который выбил ${name}.`
+            : isClub
+              ? `Игрок ${name} делает re-entry. Укажите, кто его выбил.`
+              : `Игрок делает re-entry. Кто его выбил? ${name}.`}
         </Text>
         {isKnockout(tournament.tournament_format) && (
           <Text fw={700}>Баунти: {tournament.knockout_bounty ?? 0} RPS</Text>

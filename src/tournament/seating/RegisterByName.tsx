@@ -58,7 +58,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
       <TextInput
         ref={nameField}
         label="Имя игрока"
-        placeholder="Введите имя игрока"
+        placeholder={asksContacts ? 'Введите имя игрока' : 'Введите имя'}
         autoComplete="off"
         // Its line is there from the start, so that nothing moves while he types.
         description={
@@ -87,7 +87,12 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
           placeholder="Авто"
           {...form.field('seat')}
         />
-        <WholeNumberInput label="Стартовые фишки" min={100} value={chips} onChange={onChipsChange} />
+        <WholeNumberInput
+          label={asksContacts ? 'Стартовые фишки' : 'Фишки'}
+          min={100}
+          value={chips}
+          onChange={onChipsChange}
+        />
       </SimpleGrid>
       {seat && (
         <Text c="dimmed" size="sm">

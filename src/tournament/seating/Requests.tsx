@@ -53,7 +53,8 @@ export function Requests({ panel }: { panel: EntryPanel }) {
   const [shown, left] = useLingering(requesting)
   // The next request opens nothing by itself.
   if (isOpen && !shown.length) setIsOpen(false)
-  const title = `Запросы на подтверждение (${requesting.length})`
+  const { requestsTitle = '⚠️ Запросы на подтверждение' } = panel.settings
+  const title = `${requestsTitle} (${requesting.length})`
   return (
     <>
       <Button
@@ -116,7 +117,7 @@ function RequestList({ panel, shown, left }: RequestListProps) {
 function describeAsker({ status, seat_number, chips }: Registration, playersPerTable: number | null) {
   if (status === 'eliminated') return 'Выбыл'
   const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
-  return `${seat} • ${formatNumber(chips)}`
+  return `${seat} • ${formatNumber(chips)} фишек`
 }
 
 interface RequestRowProps {

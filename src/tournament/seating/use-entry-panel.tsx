@@ -25,6 +25,8 @@ export interface PanelSettings extends EntryRules {
   rowActions: (sales: Sales) => PanelRowActions
   /** Who asks for a re-entry and an add-on gets one answer to both. */
   answersBothAtOnce?: boolean
+  /** Heads the list of what players ask for. */
+  requestsTitle?: string
   /** What removing an entry means, asked before it is done. */
   removalText: (name: string, isPlaying: boolean) => string
   removalTitle?: (name: string) => string
@@ -54,7 +56,12 @@ export function useEntryPanel(
   const current = useRef({ tournament, entries, settings, parts })
   current.current = { tournament, entries, settings, parts }
   const actions = useEntryActions(tournament, settings)
-  const { eliminate, change, confirmRequests, dialog } = useKnockouts(tournament, entries, actions)
+  const { eliminate, change, confirmRequests, dialog } = useKnockouts(
+    tournament,
+    entries,
+    actions,
+    settings.viewer === 'club',
+  )
   const lists = useMemo(() => groupEntries(entries), [entries])
   const paidPlaces = usePaidPlaces(tournament.id, findField(tournament.status, entries).length)
   const [movingId, setMovingId] = useState<string | null>(null)

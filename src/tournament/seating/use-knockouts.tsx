@@ -18,6 +18,7 @@ export function useKnockouts(
   tournament: Tables<'tournaments'>,
   entries: Registration[],
   actions: EntryActions,
+  isClub: boolean,
 ) {
   const { data: targets = NO_TARGETS } = useBountyTargets(tournament.id)
   const [question, setQuestion] = useState<KnockoutQuestion | null>(null)
@@ -56,7 +57,8 @@ export function useKnockouts(
         const [winner, head] = [knocker.player?.name ?? '', entry.player?.name ?? '']
         // One message for both: more of them would cover a phone's tabs.
         const [title, text] = [
-          isKnockout(tournament.tournament_format) && `🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS`,
+          isKnockout(tournament.tournament_format) &&
+            `🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS${isClub ? ' начислен' : ''}`,
           claim && `🎯 Охота! ${winner} получает ${claim.bounty_rps} RPS за голову ${head}`,
         ].filter((one) => one !== undefined && one !== false)
         if (title) toast.success(title, text)
@@ -87,10 +89,16 @@ export function useKnockouts(
         for (const entry of isMany ? entries.filter(mustAsk) : entries) await change(entry, getGrant(entry))
       },
     }
-  }, [actions])
+  }, [actions, isClub])
 
   const dialog = (
-    <KnockoutDialog tournament={tournament} entries={entries} targets={targets} question={question} />
+    <KnockoutDialog
+      tournament={tournament}
+      entries={entries}
+      targets={targets}
+      question={question}
+      isClub={isClub}
+    />
   )
   return { ...asking, dialog }
 }

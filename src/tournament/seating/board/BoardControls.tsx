@@ -68,7 +68,7 @@ function SeatingActions({ board, texts }: { board: Board; texts: BoardTexts }) {
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   const advised = advise(board)
   return (
-    <div className={classes.actions}>
+    <section aria-label="Панель управления" className={classes.actions}>
       {texts.actions
         .filter(([action]) => isShown[action] !== false)
         .map(([action, label, title]) => (
@@ -89,6 +89,6 @@ function SeatingActions({ board, texts }: { board: Board; texts: BoardTexts }) {
         </Button>
       )}
       {advised === 'finalTable' && <p>Финальный стол готов. Осталось {counted(playing.length, PLAYERS)}</p>}
-    </div>
+    </section>
   )
 }

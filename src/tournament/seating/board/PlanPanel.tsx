@@ -26,7 +26,7 @@ export function PlanPanel({ board }: { board: Board }) {
         </Button>
         {!plan.isStored && (
           <Button leftSection={<Check size={18} aria-hidden />} onClick={board.applyPlan}>
-            Применить
+            {(plan.kind === 'balance' && board.texts.applyMoves) || 'Применить'}
           </Button>
         )}
       </SectionHeading>

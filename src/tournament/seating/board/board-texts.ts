@@ -32,6 +32,13 @@ export interface BoardTexts {
   balanced: (tables: number) => Message
   /** Why the tables should be balanced; the moves follow. */
   unbalanced: (analysis: BalanceAnalysis) => Message
+  /** Said beside them, for so many players. */
+  recommended?: (players: number) => Message
+  /** What carries the moves out. */
+  applyMoves?: string
+  /** The others have too few free seats for a table's players. */
+  cannotBreak: (needed: number, available: number) => readonly [title: string, text: string]
+  ranked: Message
 }
 
 export const TABLES = ['стол', 'стола', 'столов'] as const

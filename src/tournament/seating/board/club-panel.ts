@@ -42,6 +42,15 @@ const TEXTS: BoardTexts = {
   allSeated: 'Все игроки рассажены',
   balanced: (tables) => (tables > 1 ? '✅ Столы сбалансированы' : 'Балансировка не требуется'),
   unbalanced: () => '⚖️ Рекомендации',
+  recommended: (players) => [
+    '⚖️ Рекомендации готовы',
+    counted(players, ['пересадка', 'пересадки', 'пересадок']),
+  ],
+  cannotBreak: (needed, available) => [
+    'Невозможно расформировать',
+    `Нужно ${needed} мест, доступно ${available}`,
+  ],
+  ranked: 'Позиции пересчитаны',
 }
 
 /** What a club's director does with a player: what the tournament sells right now, and his seat. */

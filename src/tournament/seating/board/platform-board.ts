@@ -62,6 +62,14 @@ const TEXTS: BoardTexts = {
       ...canGive.map((table) => `🔺 ${countPlayers(table)} (можно переместить игроков)`),
     ].join('\n'),
   ],
+  cannotBreak: (needed, available) => [
+    'Невозможно расформировать стол',
+    `Нужно ${needed} мест, доступно только ${available}`,
+  ],
+  ranked: [
+    'Позиции пересчитаны',
+    'Финальные позиции всех выбывших игроков обновлены согласно времени выбывания.',
+  ],
 }
 
 export const PLATFORM_BOARD_SETTINGS: BoardSettings = {

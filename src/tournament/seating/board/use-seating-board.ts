@@ -106,7 +106,9 @@ export function useSeatingBoard(
       const isEven = board.leavesEvenTables && analysis.difference <= 1
       const moves = isEven ? [] : computeBalanceMoves(tables)
       if (!moves.length) return say(texts.balanced(getOccupiedTables(tables).length))
-      return propose('balance', texts.unbalanced(analysis), applyBalanceMoves(moves, tables))
+      const changes = applyBalanceMoves(moves, tables)
+      if (texts.recommended) say(texts.recommended(changes.length))
+      return propose('balance', texts.unbalanced(analysis), changes)
     },
     finalTable() {
       const changes = formFinalTable(entries, playersPerTable, Math.random)
@@ -117,14 +119,7 @@ export function useSeatingBoard(
       setOpenedTables(number)
       toast.success('Новый стол открыт', `Стол ${number} готов для игроков.`)
     },
-    rankPlayers: () =>
-      actions.rankPlayers({
-        done: [
-          'Позиции пересчитаны',
-          'Финальные позиции всех выбывших игроков обновлены согласно времени выбывания.',
-        ],
-        failed: 'Не удалось пересчитать позиции',
-      }),
+    rankPlayers: () => actions.rankPlayers({ done: texts.ranked, failed: 'Не удалось пересчитать позиции' }),
     async clear() {
       const isSure = await confirm({
         title: 'Очистить рассадку?',
@@ -142,13 +137,13 @@ export function useSeatingBoard(
   function proposeBreak(table: number) {
     const changes = breakTable(tables, table, Math.random)
     if (changes) return propose('breakTable', `Расформировать стол ${table}`, changes)
-    const { playersToMove, availableSeats } = breaks[table] ?? {}
-    const reason = `Нужно ${playersToMove} мест, доступно только ${availableSeats}`
-    toast.error('Невозможно расформировать стол', reason)
+    const { playersToMove = 0, availableSeats = 0 } = breaks[table] ?? {}
+    toast.error(...texts.cannotBreak(playersToMove, availableSeats))
   }
 
   return {
     ...panel,
+    texts,
     playing,
     isSeated,
     isDrawn,

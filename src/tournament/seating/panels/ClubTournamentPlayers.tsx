@@ -65,6 +65,7 @@ const SETTINGS: PanelSettings = {
   viewer: 'club',
   grantedWhenUnset: 10_000,
   answersBothAtOnce: true,
+  requestsTitle: 'Заявки',
   removalText: (name) => `${name} будет удалён из турнира.`,
   // Whoever corrects a list afterwards isn't bound to the level at which something is sold.
   rowActions: () => ({
@@ -91,7 +92,14 @@ const TABS: EntryTab[] = [
     id: 'pending',
     label: 'Ожидают',
     counts: 'registered',
-    show: (panel) => <RegisteredPlayers panel={panel} confirmAll="Подтвердить всех" isSelectable />,
+    show: (panel) => (
+      <RegisteredPlayers
+        panel={panel}
+        confirmAll="Подтвердить всех"
+        isSelectable
+        selectedActions={['Подтвердить выбранных', 'Удалить выбранных']}
+      />
+    ),
   },
   {
     id: 'active',

@@ -17,6 +17,8 @@ interface RegisteredPlayersProps {
   confirmAll?: string
   /** Several can be ticked, and confirmed or removed together. */
   isSelectable?: boolean
+  /** What is done to those who are ticked. */
+  selectedActions?: readonly [confirm: string, remove: string]
   /** Whoever is confirmed together with all gets the starting stack, whatever he had. */
   allStartAfresh?: boolean
   /** Badges and buttons that concern the whole list. */
@@ -29,6 +31,7 @@ const REGISTRATIONS = ['регистрацию', 'регистрации', 'ре
 export function RegisteredPlayers(props: RegisteredPlayersProps) {
   const { panel, caption, emptyText, confirmAll, isSelectable, allStartAfresh, children } = props
   const { lists, actions, isOver } = panel
+  const [confirmSelected, removeSelected] = props.selectedActions ?? ['Подтвердить', 'Удалить']
   const { registered } = lists
   const [ids, setIds] = useState<ReadonlySet<string>>(new Set())
   // Who was confirmed or removed meanwhile is no longer among them.
@@ -58,7 +61,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
                 leftSection={<Check size={18} aria-hidden />}
                 onClick={() => answer(actions.confirm(selected, true))}
               >
-                Подтвердить
+                {confirmSelected}
               </Button>
             )}
             <Button
@@ -67,7 +70,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
               leftSection={<Trash2 size={18} aria-hidden />}
               onClick={remove}
             >
-              Удалить
+              {removeSelected}
             </Button>
           </>
         ) : (
@@ -86,7 +89,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
       </SectionHeading>
       {isSelectable && registered.length > 0 && (
         <Group px="md">
-          <SelectAll rows={registered} selection={[ids, setIds]} showsLabel />
+          <SelectAll rows={registered} selection={[ids, setIds]} showsLabel label="Выбрать всех" />
         </Group>
       )}
       <EntryList
