@@ -95,7 +95,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await expect(owner.getByText('Ждёт согласия')).toBeHidden()
 
   // Who is let go loses the panel at once.
-  await press(owner, /^Изменить: Друг/)
+  await press(owner, /^Действия: Друг/)
   await owner.getByRole('menuitem', { name: 'Удалить' }).click()
   await expect(friend.getByText('у вас нет прав управления')).toBeVisible()
 })
