@@ -34,7 +34,9 @@ begin
   insert into app.untold_changes as untold (subject, ids)
   values (subject_, case when cardinality(ids_) <= most then ids_ end)
   on conflict (subject, tx) do update
-    set ids = case when cardinality(untold.ids || excluded.ids) <= most then untold.ids || excluded.ids end
+    -- An array stays as it is when null is added to it, but too many and one more are still too many.
+    set ids = case when excluded.ids is not null and cardinality(untold.ids || excluded.ids) <= most
+      then untold.ids || excluded.ids end
     where untold.ids is not null and not coalesce(excluded.ids <@ untold.ids, false);
 end $$;
 

@@ -22,6 +22,17 @@ async function tellsOf(sql: string) {
   return Object.fromEntries(rows.map((row) => [row.subject.replace(tournament, 'id'), row.named]))
 }
 
+test('one row and then very many are too many to be named', async () => {
+  const tell = (rows: number) =>
+    `app.tell_changed('many', array(select gen_random_uuid() from generate_series(1, ${rows})))`
+  for (const [first, then, named] of [
+    [1, 2, 3],
+    [1, 299, -1],
+    [299, 1, -1],
+  ] as const)
+    expect(await tellsOf(`select ${tell(first)}, ${tell(then)}, $1::text`)).toEqual({ many: named })
+})
+
 test('a change is told once to those who show it, and a running clock to nobody else', async () => {
   const [first, second] = [players.player, players.owner]
   const enter = `insert into tournament_registrations (tournament_id, player_id, status)
