@@ -1,19 +1,18 @@
 import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Achievements } from './Achievements.tsx'
 import { ClanSection } from './family/ClanSection.tsx'
-import { getPointsWon, getPrizeStreak, getRatingChange } from './form.ts'
+import { getPointsWon, getPrizeStreak } from './form.ts'
 import { GameHistory } from './GameHistory.tsx'
 import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
 import classes from './Profile.module.css'
 import { ProfileHead } from './ProfileHead.tsx'
-import type { ProfileResult } from './queries.ts'
 import { RecentForm } from './RecentForm.tsx'
+import { RecentTrend } from './RecentTrend.tsx'
 import { RegistrationCards } from './registrations/RegistrationCards.tsx'
-import { Sparkline } from './Sparkline.tsx'
 import { PlayerTickets } from './tickets/PlayerTickets.tsx'
 import type { ProfileArrangementProps } from './use-profile.ts'
 import { DiamondWallet } from './wallet/DiamondWallet.tsx'
@@ -51,7 +50,7 @@ export function MobileProfile({
             : ['Всего игр', formatNumber(stats.gamesPlayed)],
         ]}
       />
-      {results.length > 1 && <Trend rating={stats.rating} results={results} />}
+      {results.length > 1 && <RecentTrend rating={stats.rating} results={results} />}
       {results.length > 0 && (
         <Card title="Форма (последние 5)" actions={streak > 0 && <span>🔥 {streak} подряд</span>}>
           <RecentForm results={results} />
@@ -70,29 +69,5 @@ export function MobileProfile({
         </section>
       )}
     </main>
-  )
-}
-
-function Trend({ rating, results }: { rating: number; results: ProfileResult[] }) {
-  const change = getRatingChange(results)
-  return (
-    <Card
-      title="Динамика рейтинга"
-      actions={
-        <strong className="figures">
-          {formatNumber(rating)}{' '}
-          {change !== 0 && <small data-gain={change > 0}>{formatSigned(change)}</small>}
-        </strong>
-      }
-    >
-      <Sparkline
-        values={results.map(({ elo_after }) => elo_after ?? 0).toReversed()}
-        label="Динамика рейтинга"
-      />
-      <p className={classes.ends}>
-        <span>{counted(results.length, GAMES)} назад</span>
-        <span>Сейчас</span>
-      </p>
-    </Card>
   )
 }

@@ -1,0 +1,45 @@
+import { Button } from '@mantine/core'
+import { useState } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { counted, GAMES } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import { GameHistory } from './GameHistory.tsx'
+import classes from './Profile.module.css'
+import type { ProfileResult } from './queries.ts'
+
+const SHOWN_FIRST = 8
+
+interface WholeHistoryProps {
+  /** The newest. */
+  results: ProfileResult[]
+  total: number
+  onOpen: (result: ProfileResult) => void
+}
+
+/** The player's games, of which the first few are shown until he wants more. */
+export function WholeHistory({ results, total, onOpen }: WholeHistoryProps) {
+  const [isWhole, setIsWhole] = useState(false)
+  const hasMore = results.length > SHOWN_FIRST
+  return (
+    <Card
+      title="История игр"
+      actions={
+        <span className={classes.quiet}>
+          {results.length < total && `${results.length} из `}
+          {counted(total, GAMES)}
+        </span>
+      }
+    >
+      {results.length ? (
+        <GameHistory results={isWhole ? results : results.slice(0, SHOWN_FIRST)} withTime onOpen={onOpen} />
+      ) : (
+        <EmptyState title="Сыграйте турниры для истории" />
+      )}
+      {hasMore && (
+        <Button variant="subtle" onClick={() => setIsWhole(!isWhole)}>
+          {isWhole ? 'Свернуть' : `Показать все (${results.length})`}
+        </Button>
+      )}
+    </Card>
+  )
+}
