@@ -51,10 +51,27 @@ const namedScreens = {
   },
 }
 
+/**
+ * Left alone, the bundler makes a file of every icon and control that two screens share, and a panel fetches over a
+ * hundred of them. A part belongs to the first group that matches, together with what it imports.
+ */
+const sharedFiles = [
+  { name: 'start', tags: ['$initial' as const], priority: 3 },
+  // What a first visit shows, so that it needs nothing of the groups below.
+  { name: 'home', test: /\/src\/(app\/(home\/|ClubDomainApp)|core\/shell\/Shell)/, priority: 2 },
+  { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
+  { name: 'common', minShareCount: 6 },
+]
+
 export default defineConfig({
   plugins: [react(), serviceWorker],
   css: { postcss: { plugins: [namedScreens] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
-  build: { target: 'es2022', assetsDir: 'built', chunkSizeWarningLimit: 700 },
+  build: {
+    target: 'es2022',
+    assetsDir: 'built',
+    chunkSizeWarningLimit: 700,
+    rolldownOptions: { output: { codeSplitting: { groups: sharedFiles } } },
+  },
 })

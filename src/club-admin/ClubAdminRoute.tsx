@@ -9,7 +9,7 @@ import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
 import { ClubProvider, useClub } from './club-context.tsx'
-import { RoleOffers } from './staff/RoleOffers.tsx'
+import RoleOffers from './staff/RoleOffers.tsx'
 
 /** Only for those who have no club to run. */
 const ClubOnboardingLanding = lazy(() => import('./onboarding/ClubOnboardingLanding.tsx'))

@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core'
 import { Timer } from 'lucide-react'
+import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { RoleOffers } from '@/club-admin/staff/RoleOffers.tsx'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
 import { useAuth } from '@/core/session.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
@@ -11,10 +11,12 @@ import classes from './Home.module.css'
 import { PublishedTournaments } from './PublishedTournaments.tsx'
 import { SiteTools } from './SiteTools.tsx'
 
+const RoleOffers = lazy(() => import('@/club-admin/staff/RoleOffers.tsx'))
+
 /** What the platform is, the way to work for those who run tournaments, and what is on for everybody. */
 export default function PlatformHome() {
   const { t } = useTranslation()
-  const { isAdmin } = useAuth()
+  const { user, isAdmin } = useAuth()
   return (
     <div className={classes.page}>
       <SeoHead pageSlug="home" />
@@ -24,7 +26,11 @@ export default function PlatformHome() {
         <SiteTools />
       </header>
       <main>
-        <RoleOffers />
+        {user && (
+          <Suspense>
+            <RoleOffers />
+          </Suspense>
+        )}
         <div className={classes.hero}>
           <h1>{t('start.platformTitle')}</h1>
           <p>{t('start.platformLead')}</p>

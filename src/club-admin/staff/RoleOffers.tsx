@@ -6,7 +6,7 @@ import { useRoleOffers } from './queries.ts'
 import { CLUB_ROLE_LABELS } from './roles.ts'
 
 /** Clubs that want the person on their staff; nothing while there are none. */
-export function RoleOffers() {
+export default function RoleOffers() {
   const { user } = useAuth()
   const { data: offers = [] } = useRoleOffers(user?.id)
   const [accept, isAccepting] = useAcceptRole()
