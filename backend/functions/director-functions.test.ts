@@ -91,6 +91,22 @@ it('sends a push only to those whom the caller may reach', async () => {
       data: { event: 'reentry_request', tournamentId: tournament, url: '/' },
     },
   ])
+
+  const messages = [member, stranger, member].map((id, at) => ({
+    title: 'Итог',
+    body: `${at}`,
+    playerIds: [id],
+  }))
+  expect((await call(owner, 'send-push-notification', { messages })).status).toBe(200)
+  expect((await call(player, 'send-push-notification', { messages })).status).toBe(403)
+  const told = await kit.database.run(
+    `select recipient, body from outbox where subject = 'Итог' order by body`,
+  )
+  expect(told.rows).toEqual([
+    { recipient: member, body: '0' },
+    { recipient: member, body: '2' },
+  ])
+
   await kit.database.run('update app.quotas set used = 50000')
   expect((await send(player, [head], 'reentry_request')).status).toBe(429)
   expect((await send(owner, [member], 'manual')).status).toBe(429)

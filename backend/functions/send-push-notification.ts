@@ -1,5 +1,6 @@
 import { readAllRows } from '../../src/core/all-rows.ts'
 import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/write.ts'
 import { type Caller, callerOf } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
@@ -9,15 +10,25 @@ import { readJson, refuse, reply, text } from './shared/reply.ts'
 /** What players tell the head of a club about their own entry. */
 const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as const
 
+const OUT_OF_REACH = 'Вы не можете отправить уведомление этим игрокам'
+const TOO_MANY = 'Слишком много уведомлений за день'
+
 /** More than a large club needs in a day, and than a player does. */
 const MOST_PUSHES = 50_000
 const MOST_NOTICES = 50
 
-/** Sends a web push to the devices of players, or of the caller himself. */
+/** Devices are told this many messages at the same time. */
+const AT_ONCE = 20
+
+/**
+ * Sends a web push to the devices of players, or of the caller himself. `messages` is a list of them, with words of
+ * its own for each player.
+ */
 export default async function sendPushNotification(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы отправлять уведомления')
   const body = await readJson(request)
+  if (Array.isArray(body.messages)) return sendMany(caller, body.messages)
   const data = readData(body.data)
   const asked = { players: readIds(body.playerIds), accounts: readIds(body.userIds) }
   const players = await findReachable(caller, asked.players)
@@ -25,20 +36,50 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const notice = players.length ? null : await readNotice(caller, asked.players, data)
   const count = players.length + accounts.length
   const isRefused = asked.players.length + asked.accounts.length > 0 && !count && !notice
-  if (isRefused) return refuse(403, 'Вы не можете отправить уведомление этим игрокам')
+  if (isRefused) return refuse(403, OUT_OF_REACH)
 
   const isAllowed = notice
     ? await hasLeft(caller, 'notices', MOST_NOTICES)
     : await hasLeft(caller, 'pushes', MOST_PUSHES, count)
-  if (!isAllowed) return refuse(429, 'Слишком много уведомлений за день')
-  const message = notice?.words ?? {
-    title: text(body.title).slice(0, 200),
-    body: text(body.body).slice(0, 1000),
-  }
+  if (!isAllowed) return refuse(429, TOO_MANY)
+  const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
   return reply({ ...(await pushPeople(people, { ...message, data })), staleEndpoints: [] })
 }
+
+async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promise<Response> {
+  const messages = sent.map((one) => ({
+    players: readIds(one?.playerIds),
+    message: { ...readWords(one), data: readData(one?.data) },
+  }))
+  const asked = [...new Set(messages.flatMap(({ players }) => players))]
+  const reachable = new Set(await findReachable(caller, asked))
+  const allowed = messages
+    .map(({ players, message }) => ({ players: players.filter((id) => reachable.has(id)), message }))
+    .filter(({ players }) => players.length)
+  if (!allowed.length) return refuse(403, OUT_OF_REACH)
+  const count = sum(allowed.map(({ players }) => players.length))
+  if (!(await hasLeft(caller, 'pushes', MOST_PUSHES, count))) return refuse(429, TOO_MANY)
+
+  const outcomes = []
+  for (let at = 0; at < allowed.length; at += AT_ONCE) {
+    const next = allowed.slice(at, at + AT_ONCE)
+    outcomes.push(
+      ...(await Promise.all(next.map(({ players, message }) => pushPeople({ players }, message)))),
+    )
+  }
+  return reply({
+    sent: sum(outcomes.map((outcome) => outcome.sent)),
+    failed: sum(outcomes.map((outcome) => outcome.failed)),
+    staleEndpoints: [],
+  })
+}
+
+const readWords = (sent: Record<string, unknown>) => ({
+  title: text(sent?.title).slice(0, 200),
+  body: text(sent?.body).slice(0, 1000),
+})
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((id) => /^[0-9a-f-]{36}$/i.test(String(id))).map(String) : []

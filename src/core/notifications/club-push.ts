@@ -2,7 +2,7 @@ import { readAllRows } from '../all-rows.ts'
 import { backendClient } from '../backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
-import { type PushOutcome, sendPush } from './send-push.ts'
+import { type Push, type PushOutcome, sendPush } from './send-push.ts'
 
 const log = createLogger('PlayerPush')
 
@@ -100,6 +100,19 @@ interface Recipients {
 
 const NOBODY: PushOutcome = { sent: 0, failed: 0 }
 
+function isWanted(clubId: string, { event }: ClubPushEvent) {
+  const { enabled, events } = loadPlayerPushSettings(clubId)
+  if (enabled && events[event]) return true
+  log.debug('Event disabled:', event)
+  return false
+}
+
+const composePush = (clubId: string, event: ClubPushEvent, playerIds: string[]): Push => ({
+  ...fillPushTemplate(event, clubId),
+  playerIds,
+  data: { event: event.event, tournamentId: event.tournamentId, url: '/tournaments' },
+})
+
 /** Tells a club's players what happened. Whoever caused it neither has to wait for this nor fails because of it. */
 export async function sendClubPush(
   clubId: string,
@@ -107,11 +120,7 @@ export async function sendClubPush(
   { targetPlayerIds = [], excludePlayerIds = [] }: Recipients = {},
 ): Promise<PushOutcome> {
   try {
-    const { enabled, events } = loadPlayerPushSettings(clubId)
-    if (!enabled || !events[event.event]) {
-      log.debug('Event disabled:', event.event)
-      return NOBODY
-    }
+    if (!isWanted(clubId, event)) return NOBODY
     const chosen = targetPlayerIds.length
       ? targetPlayerIds
       : (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
@@ -121,10 +130,23 @@ export async function sendClubPush(
       return NOBODY
     }
     log.debug(`Sending "${event.event}" to ${playerIds.length} players`)
-    const data = { event: event.event, tournamentId: event.tournamentId, url: '/tournaments' }
-    return await sendPush({ ...fillPushTemplate(event, clubId), playerIds, data }, log)
+    return await sendPush(composePush(clubId, event, playerIds), log)
   } catch (error) {
     log.error('Error:', error)
     return NOBODY
   }
+}
+
+/**
+ * Tells each of many players something of his own. It is one request, so that whoever caused it may put his phone
+ * away at once.
+ */
+export async function sendPersonalPushes(
+  clubId: string,
+  news: readonly { playerId: string; event: ClubPushEvent }[],
+) {
+  const messages = news
+    .filter(({ event }) => isWanted(clubId, event))
+    .map(({ playerId, event }) => composePush(clubId, event, [playerId]))
+  if (messages.length) await sendPush({ messages }, log)
 }

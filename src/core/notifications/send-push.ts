@@ -15,8 +15,11 @@ export interface PushOutcome {
   failed: number
 }
 
-/** Sends a push to the devices of players and forgets the devices that are gone. Never throws. */
-export async function sendPush(push: Push, log: ReturnType<typeof createLogger>): Promise<PushOutcome> {
+/** Sends one push or several to the devices of players and forgets the devices that are gone. Never throws. */
+export async function sendPush(
+  push: Push | { messages: Push[] },
+  log: ReturnType<typeof createLogger>,
+): Promise<PushOutcome> {
   const { data, error } = await invokeEdgeFunctionWithRetry<
     Partial<PushOutcome> & { staleEndpoints?: string[] }
   >('send-push-notification', push, 0)

@@ -1,4 +1,4 @@
-import { type ClubPushEvent, sendClubPush } from '@/core/notifications/club-push.ts'
+import { type ClubPushEvent, sendPersonalPushes } from '@/core/notifications/club-push.ts'
 import type { RatedResult } from './points.ts'
 
 export interface EndedTournament {
@@ -12,17 +12,24 @@ export interface EndedTournament {
  * for this.
  */
 export async function tellResults(
-  tournament: EndedTournament,
+  { id: tournamentId, name: tournamentName, clan_id }: EndedTournament,
   results: readonly RatedResult[],
   players?: ReadonlySet<string>,
 ) {
-  const { id: tournamentId, name: tournamentName, clan_id } = tournament
   if (!clan_id) return
-  for (const { player_id, position, elo_before, elo_after, elo_change } of results) {
-    if (players && !players.has(player_id)) continue
-    const tell = (event: ClubPushEvent) =>
-      sendClubPush(clan_id, { ...event, tournamentId, tournamentName }, { targetPlayerIds: [player_id] })
-    await tell({ event: 'tournament_results', position, totalPlayers: results.length })
-    if (elo_change) await tell({ event: 'rating_change', ratingBefore: elo_before, ratingAfter: elo_after })
-  }
+  const news = results
+    .filter(({ player_id }) => !players || players.has(player_id))
+    .flatMap(({ player_id, position, elo_before, elo_after, elo_change }) => {
+      const events: ClubPushEvent[] = [
+        { event: 'tournament_results', position, totalPlayers: results.length },
+        ...(elo_change
+          ? [{ event: 'rating_change', ratingBefore: elo_before, ratingAfter: elo_after } as const]
+          : []),
+      ]
+      return events.map((event) => ({
+        playerId: player_id,
+        event: { ...event, tournamentId, tournamentName },
+      }))
+    })
+  await sendPersonalPushes(clan_id, news)
 }
