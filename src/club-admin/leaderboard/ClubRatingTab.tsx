@@ -70,7 +70,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
           ['Активных', formatNumber(rows.length)],
         ]}
       />
-      <SectionHeading title="Полный рейтинг" caption="± — изменение за 30 дней" />
+      <SectionHeading title="Полный рейтинг" caption={rows.length > 0 && '± — изменение за 30 дней'} />
       <DataTable
         label="Рейтинг клуба"
         rows={rows}

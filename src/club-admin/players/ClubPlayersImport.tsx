@@ -55,6 +55,7 @@ const useRosterImport = (clubId: string) =>
       const sought = rows.filter(({ problem }) => !problem).map(toSought)
       return matchRoster(rows, sought.length ? await findPlayers(clubId, sought) : [])
     },
+    found: (rows) => `Найдено ${counted(rows.length, PLAYERS)}`,
     failedReading: 'Ошибка чтения файла',
     isWanted: (row) => !isMember(row),
     store: (rows) =>

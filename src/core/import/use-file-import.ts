@@ -22,6 +22,8 @@ export interface RowFate {
 interface FileImportOptions<Row extends ImportRow> {
   /** Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. */
   read: (lines: TableLine[]) => Promise<Row[]>
+  /** Said once the preview opens. */
+  found?: (rows: Row[]) => Message
   failedReading: string
   /** Ticked when the preview opens; without it all that can be stored. */
   isWanted?: (row: Row) => boolean
@@ -55,8 +57,9 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
       told.current = new Map()
       setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
       setRows(read)
+      return read
     },
-    { failed: options.failedReading },
+    { done: options.found, failed: options.failedReading },
   )
 
   const [store, isStoring] = useWrite(
