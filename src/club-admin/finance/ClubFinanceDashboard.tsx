@@ -3,11 +3,11 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { formatRps, POINTS_PER_ROUBLE } from '@/tournament/record/money.ts'
 import { useRatingSystemConfig } from '@/tournament/results/use-rating-settings.ts'
 import { Choices } from '@/ui/Choices.tsx'
+import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { WaitingState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { type ClubTournament, useClubTournamentList } from '../queries.ts'
 import type { ClubPanel } from '../tabs.ts'
@@ -100,7 +100,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
         ]}
       />
       {rows.length > 0 && (
-        <Suspense fallback={<WaitingState />}>
+        <Suspense fallback={<WaitingCharts />}>
           <FinanceCharts summary={summary} />
         </Suspense>
       )}

@@ -2,6 +2,7 @@ import '@mantine/charts/styles.css'
 import { AreaChart, BarChart } from '@mantine/charts'
 import { SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
+import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { formatMoney, formatNumber } from '@/ui/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
@@ -9,8 +10,9 @@ import { type FinanceSummary, percentOf } from './summary.ts'
 
 const formatThousands = (value: number) => (value >= 1000 ? `${Math.round(value / 1000)}k` : String(value))
 
+const HEIGHT = 260
 const AXES = {
-  h: 260,
+  h: HEIGHT,
   withLegend: true,
   valueFormatter: formatNumber,
   yAxisProps: { width: 44, tickFormatter: formatThousands },
@@ -33,34 +35,38 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
         )}
         {barChartData.length > 0 && (
           <Card title="Оборот по турнирам">
-            <BarChart
-              {...AXES}
-              type="stacked"
-              data={barChartData}
-              dataKey="name"
-              series={[
-                { name: 'Buy-in', color: MONEY_COLORS.entries },
-                { name: 'Реентри', color: MONEY_COLORS.reentries },
-                { name: 'Аддоны', color: MONEY_COLORS.addons },
-              ]}
-            />
+            <ChartPlace height={HEIGHT}>
+              <BarChart
+                {...AXES}
+                type="stacked"
+                data={barChartData}
+                dataKey="name"
+                series={[
+                  { name: 'Buy-in', color: MONEY_COLORS.entries },
+                  { name: 'Реентри', color: MONEY_COLORS.reentries },
+                  { name: 'Аддоны', color: MONEY_COLORS.addons },
+                ]}
+              />
+            </ChartPlace>
           </Card>
         )}
       </SimpleGrid>
       {chartData.length > 1 && (
         <Card title="Динамика по месяцам">
-          <AreaChart
-            {...AXES}
-            data={chartData}
-            dataKey="month"
-            series={[
-              { name: 'revenue', label: 'Оборот (₽)', color: 'accent' },
-              { name: 'rps', label: 'RPS', color: 'warning', strokeDasharray: '5 5' },
-            ]}
-            // The newest month comes first in the list; time runs to the right.
-            xAxisProps={{ reversed: true }}
-            withDots={false}
-          />
+          <ChartPlace height={HEIGHT}>
+            <AreaChart
+              {...AXES}
+              data={chartData}
+              dataKey="month"
+              series={[
+                { name: 'revenue', label: 'Оборот (₽)', color: 'accent' },
+                { name: 'rps', label: 'RPS', color: 'warning', strokeDasharray: '5 5' },
+              ]}
+              // The newest month comes first in the list; time runs to the right.
+              xAxisProps={{ reversed: true }}
+              withDots={false}
+            />
+          </ChartPlace>
         </Card>
       )}
     </>

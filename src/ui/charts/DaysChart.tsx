@@ -1,5 +1,8 @@
 import '@mantine/charts/styles.css'
 import { AreaChart } from '@mantine/charts'
+import { ChartPlace } from './ChartPlace.tsx'
+
+const HEIGHT = 220
 
 interface DaysChartProps<Day> {
   days: Day[]
@@ -11,16 +14,18 @@ interface DaysChartProps<Day> {
 
 /** How counts changed from day to day. Charts load their library: import them lazily. */
 export const DaysChart = <Day extends Record<string, string | number>>(props: DaysChartProps<Day>) => (
-  <AreaChart
-    h={220}
-    data={props.days}
-    dataKey={props.dayKey}
-    series={props.series}
-    curveType="monotone"
-    withDots={props.days.length < 10}
-    withLegend
-    valueFormatter={props.format}
-    xAxisProps={{ interval: 'preserveStartEnd' }}
-    yAxisProps={{ allowDecimals: false, width: props.format ? 60 : 32 }}
-  />
+  <ChartPlace height={HEIGHT}>
+    <AreaChart
+      h={HEIGHT}
+      data={props.days}
+      dataKey={props.dayKey}
+      series={props.series}
+      curveType="monotone"
+      withDots={props.days.length < 10}
+      withLegend
+      valueFormatter={props.format}
+      xAxisProps={{ interval: 'preserveStartEnd' }}
+      yAxisProps={{ allowDecimals: false, width: props.format ? 60 : 32 }}
+    />
+  </ChartPlace>
 )

@@ -1,6 +1,9 @@
 import '@mantine/charts/styles.css'
 import { DonutChart } from '@mantine/charts'
+import { ChartPlace } from './ChartPlace.tsx'
 import classes from './ShareRing.module.css'
+
+const SIZE = 170
 
 interface ShareRingProps {
   /** Parts without a value are left out. Colours are CSS: `var(--accent)`. */
@@ -17,16 +20,18 @@ export function ShareRing({ parts, label, format = String }: ShareRingProps) {
   const shown = parts.filter(({ value }) => value > 0)
   return (
     <div className={classes.share}>
-      <DonutChart
-        data={shown.length ? shown : NOTHING}
-        size={170}
-        thickness={20}
-        paddingAngle={shown.length > 1 ? 4 : 0}
-        strokeWidth={0}
-        withTooltip={shown.length > 0}
-        valueFormatter={format}
-        chartLabel={label}
-      />
+      <ChartPlace height={SIZE} width={SIZE}>
+        <DonutChart
+          data={shown.length ? shown : NOTHING}
+          size={SIZE}
+          thickness={20}
+          paddingAngle={shown.length > 1 ? 4 : 0}
+          strokeWidth={0}
+          withTooltip={shown.length > 0}
+          valueFormatter={format}
+          chartLabel={label}
+        />
+      </ChartPlace>
       {shown.length ? (
         <ul>
           {shown.map(({ name, value, color }) => (
