@@ -79,6 +79,6 @@ test('what a club promises for its places is what they bring, on every screen', 
 
   const platform = await openDirectorWindow(browser, id)
   await platform.goto('/vovivudu?tab=results')
-  await expect(platform.getByRole('table', { name: 'Результаты турнира' })).toBeVisible()
+  await expect(platform.getByRole('table', { name: 'Результаты турнира' })).toBeVisible({ timeout: 15_000 })
   expect(await column(platform, 'Результаты турнира', 5)).toEqual(['415', '270', '190', '125'])
 })

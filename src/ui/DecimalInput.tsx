@@ -1,5 +1,5 @@
 import { NumberInput, type NumberInputProps } from '@mantine/core'
-import { useState } from 'react'
+import { type SyntheticEvent, useState } from 'react'
 
 /** The largest number that a column of the database holds. */
 const LARGEST = 2_147_483_647
@@ -22,6 +22,12 @@ export function DecimalInput({ value, onChange, parse = Number, ...props }: Deci
     setTyped(next)
     onChange(parse(next) || 0)
   }
+  /** The kit would take the comma of 0,25 that comes in one piece for nothing, and make 25 of it. */
+  const takeWhole = (event: SyntheticEvent, text: string) => {
+    const number = Number(text.replace(/\s/g, '').replace(',', '.'))
+    event.preventDefault()
+    if (Number.isFinite(number)) take(parse(number))
+  }
   return (
     <NumberInput
       inputMode="decimal"
@@ -33,11 +39,10 @@ export function DecimalInput({ value, onChange, parse = Number, ...props }: Deci
       {...props}
       value={typed ?? value ?? ''}
       onChange={take}
-      onPaste={(event) => {
-        // The kit would take the comma of a copied 0,25 for nothing, and make 25 of it.
-        const copied = Number(event.clipboardData.getData('text').replace(/\s/g, '').replace(',', '.'))
-        event.preventDefault()
-        if (Number.isFinite(copied)) take(parse(copied))
+      onPaste={(event) => takeWhole(event, event.clipboardData.getData('text'))}
+      onBeforeInput={(event) => {
+        // Dictated, or offered by the keyboard.
+        if (event.data && event.data.length > 1) takeWhole(event, event.data)
       }}
       onFocus={(event) => event.currentTarget.select()}
       onBlur={() => setTyped(undefined)}

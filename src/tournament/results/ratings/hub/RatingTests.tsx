@@ -106,6 +106,7 @@ const Tool = ({ title, children }: { title: string; children: ReactNode }) => (
 function TestPlayerForm({ onClose }: { onClose: () => void }) {
   const form = useSubmitForm({
     stored: { name: '' },
+    isFleeting: true,
     submit: (_, { name }) => unwrap(backendClient.rpc('create_test_player', { p_name: name })),
     done: 'Тестовый игрок создан',
     failed: 'Ошибка создания',
