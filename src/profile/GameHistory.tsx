@@ -2,7 +2,7 @@ import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { PointsChange } from '@/tournament/results/PointsChange.tsx'
-import { formatNumber, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatNumber, formatShortDate } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -12,15 +12,19 @@ import { getFormatText } from './registrations/registrations.ts'
 
 interface GameHistoryProps {
   results: ProfileResult[]
-  /** Also says at what time of the day. */
-  withTime?: boolean
+  when?: (at: string) => string
   /** Below the change: the rating afterwards, unless something else says more. */
   below?: (result: ProfileResult) => ReactNode
   onOpen?: (result: ProfileResult) => void
 }
 
 /** Finished tournaments, the newest first. */
-export const GameHistory = ({ results, withTime, below = showRating, onOpen }: GameHistoryProps) => (
+export const GameHistory = ({
+  results,
+  when = formatShortDate,
+  below = showRating,
+  onOpen,
+}: GameHistoryProps) => (
   <RowList rows={results}>
     {(result) => (
       <Row
@@ -29,10 +33,7 @@ export const GameHistory = ({ results, withTime, below = showRating, onOpen }: G
         title={result.tournament_name}
         caption={
           <>
-            <span>
-              {formatShortDate(result.created_at)}
-              {withTime && `, ${formatTime(result.created_at)}`}
-            </span>
+            <span>{when(result.created_at)}</span>
             {result.tournament_format && <span>{getFormatText(result.tournament_format)}</span>}
             {result.knockouts_count > 0 && <span>{describeKnockouts(result)}</span>}
             {result.knocker_id && (

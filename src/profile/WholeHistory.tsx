@@ -1,13 +1,15 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
-import { counted, GAMES } from '@/ui/format.ts'
+import { counted, formatShortDate, formatTime, GAMES } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { GameHistory } from './GameHistory.tsx'
 import classes from './Profile.module.css'
 import type { ProfileResult } from './queries.ts'
 
 const SHOWN_FIRST = 8
+
+const formatDayAndTime = (at: string) => `${formatShortDate(at)}, ${formatTime(at)}`
 
 interface WholeHistoryProps {
   /** The newest. */
@@ -31,7 +33,11 @@ export function WholeHistory({ results, total, onOpen }: WholeHistoryProps) {
       }
     >
       {results.length ? (
-        <GameHistory results={isWhole ? results : results.slice(0, SHOWN_FIRST)} withTime onOpen={onOpen} />
+        <GameHistory
+          results={isWhole ? results : results.slice(0, SHOWN_FIRST)}
+          when={formatDayAndTime}
+          onOpen={onOpen}
+        />
       ) : (
         <EmptyState title="Сыграйте турниры для истории" />
       )}

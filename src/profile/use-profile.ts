@@ -8,6 +8,7 @@ import {
   usePlayerHistory,
   usePlayerRegistrations,
 } from './queries.ts'
+import { tellRatings } from './rating-history.ts'
 import { isPlaying } from './registrations/registrations.ts'
 
 /** Everything that a profile shows of a player, read once for whichever arrangement shows it. */
@@ -27,7 +28,7 @@ export function useProfile(player: Player) {
     next,
     /** On the way to the next rank, in per cent. */
     progress,
-    results: history.data?.results ?? [],
+    results: tellRatings(history.data?.results ?? [], stats.rating),
     summary: history.data?.summary,
     achievements: history.data && buildAchievements(player, history.data.summary),
     registrations,

@@ -37,6 +37,7 @@ const formatted = (pattern: string) => (at: Moment) =>
   at && dayjs(at).isValid() ? dayjs(at).format(pattern) : '—'
 
 export const formatDate = formatted('D MMMM YYYY')
+export const formatDayOfYear = formatted('D MMM YYYY')
 export const formatMonth = formatted('MMM YY')
 export const formatShortDate = formatted('D MMM')
 export const formatTime = formatted('HH:mm')

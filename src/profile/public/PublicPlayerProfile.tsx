@@ -10,7 +10,7 @@ import { useSite } from '@/core/site.ts'
 import { computeGlobalRps } from '@/tournament/results/global-rps.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, formatSigned } from '@/ui/format.ts'
+import { counted, formatDayOfYear, formatNumber, formatSigned } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/States.tsx'
 import { Achievements } from '../Achievements.tsx'
@@ -20,6 +20,7 @@ import { getWinRate } from '../form.ts'
 import { GameHistory } from '../GameHistory.tsx'
 import { HeadToHeadDialog } from '../head-to-head/HeadToHeadDialog.tsx'
 import { type ProfileResult, usePlayerHistory } from '../queries.ts'
+import { buildRatingHistory } from '../rating-history.ts'
 import { getPrizeRps, toResultCard } from '../result-card/card.ts'
 import { ShareResultCard } from '../result-card/ShareResultCard.tsx'
 import { PlayerClubs } from './PlayerClubs.tsx'
@@ -27,7 +28,6 @@ import { PublicHead } from './PublicHead.tsx'
 import classes from './PublicPlayerProfile.module.css'
 import { describePlayerPage } from './page-head.ts'
 import { usePlayerClubs, usePublicPlayer } from './queries.ts'
-import { buildRatingHistory } from './rating-history.ts'
 
 const RatingChart = lazy(() => import('../RatingChart.tsx'))
 
@@ -115,7 +115,7 @@ function PublicProfile({ player }: { player: Player }) {
               {() =>
                 results.length ? (
                   <div className={classes.history}>
-                    <GameHistory results={results} below={showPrize} />
+                    <GameHistory results={results} when={formatDayOfYear} below={showPrize} />
                   </div>
                 ) : (
                   <EmptyState title="Нет результатов" />
