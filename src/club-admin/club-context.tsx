@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useEffect } from 'react'
 import { backendClient } from '@/core/backend-client.ts'
-import { hasClubRole } from '@/core/club-role.ts'
+import { hasClubRole, USER_CLUB_KEY } from '@/core/club-role.ts'
 import type { Tables } from '@/core/database.types.ts'
 import { followSubject } from '@/core/live-changes.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -11,9 +11,6 @@ import { unwrap } from '@/core/write.ts'
 const log = createLogger('UserClub')
 
 export type Club = Tables<'clans'>
-
-/** Founding a club, and whatever else makes the account's club another one, has this read again. */
-export const USER_CLUB_KEY = ['user-club']
 
 const LASTING_MS = 5 * 60_000
 

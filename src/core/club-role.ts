@@ -8,3 +8,6 @@ export function hasClubRole(role: string | null | undefined, least: ClubRole): b
   const rank = CLUB_ROLES.indexOf(role as ClubRole)
   return rank >= 0 && rank <= CLUB_ROLES.indexOf(least)
 }
+
+/** Founding a club, and whatever else makes the account's club another one, has this read again. */
+export const USER_CLUB_KEY = ['user-club']

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend-client.ts'
+import { USER_CLUB_KEY } from '@/core/club-role.ts'
 import { changedRows, unwrap } from '@/core/write.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { USER_CLUB_KEY } from '../club-context.tsx'
 import { clubStaffKey, roleOffersKey, useStaffList } from './queries.ts'
 import { defaultPermissions, type GivenRole, type Permissions } from './roles.ts'
 

@@ -1,4 +1,5 @@
 import { backendClient } from '../backend-client.ts'
+import { USER_CLUB_KEY } from '../club-role.ts'
 import { invokeEdgeFunctionWithRetry } from '../functions.ts'
 import { useOwnPlayer } from '../own-player.ts'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
@@ -86,7 +87,8 @@ export function useClanSystem() {
           ),
         done: 'Клан успешно создан!',
         failed: 'Ошибка создания клана',
-        reloads,
+        // Its head also runs it as a club.
+        reloads: [...reloads, USER_CLUB_KEY],
       }),
     updateClan: (changes: Partial<ClanSettings>) =>
       withFreeName(

@@ -1,12 +1,13 @@
-import { Button, Stack, Text } from '@mantine/core'
+import { Button, Stack } from '@mantine/core'
 import { useState } from 'react'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { FilePlace } from '@/core/files/upload.ts'
 import { MAFIA_AVATAR_IMAGES, POKER_AVATAR_IMAGES } from '@/core/images.ts'
 import { ActionBar } from '@/ui/ActionBar.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { toast } from '@/ui/toast.ts'
-import classes from './AvatarSelector.module.css'
+import { PictureChoice } from '../PictureChoice.tsx'
 
 interface AvatarSelectorProps {
   /** The chosen picture's address; whoever opened this stores it. */
@@ -16,12 +17,16 @@ interface AvatarSelectorProps {
   playerId: string
 }
 
+const listed = (family: string, pictures: Record<number, string>) =>
+  Object.entries(pictures).map(([number, picture]) => ({ id: picture, name: `${family} ${number}`, picture }))
+
 const FAMILIES = [
-  ['♠ Покер', Object.values(POKER_AVATAR_IMAGES)],
-  ['🎩 Мафия', Object.values(MAFIA_AVATAR_IMAGES)],
+  ['♠ Покер', listed('Покер', POKER_AVATAR_IMAGES)],
+  ['🎩 Мафия', listed('Мафия', MAFIA_AVATAR_IMAGES)],
 ] as const
 
-const PRESETS: readonly string[] = FAMILIES.flatMap(([, pictures]) => pictures)
+const isPreset = (address: string) =>
+  FAMILIES.some(([, pictures]) => pictures.some(({ id }) => id === address))
 
 const placeOf = (playerId: string): FilePlace => ({
   bucket: 'gallery',
@@ -46,7 +51,18 @@ export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorPr
           {
             id: 'presets',
             label: 'Готовые аватары',
-            content: <Presets selected={selected} onSelect={setSelected} />,
+            content: FAMILIES.map(([family, pictures]) => (
+              <div key={family}>
+                <SectionHeading level={3} title={family} />
+                <PictureChoice
+                  label={family}
+                  pictures={pictures}
+                  value={selected}
+                  onChange={setSelected}
+                  columns={4}
+                />
+              </div>
+            )),
           },
           {
             id: 'upload',
@@ -58,7 +74,7 @@ export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorPr
                 done="Изображение загружено успешно!"
                 place={placeOf(playerId)}
                 ratio="1"
-                value={PRESETS.includes(selected) ? '' : selected}
+                value={isPreset(selected) ? '' : selected}
                 onChange={setSelected}
               />
             ),
@@ -74,23 +90,3 @@ export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorPr
     </Stack>
   )
 }
-
-const Presets = ({ selected, onSelect }: { selected: string; onSelect: (address: string) => void }) =>
-  FAMILIES.map(([family, pictures]) => (
-    <fieldset key={family} className={classes.family}>
-      <legend>
-        <Text fw={700}>{family}</Text>
-      </legend>
-      {pictures.map((address, index) => (
-        <button
-          key={address}
-          type="button"
-          aria-label={`${family.slice(2)} ${index + 1}`}
-          aria-pressed={address === selected}
-          onClick={() => onSelect(address)}
-        >
-          <img src={address} alt="" loading="lazy" />
-        </button>
-      ))}
-    </fieldset>
-  ))

@@ -6,8 +6,8 @@ import type { ClanSettings } from '@/core/family/use-clan-system.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { PictureChoice } from '../PictureChoice.tsx'
 import { LONGEST_MOTTO, LONGEST_NAME } from './CreateFamily.tsx'
-import { PictureChoice } from './PictureChoice.tsx'
 
 interface ClanEditDialogProps {
   clan: Clan
@@ -79,6 +79,7 @@ function ClanForm({ clan, onSave, onClose }: ClanFormProps) {
               setChoosing(undefined)
             }}
             isRound={choosing === 'seal_id'}
+            columns={2}
             withTexts
           />
         </>

@@ -5,7 +5,7 @@ import { CLAN_EMBLEM_IMAGES, CLAN_SEALS, type FamilyPicture } from '@/core/famil
 import type { ClanSystem } from '@/core/family/use-clan-system.ts'
 import { Card } from '@/ui/Card.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
-import { PictureChoice } from './PictureChoice.tsx'
+import { PictureChoice } from '../PictureChoice.tsx'
 
 export const LONGEST_NAME = 30
 export const LONGEST_MOTTO = 100
@@ -73,7 +73,13 @@ function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }
       'Выберите герб семьи',
       'Далее',
       <>
-        <PictureChoice label="Герб" pictures={CLAN_EMBLEM_IMAGES} value={emblem} onChange={setEmblem} />
+        <PictureChoice
+          label="Герб"
+          pictures={CLAN_EMBLEM_IMAGES}
+          value={emblem}
+          onChange={setEmblem}
+          columns={5}
+        />
         <Text ta="center">{nameOf(CLAN_EMBLEM_IMAGES, emblem)}</Text>
       </>,
     ],
@@ -81,7 +87,14 @@ function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }
       'Выберите печать семьи',
       'Предпросмотр',
       <>
-        <PictureChoice label="Печать" pictures={CLAN_SEALS} value={seal} onChange={setSeal} isRound />
+        <PictureChoice
+          label="Печать"
+          pictures={CLAN_SEALS}
+          value={seal}
+          onChange={setSeal}
+          columns={5}
+          isRound
+        />
         <Text ta="center">{nameOf(CLAN_SEALS, seal)}</Text>
       </>,
     ],
