@@ -10,7 +10,7 @@ const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
 /** Chips, points and counts: 12 500. */
 export const formatNumber = (value: number | null | undefined) => whole.format(value ?? 0)
 
-export const formatMoney = (roubles: number | null | undefined) => `${formatNumber(roubles)} ₽`
+export const formatRubles = (roubles: number | null | undefined) => `${formatNumber(roubles)} ₽`
 
 export const formatSigned = (value: number) => (value > 0 ? `+${formatNumber(value)}` : formatNumber(value))
 

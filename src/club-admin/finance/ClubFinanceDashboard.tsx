@@ -5,7 +5,7 @@ import { useRatingSystemConfig } from '@/tournament/results/use-rating-settings.
 import { Choices } from '@/ui/Choices.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
@@ -75,8 +75,8 @@ function Finances({ club, tournaments, period }: FinancesProps) {
         items={[
           [
             'Общий оборот',
-            formatMoney(summary.totalRevenue),
-            `Ср. ${formatMoney(summary.avgRevenue)}/турнир`,
+            formatRubles(summary.totalRevenue),
+            `Ср. ${formatRubles(summary.avgRevenue)}/турнир`,
           ],
           ['RPS Пул', formatRps(summary.totalRPS), `Коэфф: ${coefficient}`],
           ['Турниров', rows.length, `Всего: ${tournaments.length}`],
@@ -85,7 +85,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
       />
       <Figures
         items={[
-          ['Средний чек', formatMoney(summary.avgPerPlayer), 'на игрока'],
+          ['Средний чек', formatRubles(summary.avgPerPlayer), 'на игрока'],
           [
             'Реентри %',
             `${summary.reentryRate}%`,
@@ -96,7 +96,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
             `${summary.addonRate}%`,
             `${summary.totalAddonCount} аддонов на ${summary.totalPlayers} игроков`,
           ],
-          ['Допродажи', `${summary.upsellPercent}%`, `${formatMoney(summary.upsellRevenue)} сверх buy-in`],
+          ['Допродажи', `${summary.upsellPercent}%`, `${formatRubles(summary.upsellRevenue)} сверх buy-in`],
         ]}
       />
       {rows.length > 0 && (

@@ -1,6 +1,6 @@
 import { CirclePlus, LogIn, type LucideIcon, RefreshCw, UserX } from 'lucide-react'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDate, formatMoney, formatTime } from '@/ui/format.ts'
+import { formatDate, formatRubles, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -47,7 +47,7 @@ export function FinanceActivity({ events }: { events: FinanceActivityEntry[] }) 
                   leading={<Icon size={18} color={color} aria-hidden />}
                   title={player}
                   caption={`${description} · ${formatTime(time)}`}
-                  figure={amount > 0 && formatMoney(amount)}
+                  figure={amount > 0 && formatRubles(amount)}
                 />
               )
             }}

@@ -4,7 +4,7 @@ import { SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
 import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 import { type FinanceSummary, percentOf } from './summary.ts'
 
@@ -28,8 +28,8 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
           <Card title="Структура доходов">
             <ShareRing
               parts={revenueBreakdown}
-              label={`${formatMoney(totalRevenue)} итого`}
-              format={(value) => `${formatMoney(value)} (${percentOf(value, totalRevenue)}%)`}
+              label={`${formatRubles(totalRevenue)} итого`}
+              format={(value) => `${formatRubles(value)} (${percentOf(value, totalRevenue)}%)`}
             />
           </Card>
         )}

@@ -1,7 +1,7 @@
 import { SimpleGrid } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
 import { Card } from '@/ui/Card.tsx'
-import { formatMoney } from '@/ui/format.ts'
+import { formatRubles } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import type { TournamentFinanceStats } from './tournament-finance.ts'
 
@@ -26,17 +26,17 @@ export function FinanceOverview({ stats, pool, coefficient }: FinanceOverviewPro
             ['Всего реентри', stats.totalReentries],
             ['Всего аддонов', stats.totalAddons],
             ['Всего входов', stats.totalEntries],
-            ['Средний чек', formatMoney(stats.averageSpending)],
+            ['Средний чек', formatRubles(stats.averageSpending)],
           ]}
         />
       </Card>
       <Card title="Структура доходов">
         <Lines
           lines={[
-            ['Вступительные', formatMoney(revenue.entries)],
-            ['Реентри', formatMoney(revenue.reentries)],
-            ['Аддоны', formatMoney(revenue.addons)],
-            ['Итого оборот', formatMoney(revenue.total)],
+            ['Вступительные', formatRubles(revenue.entries)],
+            ['Реентри', formatRubles(revenue.reentries)],
+            ['Аддоны', formatRubles(revenue.addons)],
+            ['Итого оборот', formatRubles(revenue.total)],
             ['RPS Пул', formatRps(pool)],
           ]}
         />

@@ -2,7 +2,7 @@ import { Badge } from '@mantine/core'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
-import { formatMoney } from '@/ui/format.ts'
+import { formatRubles } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import type { PlayerSpend } from './tournament-finance.ts'
 
@@ -56,7 +56,7 @@ const COLUMNS: Column<PlayerSpend>[] = [
     isFigure: true,
     isMain: true,
     value: ({ totalSpent }) => totalSpent,
-    cell: ({ totalSpent }) => formatMoney(totalSpent),
+    cell: ({ totalSpent }) => formatRubles(totalSpent),
   },
 ]
 

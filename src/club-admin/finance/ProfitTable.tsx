@@ -4,7 +4,7 @@ import { formatCode } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
-import { counted, formatMoney, formatShortDate, TOURNAMENTS } from '@/ui/format.ts'
+import { counted, formatRubles, formatShortDate, TOURNAMENTS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { ExportButtons } from './ExportButtons.tsx'
@@ -18,7 +18,7 @@ const money = (id: string, heading: string, value: (row: TournamentFinanceRow) =
   heading,
   isFigure: true,
   value,
-  cell: (row: TournamentFinanceRow) => (value(row) ? formatMoney(value(row)) : '—'),
+  cell: (row: TournamentFinanceRow) => (value(row) ? formatRubles(value(row)) : '—'),
 })
 
 const COLUMNS: Column<TournamentFinanceRow>[] = [
@@ -41,7 +41,7 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
   { id: 'players', heading: 'Игроки', isFigure: true, value: ({ players }) => players },
   {
     ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
-    cell: ({ buyInsRevenue }) => formatMoney(buyInsRevenue),
+    cell: ({ buyInsRevenue }) => formatRubles(buyInsRevenue),
   },
   money('reentries', 'Реентри', ({ reentriesRevenue }) => reentriesRevenue),
   money('addons', 'Аддоны', ({ addonsRevenue }) => addonsRevenue),
@@ -51,7 +51,7 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
     isFigure: true,
     isMain: true,
     value: ({ totalRevenue }) => totalRevenue,
-    cell: ({ totalRevenue }) => <strong>{formatMoney(totalRevenue)}</strong>,
+    cell: ({ totalRevenue }) => <strong>{formatRubles(totalRevenue)}</strong>,
   },
   {
     id: 'rps',

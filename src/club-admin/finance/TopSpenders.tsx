@@ -1,5 +1,5 @@
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { counted, formatMoney, TOURNAMENTS } from '@/ui/format.ts'
+import { counted, formatRubles, TOURNAMENTS } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -31,7 +31,7 @@ export const TopSpenders = ({ spenders, totalRevenue }: TopSpendersProps) => (
           }
           title={nickname}
           caption={`${counted(tournaments ?? 0, TOURNAMENTS)} · ${percentOf(total ?? 0, totalRevenue)}% от оборота`}
-          figure={formatMoney(total)}
+          figure={formatRubles(total)}
         />
       )}
     </RowList>

@@ -4,7 +4,7 @@ import { formatRps, pointsFor } from '@/tournament/record/money.ts'
 import { useRegistrations } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDate, formatMoney, formatTime } from '@/ui/format.ts'
+import { formatDate, formatRubles, formatTime } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import type { ClubTournament } from '../queries.ts'
@@ -102,9 +102,9 @@ function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProp
     <Stack p="lg" pt="xs">
       <Figures
         items={[
-          ['Buy-ins', formatMoney(revenue.entries), `${stats.totalPlayers}x`],
-          ['Re-entry', formatMoney(revenue.reentries), `${stats.totalReentries}x`],
-          ['Add-ons', formatMoney(revenue.addons), `${stats.totalAddons}x`],
+          ['Buy-ins', formatRubles(revenue.entries), `${stats.totalPlayers}x`],
+          ['Re-entry', formatRubles(revenue.reentries), `${stats.totalReentries}x`],
+          ['Add-ons', formatRubles(revenue.addons), `${stats.totalAddons}x`],
           ['RPS Пул', formatRps(pool)],
         ]}
       />

@@ -4,7 +4,7 @@ import { CalendarDays, CalendarX2 } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatMoney, formatTime, plural, TOURNAMENTS } from '@/ui/format.ts'
+import { counted, formatRubles, formatTime, plural, TOURNAMENTS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -94,7 +94,7 @@ function NearestTournament({ tournament }: { tournament: DatedTournament }) {
   const facts = [
     'Ближайший турнир',
     start.format('D MMM, HH:mm'),
-    formatMoney(entryFee(tournament)),
+    formatRubles(entryFee(tournament)),
     counts.entries > 0 && `${counts.entries}${max_players ? `/${max_players}` : ''}`,
   ]
   return (

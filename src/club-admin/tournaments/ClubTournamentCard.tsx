@@ -9,7 +9,7 @@ import { calculateRpsPool } from '@/tournament/results/points.ts'
 import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { CardButtons } from './CardButtons.tsx'
 import { CardMenu, type CardMenuProps } from './CardMenu.tsx'
@@ -71,7 +71,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
         <Figures
           isPlain
           items={[
-            ['Взнос', fee ? formatMoney(fee) : 'FREE'],
+            ['Взнос', fee ? formatRubles(fee) : 'FREE'],
             ['Стек', `${Math.round(starting_chips / 1000)}K`],
             ['RPS', formatRps(calculateRpsPool(registered, fee))],
           ]}

@@ -3,7 +3,7 @@ import { entryMoney } from '@/tournament/record/money.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import classes from './OwnEntries.module.css'
 import type { OwnEntry } from './queries.ts'
 import { inThousands } from './requests.ts'
@@ -26,7 +26,7 @@ export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
       <Figures
         isPlain
         items={[
-          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Взнос', formatRubles(entryFee(tournament))],
           ['Нач. стек', inThousands(tournament.starting_chips)],
           ['Re-entry', reentries],
           ['Аддон', addons],
@@ -35,7 +35,7 @@ export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
       {reentries + addons > 0 && (
         <p className={classes.total}>
           <span>Итого к оплате:</span>
-          <strong>{formatMoney(entryMoney(tournament, entry))}</strong>
+          <strong>{formatRubles(entryMoney(tournament, entry))}</strong>
           <small>{parts.filter(Boolean).join(' ')}</small>
         </p>
       )}

@@ -4,7 +4,7 @@ import { entryFee } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useCancelRegistration } from '../actions.ts'
@@ -80,7 +80,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
         items={[
           ['Дата', formatShortDate(tournament.start_time)],
           ['Время', formatTime(tournament.start_time)],
-          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Взнос', formatRubles(entryFee(tournament))],
           ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
         ]}
       />

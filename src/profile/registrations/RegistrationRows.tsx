@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useSite } from '@/core/site.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { Card } from '@/ui/Card.tsx'
-import { counted, formatMoney, formatShortDate, formatTime } from '@/ui/format.ts'
+import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -64,7 +64,7 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
   const facts = [
     formatShortDate(tournament.start_time),
     formatTime(tournament.start_time),
-    formatMoney(entryFee(tournament)),
+    formatRubles(entryFee(tournament)),
     getFormatText(tournament.tournament_format),
     getSeatText(registration),
   ]

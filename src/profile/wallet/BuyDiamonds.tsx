@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Refused, unwrap } from '@/core/write.ts'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './BuyDiamonds.module.css'
 import { DIAMOND_PACKAGES, diamondsFor, SMALLEST_PURCHASE } from './diamonds.ts'
@@ -49,7 +49,7 @@ export function BuyDiamonds({ playerId, onClose }: BuyDiamondsProps) {
               onClick={() => form.set({ roubles: price, isPackage: true })}
             >
               <span>
-                {formatNumber(diamondsFor(price))} 💎<small>{formatMoney(price)}</small>
+                {formatNumber(diamondsFor(price))} 💎<small>{formatRubles(price)}</small>
               </span>
             </Button>
           )
@@ -57,7 +57,7 @@ export function BuyDiamonds({ playerId, onClose }: BuyDiamondsProps) {
       </SimpleGrid>
       <WholeNumberInput
         aria-label="Своя сумма"
-        placeholder={`Своя сумма (мин. ${formatMoney(SMALLEST_PURCHASE)})`}
+        placeholder={`Своя сумма (мин. ${formatRubles(SMALLEST_PURCHASE)})`}
         min={SMALLEST_PURCHASE}
         hideControls
         value={isPackage ? '' : roubles || ''}

@@ -1,7 +1,7 @@
 import { Archive as ArchiveIcon } from 'lucide-react'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
-import { formatDate, formatMoney } from '@/ui/format.ts'
+import { formatDate, formatRubles } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
@@ -20,7 +20,7 @@ const COLUMNS: Column<ArchivedTournament>[] = [
     heading: 'Взнос',
     isFigure: true,
     value: entryFee,
-    cell: (tournament) => formatMoney(entryFee(tournament)),
+    cell: (tournament) => formatRubles(entryFee(tournament)),
   },
   {
     id: 'status',

@@ -3,7 +3,7 @@ import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, Use
 import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDateTime, formatMoney } from '@/ui/format.ts'
+import { formatDateTime, formatRubles } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import type { TournamentStep } from '../record/actions.ts'
 import { entryFee } from '../record/fields.ts'
@@ -121,7 +121,7 @@ export function TournamentCard(props: TournamentCardProps) {
       <Figures
         isPlain
         items={[
-          ['Взнос', formatMoney(entryFee(tournament))],
+          ['Взнос', formatRubles(entryFee(tournament))],
           ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
           ['Игроков', tournament.max_players || '∞'],
           ...(status === 'running' ? [['Уровень', tournament.current_level ?? 1] as const] : []),

@@ -1,5 +1,5 @@
 import { sum } from '@/core/sum.ts'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { POINTS_PER_ROUBLE, rpsPool, shareOfPool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
@@ -203,7 +203,7 @@ const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: Po
         : points,
   ],
   [
-    `Поправка на взнос: ${formatMoney(fee)}`,
+    `Поправка на взнос: ${formatRubles(fee)}`,
     (points) => (settings.buy_in_modifier && fee > 0 ? Math.floor((points * Math.log10(fee)) / 3) : points),
   ],
   [

@@ -1,6 +1,6 @@
 import { Switch, Text } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import {
   addonCount,
@@ -25,7 +25,7 @@ export function PrizeSettings({ data, table }: PrizeSettingsProps) {
     registrations.reduce((sum, row) => sum + count(row), 0)
   const entry = (fee: number, chips: number) => (
     <>
-      {formatMoney(fee)}{' '}
+      {formatRubles(fee)}{' '}
       <Text span c="dimmed" size="sm">
         {formatNumber(chips)} фишек
       </Text>

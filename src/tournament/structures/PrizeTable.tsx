@@ -1,5 +1,5 @@
 import { Badge } from '@mantine/core'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { shareOfPool } from '../record/money.ts'
 import { PrizeShare, TotalShare } from './PrizeShare.tsx'
@@ -18,7 +18,7 @@ interface PrizeTableProps {
 export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTableProps) {
   const total = totalPrizes(places)
   const hasMoney = revenue !== undefined
-  const money = (percentage: number) => formatMoney(shareOfPool(revenue ?? 0, percentage))
+  const money = (percentage: number) => formatRubles(shareOfPool(revenue ?? 0, percentage))
   return (
     <PlainTable>
       <thead>

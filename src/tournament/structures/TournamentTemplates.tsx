@@ -1,6 +1,6 @@
 import { Badge } from '@mantine/core'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { counted, formatMoney, formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { formatName } from '../record/formats.ts'
@@ -40,7 +40,7 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
                   onRemove={() => remove(template.id)}
                 >
                   <div>
-                    {formatMoney(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек
+                    {formatRubles(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек
                     · {template.max_players} чел · {Math.round(template.timer_duration / 60)} мин
                   </div>
                   {note && <div>{note}</div>}

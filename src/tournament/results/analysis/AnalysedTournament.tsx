@@ -1,7 +1,7 @@
 import { Alert, Badge, Stack, Text } from '@mantine/core'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatSigned } from '@/ui/format.ts'
+import { formatRubles, formatSigned } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -75,9 +75,9 @@ function Summary({ data }: { data: PrizeData }) {
       <Figures
         items={[
           ['Участников', players],
-          ['Призовой фонд', formatMoney(revenue)],
+          ['Призовой фонд', formatRubles(revenue)],
           ['Призовых мест', places.length],
-          ['Бай-ин', formatMoney(entryFee(data.tournament))],
+          ['Бай-ин', formatRubles(entryFee(data.tournament))],
         ]}
       />
     </>
@@ -117,7 +117,7 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
                     {formatSigned(elo_change)} RPS
                     {payout && (
                       <Text size="sm" c="dimmed">
-                        Выигрыш: {formatMoney(shareOfPool(revenue, payout.percentage))}
+                        Выигрыш: {formatRubles(shareOfPool(revenue, payout.percentage))}
                       </Text>
                     )}
                   </>

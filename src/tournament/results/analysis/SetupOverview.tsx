@@ -2,7 +2,7 @@ import { Alert, SimpleGrid } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import type { FormatProfile } from './format-profiles.ts'
 import { ShareBar } from './ShareBar.tsx'
 import type { AutoAnalysisResult, TournamentSetup } from './setup-analysis.ts'
@@ -43,7 +43,7 @@ export function SetupOverview({ setup, profile, analysis, color }: SetupOverview
             items={[
               ['Стартовый стек', `${formatNumber(setup.starting_chips)} фишек`],
               ['Макс. игроки', isLimited ? formatNumber(setup.max_players) : 'Без ограничения'],
-              ['Орг. взнос', formatMoney(setup.buy_in)],
+              ['Орг. взнос', formatRubles(setup.buy_in)],
             ]}
           />
         </Card>

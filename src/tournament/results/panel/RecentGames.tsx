@@ -2,7 +2,7 @@ import { Text } from '@mantine/core'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
-import { formatDate, formatMoney } from '@/ui/format.ts'
+import { formatDate, formatRubles } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -20,7 +20,7 @@ const COLUMNS: Column<RecentResult>[] = [
       <div>
         {tournament?.name ?? 'Турнир'}
         <Text size="sm" c="dimmed">
-          {formatMoney(tournament ? entryFee(tournament) : 0)}
+          {formatRubles(tournament ? entryFee(tournament) : 0)}
         </Text>
       </div>
     ),

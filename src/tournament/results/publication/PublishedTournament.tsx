@@ -1,7 +1,7 @@
 import { ActionIcon, Badge, Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, Trash2 } from 'lucide-react'
 import { confirm } from '@/ui/confirm.tsx'
-import { counted, formatDate, formatMoney, PLAYERS } from '@/ui/format.ts'
+import { counted, formatDate, formatRubles, PLAYERS } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { entryFee } from '../../record/fields.ts'
 import type { usePublication } from './actions.ts'
@@ -35,7 +35,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
         ) : (
           <>
             <span>{formatDate(start_time)}</span>
-            <span>• {formatMoney(entryFee(tournament))}</span>
+            <span>• {formatRubles(entryFee(tournament))}</span>
             <span>• {max_players ? counted(max_players, PLAYERS) : 'без ограничения'}</span>
           </>
         )

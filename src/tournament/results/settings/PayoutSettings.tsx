@@ -3,7 +3,7 @@ import { Plus, Trash2, Trophy } from 'lucide-react'
 import { sum } from '@/core/sum.ts'
 import { DecimalInput } from '@/ui/DecimalInput.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatNumber, formatSigned } from '@/ui/format.ts'
+import { formatNumber, formatRubles, formatSigned } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -33,7 +33,7 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
       />
       <Figures
         items={[
-          ['Общий призовой фонд', formatMoney(total)],
+          ['Общий призовой фонд', formatRubles(total)],
           ['Призовых мест', rows.length],
           ['В призах', `${players ? Math.round((100 * rows.length) / players) : 0}%`],
         ]}
@@ -97,7 +97,7 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
             <td>
               <TotalShare total={paid} />
             </td>
-            <td>{formatMoney(sum(rows.map(({ amount }) => amount)))}</td>
+            <td>{formatRubles(sum(rows.map(({ amount }) => amount)))}</td>
             <td data-figure>{formatNumber(paid.points)} RPS</td>
             <td />
           </tr>

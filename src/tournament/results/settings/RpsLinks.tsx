@@ -2,7 +2,7 @@ import { SimpleGrid } from '@mantine/core'
 import { Link2 } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
-import { formatMoney } from '@/ui/format.ts'
+import { formatRubles } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { addonFee, entryFee, reentryFee } from '../../record/fields.ts'
@@ -10,7 +10,7 @@ import { formatName } from '../../record/formats.ts'
 import { RpsChecks } from './RpsChecks.tsx'
 import type { RpsPartProps } from './RpsOverview.tsx'
 
-const formatFee = (fee: number) => (fee ? formatMoney(fee) : 'Нет')
+const formatFee = (fee: number) => (fee ? formatRubles(fee) : 'Нет')
 
 /** How the tournament and the ratings hang together. */
 export function RpsLinks({ tournament, rps }: RpsPartProps) {
@@ -36,7 +36,7 @@ export function RpsLinks({ tournament, rps }: RpsPartProps) {
           <Facts
             items={[
               ['Формат турнира', formatName(tournament.tournament_format)],
-              ['Бай-ин', formatMoney(entryFee(tournament))],
+              ['Бай-ин', formatRubles(entryFee(tournament))],
               ['Ребай', formatFee(reentryFee(tournament))],
               ['Аддон', formatFee(addonFee(tournament))],
             ]}

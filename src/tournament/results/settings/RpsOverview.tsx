@@ -1,7 +1,7 @@
 import { Alert, SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { pointsPer1000 } from '../rating-settings.ts'
@@ -20,7 +20,7 @@ export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
         <Facts
           items={[
             ['Игроки', rps.players],
-            ['Бай-ин', formatMoney(tournament && entryFee(tournament))],
+            ['Бай-ин', formatRubles(tournament && entryFee(tournament))],
             ['RPS пул', `${formatNumber(rps.pool)} RPS`],
           ]}
         />

@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import type { Tables } from '@/core/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatMoney, formatSigned, PLAYERS } from '@/ui/format.ts'
+import { counted, formatRubles, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { getEntryFigures } from '../entry-lists.ts'
 import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
@@ -137,7 +137,7 @@ function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; ent
           ['Активные', panel.lists.playing.length],
           ['Выбыли', panel.lists.eliminated.length],
           ['Re-entries', reentries],
-          ['Призовой фонд', formatMoney(fees.total)],
+          ['Призовой фонд', formatRubles(fees.total)],
         ]}
       />
       <EntryTabs panel={panel} tabs={TABS} />

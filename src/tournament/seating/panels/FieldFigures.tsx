@@ -1,7 +1,7 @@
 import { SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatMoney, formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { allowsReentry } from '../../record/formats.ts'
 import { formatRps, rpsPool } from '../../record/money.ts'
 import { getEntryFigures } from '../entry-lists.ts'
@@ -12,8 +12,8 @@ export function FieldFigures({ panel: { tournament, entries, lists, settings } }
   const { fees, chips, averageStack, reentries, addons } = getEntryFigures(entries, tournament)
   const isClub = settings.viewer === 'club'
   const sold = [
-    [isClub ? `Повторные входы (${reentries})` : 'Повторные входы', formatMoney(fees.reentries)],
-    [isClub ? `Доп наборы (${addons})` : 'Доп наборы', formatMoney(fees.addons)],
+    [isClub ? `Повторные входы (${reentries})` : 'Повторные входы', formatRubles(fees.reentries)],
+    [isClub ? `Доп наборы (${addons})` : 'Доп наборы', formatRubles(fees.addons)],
   ] as const
   return (
     <SimpleGrid minColWidth="20rem">
@@ -30,10 +30,10 @@ export function FieldFigures({ panel: { tournament, entries, lists, settings } }
       <Card title="Призовой фонд">
         <Figures
           items={[
-            ['Орг взносы', formatMoney(fees.entries)],
+            ['Орг взносы', formatRubles(fees.entries)],
             ...(isClub && !allowsReentry(tournament.tournament_format) ? [] : sold),
             isClub
-              ? ['Общий призовой', formatMoney(fees.total)]
+              ? ['Общий призовой', formatRubles(fees.total)]
               : ['Общий в RPS', formatRps(rpsPool(tournament, entries, 'each part'))],
           ]}
         />
