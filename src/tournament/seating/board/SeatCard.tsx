@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { Crown } from 'lucide-react'
+import { memo } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import type { SeatingSeat, TakenSeat } from '../seats.ts'
 import classes from './SeatCard.module.css'
@@ -15,7 +16,9 @@ interface SeatCardProps {
   onOpen: (seat: TakenSeat) => void
 }
 
-export function SeatCard({ table, seat, isDealer, hasMoved, isLeader, onOpen }: SeatCardProps) {
+/** A hall has a thousand of them, and a change concerns a few. */
+export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
+  const { table, seat, isDealer, hasMoved, isLeader, onOpen } = props
   const dealer = isDealer && (
     <span className={classes.dealer} title="Дилер">
       D
@@ -53,4 +56,4 @@ export function SeatCard({ table, seat, isDealer, hasMoved, isLeader, onOpen }: 
       </span>
     </UnstyledButton>
   )
-}
+})

@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Tooltip } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { Expand, Split } from 'lucide-react'
 import { counted, formatNumber } from '@/ui/format.ts'
 import type { TableBreakInfo } from '../seating.ts'
@@ -64,24 +64,29 @@ export function TableCard(props: TableCardProps) {
               <Expand size={18} />
             </ActionIcon>
           )}
-          {breakInfo && active_players > 0 && !is_final_table && (
-            <Tooltip label={explainBreak(breakInfo)} multiline maw={260}>
-              {isAdvised ? (
-                <Button size="compact-md" color="warning" onClick={() => onBreak(table_number)}>
-                  РАССАДИТЬ
-                </Button>
-              ) : (
-                <ActionIcon
-                  className={classes.break}
-                  aria-label={`Расформировать стол ${table_number}`}
-                  data-off={!breakInfo.canDissolve || undefined}
-                  onClick={() => onBreak(table_number)}
-                >
-                  <Split size={18} />
-                </ActionIcon>
-              )}
-            </Tooltip>
-          )}
+          {breakInfo &&
+            active_players > 0 &&
+            !is_final_table &&
+            (isAdvised ? (
+              <Button
+                size="compact-md"
+                color="warning"
+                title={explainBreak(breakInfo)}
+                onClick={() => onBreak(table_number)}
+              >
+                РАССАДИТЬ
+              </Button>
+            ) : (
+              <ActionIcon
+                className={classes.break}
+                aria-label={`Расформировать стол ${table_number}`}
+                title={explainBreak(breakInfo)}
+                data-off={!breakInfo.canDissolve || undefined}
+                onClick={() => onBreak(table_number)}
+              >
+                <Split size={18} />
+              </ActionIcon>
+            ))}
         </div>
       }
     >

@@ -1,10 +1,12 @@
 import { UnstyledButton } from '@mantine/core'
-import { useMediaQuery } from '@mantine/hooks'
-import { lazy, Suspense, useEffect, useMemo, useRef, useState } from 'react'
+import { lazy, Suspense, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { useEqualParts } from '@/core/use-equal-parts.ts'
 import { Card } from '@/ui/Card.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { EntrySheet } from '../EntrySheet.tsx'
 import { CONFIRM, type EntryAction, MOVE, type RowAction } from '../row-actions.ts'
+import type { TakenSeat } from '../seats.ts'
 import { TableMap } from './TableMap.tsx'
 import classes from './TablesView.module.css'
 import { useMoveAnimation } from './use-move-animation.ts'
@@ -25,10 +27,11 @@ const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 
 /** The tables with everybody at them, and those who have no seat yet. */
 export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
-  const { entries, rowActions, shownTables: tables, unseated, plan } = board
+  const { entries, rowActions, unseated, plan } = board
+  const tables = useEqualParts(board.shownTables)
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
-  const isPhone = useMediaQuery('(max-width: 48em)')
+  const isPhone = useScreen('phone')
   const open = entries.find((entry) => entry.id === openId)
   const view = useRef<HTMLDivElement>(null)
   useMoveAnimation(view, tables)
@@ -49,6 +52,7 @@ export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
       ),
     [plan],
   )
+  const openPlayer = useCallback((seat: TakenSeat) => setOpenId(seat.reg_id), [])
   const act = (id: string, action: EntryAction) => {
     const entry = entries.find((one) => one.id === id)
     if (entry) board.act(entry, action)
@@ -74,7 +78,7 @@ export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
         breaks={plan && !plan.isStored ? {} : board.breaks}
         moved={moved}
         leaderId={leaderId}
-        onOpenPlayer={(seat) => setOpenId(seat.reg_id)}
+        onOpenPlayer={openPlayer}
         onBreak={board.breakTable}
         onEnlarge={opensViewer && isPhone ? setEnlarged : undefined}
       />
