@@ -6,7 +6,7 @@ test('the club knows its people again: one by one, and from a file that is store
 }) => {
   const mark = Date.now()
   const phone = `+7${mark.toString().slice(-10)}`
-  await page.addInitScript(() => sessionStorage.setItem('tav_visited', '1'))
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin')
   await page.locator('aside').getByRole('button', { name: 'Игроки', exact: true }).click()

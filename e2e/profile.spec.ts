@@ -40,7 +40,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   // He signs up, has a profile without asking for it, and enters.
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' })
   const phone = await context.newPage()
-  await phone.addInitScript(() => sessionStorage.setItem('tav_visited', '1'))
+  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const email = `newcomer-${mark}@club.ru`
   await signUp(phone, me, email, 'tavrello-demo')
   await phone.goto(await readLink(request, email))

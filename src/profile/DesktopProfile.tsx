@@ -55,9 +55,9 @@ export function DesktopProfile({
               ['Лучший', summary?.bestPlace ? `#${summary.bestPlace}` : '-'],
             ]}
           />
-          <RatingTrend results={results} />
-          <RegistrationRows registrations={registrations} onOpenLobby={onOpenLobby} />
-          <WholeHistory results={results} total={summary?.results ?? 0} onOpen={onOpenResult} />
+          {summary && <RatingTrend results={results} />}
+          {registrations && <RegistrationRows registrations={registrations} onOpenLobby={onOpenLobby} />}
+          {summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />}
         </div>
         <div className={classes.stack}>
           <Card
@@ -72,7 +72,7 @@ export function DesktopProfile({
               </>
             )}
           </Card>
-          <Achievements achievements={profile.achievements} />
+          {profile.achievements && <Achievements achievements={profile.achievements} />}
           <StatusCarousel {...stats} manualRank={player.manual_rank} />
           <ClanSection />
           <DiamondWallet playerId={player.id} />

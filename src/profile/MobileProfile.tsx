@@ -56,12 +56,12 @@ export function MobileProfile({
           <RecentForm results={results} />
         </Card>
       )}
-      <Achievements achievements={profile.achievements} />
+      {profile.achievements && <Achievements achievements={profile.achievements} />}
       <StatusCarousel {...stats} manualRank={player.manual_rank} />
       <ClanSection />
       <DiamondWallet playerId={player.id} />
       <PlayerTickets playerId={player.id} />
-      <RegistrationCards registrations={registrations} onOpenLobby={onOpenLobby} />
+      {registrations && <RegistrationCards registrations={registrations} onOpenLobby={onOpenLobby} />}
       {results.length > 0 && (
         <section className={classes.section}>
           <SectionHeading title="История игр" caption={`Последние ${Math.min(results.length, IN_HISTORY)}`} />

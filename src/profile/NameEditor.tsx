@@ -24,7 +24,7 @@ export function NameEditor({ player }: { player: Player }) {
     if (name.trim() && (await saveName(name))) setName(null)
   }
   return (
-    <form className={classes.name} onSubmit={save}>
+    <form className={classes.editor} onSubmit={save}>
       <TextInput
         className={classes.field}
         aria-label="Имя"

@@ -18,7 +18,6 @@ export function useProfile(player: Player) {
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const { next, progress } = getStatusProgress(stats)
-  const registrations = entries.data ?? []
   return {
     player,
     stats,
@@ -31,9 +30,10 @@ export function useProfile(player: Player) {
     results: tellRatings(history.data?.results ?? [], stats.rating),
     summary: history.data?.summary,
     achievements: history.data && buildAchievements(player, history.data.summary),
-    registrations,
+    /** Missing when they could not be read: he may well have entered somewhere. */
+    registrations: entries.data,
     /** The tournament that he sits in right now. */
-    playing: registrations.find(isPlaying),
+    playing: entries.data?.find(isPlaying),
     /** Neither read nor failed yet. */
     isWaiting: [history, entries].some((query) => query.isLoading && !query.failureCount),
     hasFailed: history.isError || entries.isError,

@@ -10,7 +10,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useCancelRegistration } from '../actions.ts'
 import classes from '../Profile.module.css'
 import type { ProfileRegistration } from '../queries.ts'
-import { canCancel, getFormatText, getSeatText, isPlaying } from './registrations.ts'
+import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from './registrations.ts'
 
 interface RegistrationsProps {
   registrations: ProfileRegistration[]
@@ -48,7 +48,8 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
     <Card
       title={tournament.name}
       caption={[
-        getSeatText(registration) ?? '✓ Зарегистрирован',
+        !isOut(registration) && '✓ Зарегистрирован',
+        getSeatText(registration),
         size,
         getFormatText(tournament.tournament_format),
       ]

@@ -74,16 +74,22 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
       caption={facts.filter(Boolean).join(' · ')}
       figure={
         <Badge variant="light" color={isLive ? 'live' : 'gray'}>
-          {openLobby ? 'Лобби' : (STATUS_LABELS[tournament.status] ?? 'Скоро')}
+          {STATUS_LABELS[tournament.status] ?? 'Скоро'}
         </Badge>
       }
       isSelected={isLive}
       onClick={openLobby}
       actions={
-        canCancel(registration) && (
-          <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(registration)}>
-            Отменить
+        openLobby ? (
+          <Button variant="subtle" color="live" onClick={openLobby}>
+            Лобби
           </Button>
+        ) : (
+          canCancel(registration) && (
+            <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(registration)}>
+              Отменить
+            </Button>
+          )
         )
       }
     />

@@ -4,7 +4,7 @@ import type { ProfileRegistration } from '../queries.ts'
 
 const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'
 
-const isOut = ({ status }: { status: string }) => status === 'eliminated'
+export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 
 /** Only then is there a lobby to open: he sits at a table, or may buy his way back to one. */
 export const isPlaying = (registration: ProfileRegistration) =>
