@@ -16,6 +16,8 @@ interface DataTableProps<Row> {
   rows: readonly Row[] | undefined
   /** Where the rows come from, so that a failure is shown and can be tried again. */
   query?: { isError: boolean; refetch: () => unknown }
+  /** Headline of that failure. */
+  failed?: string
   /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
   columns: readonly Column<Row>[]
   /** The picture beside the name. */
@@ -76,7 +78,7 @@ export interface Arrangement<Row>
  *     />
  */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
-  const { rows, query, searchedBy, filters, empty, order: firstOrder, ...settings } = props
+  const { rows, query, failed, searchedBy, filters, empty, order: firstOrder, ...settings } = props
   const { columns } = settings
   const isPhone = useScreen('phone')
   const [order, setOrder] = useState(firstOrder)
@@ -100,7 +102,8 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   }
 
   const list = () => {
-    if (!rows) return query?.isError ? <FailedState onRetry={query.refetch} /> : <WaitingRows />
+    if (!rows)
+      return query?.isError ? <FailedState title={failed} onRetry={query.refetch} /> : <WaitingRows />
     if (!rows.length) return empty
     if (!found.length) return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
     const arrangement = { ...settings, rows: found, order, onOrder, page, onPage }

@@ -152,6 +152,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
         label="Рейтинги игроков"
         rows={query.data}
         query={query}
+        failed="Не удалось загрузить список игроков"
         columns={COLUMNS}
         order={{ by: 'rating', isDescending: true }}
         leading={showAvatar}

@@ -57,6 +57,7 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
   return (
     <QueryState
       query={query}
+      failed="Не удалось загрузить результаты турнира"
       isEmpty={({ results }) => !results.length}
       empty={<EmptyState icon={ListOrdered} title="Нет результатов для редактирования" />}
     >

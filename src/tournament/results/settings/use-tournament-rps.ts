@@ -111,7 +111,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
         isLocal
           ? ['Настройки сохранены на этом устройстве', 'Общие настройки меняют администраторы платформы']
           : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена'],
-      failed: 'Ошибка сохранения',
+      failed: 'Не удалось сохранить настройки',
       reloads: [['tournament', tournamentId, 'rps']],
     },
   )
