@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
-import { counted, formatShortDate, formatTime, GAMES } from '@/ui/format.ts'
+import { counted, formatNumber, formatShortDate, formatTime, GAMES } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { GameHistory } from './GameHistory.tsx'
 import classes from './Profile.module.css'
@@ -27,8 +27,7 @@ export function WholeHistory({ results, total, onOpen }: WholeHistoryProps) {
       title="История игр"
       actions={
         <span className={classes.quiet}>
-          {results.length < total && `${results.length} из `}
-          {counted(total, GAMES)}
+          {results.length < total ? `${results.length} из ${formatNumber(total)}` : counted(total, GAMES)}
         </span>
       }
     >
