@@ -62,7 +62,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   async function tap(page: Page, name: string) {
     const button = page.getByRole('button', { name, exact: true })
     await button.waitFor()
-    await page.waitForTimeout(300)
+    await page.waitForTimeout(1000)
     await button.click()
   }
 

@@ -262,6 +262,7 @@ it('a level changed by mistake and taken back has the time that was left, on any
   }
   expect(Math.abs(network.stored().seconds - left)).toBeLessThanOrEqual(2)
   // Somebody who goes back a level on purpose plays it anew.
+  network.pass(1)
   laptop.dispatch({ type: 'nextLevel' })
   network.pass(180)
   laptop.dispatch({ type: 'prevLevel' })

@@ -48,8 +48,8 @@ import {
 
 /** How often the record's `timer_remaining` is refreshed, in seconds left. */
 const SAVE_EVERY = 30
-/** A tap this soon after a change was meant for what the clock showed before it. */
-const REACTION_MS = 300
+/** Two directors tap in the same second: the later tap was meant for what the clock showed before the earlier one. */
+const REACTION_MS = 1000
 /** How long the clock shows 0 before the next level begins. */
 const ZERO_MS = 300
 
