@@ -41,18 +41,19 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await openTab('Финансы')
   const table = page.getByRole('table', { name: 'P&L по турнирам' })
   await expect(table.getByRole('row', { name: /^Кубок основателей \(копия\)/ })).toBeVisible()
+  const readTotals = async () =>
+    (await table.locator('tfoot').innerText())
+      .replace(/[^\d\t]/g, '')
+      .split('\t')
+      .filter(Boolean)
+      .map(Number)
+  // Another road may end a tournament of this club meanwhile.
+  const before = await readTotals()
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Excel' }).click()
   const rows = await readSheet(await (await download).path())
   const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
-  const shown = await table.locator('tfoot').innerText()
-  expect(
-    shown
-      .replace(/[^\d\t]/g, '')
-      .split('\t')
-      .filter(Boolean)
-      .map(Number),
-  ).toEqual(totals)
+  expect([before, await readTotals()]).toContainEqual(totals)
 })
 
 test('a director sees the tournaments and runs them, but their life is for others to decide', async ({
