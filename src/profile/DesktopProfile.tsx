@@ -47,7 +47,7 @@ export function DesktopProfile({
             items={[
               ['Игр', formatNumber(stats.gamesPlayed)],
               ['Побед', formatNumber(stats.wins)],
-              ['Топ-3', formatNumber(summary?.topThree)],
+              ['Топ-3', summary ? formatNumber(summary.topThree) : '-'],
               ['Винрейт', `${profile.winRate}%`],
               summary?.knockouts
                 ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
@@ -62,7 +62,7 @@ export function DesktopProfile({
         <div className={classes.stack}>
           <Card
             title="Серия призов"
-            caption={streak ? `${streak} подряд!` : 'Нет серии'}
+            caption={summary && (streak ? `${streak} подряд!` : 'Нет серии')}
             actions={streak > 0 && <strong>🔥 {streak}</strong>}
           >
             {results.length > 0 && (

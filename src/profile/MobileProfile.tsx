@@ -40,11 +40,11 @@ export function MobileProfile({
           ['Ср. позиция', summary?.averagePlace ?? '—'],
           [
             'RPS',
-            formatNumber(getPointsWon(results)),
+            summary ? formatNumber(getPointsWon(results)) : '—',
             results.length > 0 && `за ${counted(results.length, GAMES)}`,
           ],
           ['Лучшее место', summary?.bestPlace ?? '—'],
-          ['Серия призов', streak],
+          ['Серия призов', summary ? streak : '—'],
           summary?.knockouts
             ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
             : ['Всего игр', formatNumber(stats.gamesPlayed)],
