@@ -17,6 +17,14 @@ const look = (page: Page) =>
     return { level, seconds: minutes * 60 + seconds, at: performance.timeOrigin + performance.now() }
   })
 
+/** As quick as a person who has seen the button; a quicker tap was meant for what stood there before. */
+async function tap(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(1000)
+  await button.click()
+}
+
 test('three devices and the record keep one clock, whoever taps and whoever disappears', async ({
   browser,
   request,
@@ -58,14 +66,6 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
       }
     }).toPass({ timeout: 20_000 })
   }
-  /** As quick as a person who has seen the button; a quicker tap was meant for what stood there before. */
-  async function tap(page: Page, name: string) {
-    const button = page.getByRole('button', { name, exact: true })
-    await button.waitFor()
-    await page.waitForTimeout(1000)
-    await button.click()
-  }
-
   await tap(phone, 'Старт')
   await agreeOn(1)
   await tap(desktop, 'Пауза')
@@ -106,7 +106,7 @@ test('a pause without a connection reaches the others only when its director say
   await phone.getByRole('button', { name: 'Пауза', exact: true }).waitFor()
 
   await phone.context().setOffline(true)
-  await phone.getByRole('button', { name: 'Пауза', exact: true }).click()
+  await tap(phone, 'Пауза')
   await expect(phone.getByText('Нет связи: зал этого не видит')).toBeVisible()
   const stopped = await clockOf(phone)
   await phone.evaluate(makeWaitingChangesOlder, 5 * 60_000)
