@@ -8,7 +8,7 @@ import type { BoardSettings } from './use-seating-board.ts'
 
 const countPlayers = ({ table_number, active_players, max_seats }: SeatingTable) =>
   `Стол ${table_number}: ${active_players}/${max_seats}`
-const sizeRange = (sizes: number[]) => `${Math.min(...sizes)}-${Math.max(...sizes)}`
+const sizeRange = (sizes: number[]) => [...new Set([Math.min(...sizes), Math.max(...sizes)])].join('-')
 
 const TEXTS: BoardTexts = {
   title: 'Рассадка игроков',
