@@ -58,6 +58,6 @@ test('the club knows its people again: one by one, and from a file that is store
     await form.getByRole('button', { name: 'Закрыть' }).last().click()
     await page.getByRole('button', { name: 'Excel' }).click()
   }
-  await form.getByRole('button', { name: 'Закрыть' }).last().click()
+  await form.getByRole('button', { name: 'Закрыть' }).click()
   await expect(row).toContainText('2 000')
 })

@@ -1,5 +1,5 @@
 import { Modal } from '@mantine/core'
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import classes from './EditorDialog.module.css'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.ts'
 import { useScreen } from './use-screen.ts'
@@ -22,6 +22,9 @@ interface EditorDialogProps {
 export function EditorDialog({ opened, onClose, title, text, size = 'lg', children }: EditorDialogProps) {
   const isPhone = useScreen('phone')
   const [unsaved, unsavedContext] = useUnsavedInside()
+  // Opened again while it fades, it would still hold what it was closed with.
+  const [opening, setOpening] = useState({ opened, count: 0 })
+  if (opened !== opening.opened) setOpening({ opened, count: opening.count + (opened ? 1 : 0) })
   const close = async () => {
     if (await mayLeave(unsaved)) onClose()
   }
@@ -41,7 +44,9 @@ export function EditorDialog({ opened, onClose, title, text, size = 'lg', childr
         </>
       }
     >
-      <UnsavedWorkContext value={unsavedContext}>{children}</UnsavedWorkContext>
+      <UnsavedWorkContext key={opening.count} value={unsavedContext}>
+        {children}
+      </UnsavedWorkContext>
     </Modal>
   )
 }
