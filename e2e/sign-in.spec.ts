@@ -97,7 +97,9 @@ test('Telegram leads back to the same player', async ({ page, request }) => {
   for (const _ of ['first visit', 'second visit']) {
     const popup = page.waitForEvent('popup')
     await page.getByRole('button', { name: 'Локальный вход для проверки' }).click()
-    await (await popup).getByRole('button', { name: 'Вера' }).click()
+    const choice = (await popup).getByRole('button', { name: 'Вера' })
+    // The window closes itself under the click.
+    await choice.evaluate((button: HTMLElement) => void setTimeout(() => button.click()))
     await expect(page.getByText('Добро пожаловать!')).toBeVisible()
     await signOut(page)
   }
