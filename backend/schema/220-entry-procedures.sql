@@ -222,11 +222,8 @@ begin
   perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
 end $$;
 
-create or replace function public.finish_tournament(p_tournament_id uuid) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform app.end_tournament(app.take_entries(p_tournament_id), 'finished');
-end $$;
+-- A tournament with ratings ends by the function that counts them.
+drop function if exists public.finish_tournament(uuid);
 
 drop function if exists public.move_player_seat(uuid, uuid, integer, integer);
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
@@ -314,6 +311,5 @@ call app.offer_to('authenticated',
   'public.calculate_final_positions(uuid)',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.complete_tournament(uuid)',
-  'public.finish_tournament(uuid)',
   'public.move_player_seat(uuid, uuid, integer, integer, uuid)',
   'public.assign_tournament_seats(uuid, jsonb, integer, uuid)');

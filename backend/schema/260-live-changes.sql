@@ -100,6 +100,15 @@ begin
     format('app.tell_of_statement(%L, %L, %L, %L)', kind, key, part, row_key));
 end $$;
 
+-- The lists of clubs, and the one that everybody sees.
+create or replace function app.tell_lists(tournament uuid, clubs uuid[], is_published boolean) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform app.tell_changed('club:' || club || ':tournaments', array[tournament])
+    from unnest(clubs) as club where club is not null order by club;
+  if is_published then perform app.tell_changed('tournaments:published', array[tournament]); end if;
+end $$;
+
 -- A running clock writes to its tournament all the time. What it writes concerns the clock alone; how much time
 -- is left concerns nobody, since every screen counts for itself.
 create or replace function app.tell_of_tournaments() returns trigger
@@ -130,10 +139,8 @@ begin
     end if;
     -- Lists show the level, too.
     if change.is_record or change.is_level then
-      perform app.tell_changed('club:' || club || ':tournaments', array[change.id])
-        from unnest(array[change.clan_id, change.other_clan]) as club where club is not null order by club;
+      perform app.tell_lists(change.id, array[change.clan_id, change.other_clan], change.was_shown);
       perform app.tell_changed('tournaments:all', array[change.id]);
-      if change.was_shown then perform app.tell_changed('tournaments:published', array[change.id]); end if;
     end if;
   end loop;
   return null;
@@ -154,12 +161,7 @@ begin
     case tg_op when 'INSERT' then after when 'DELETE' then before else before || ' union all ' || after end)
   loop
     perform app.tell_changed('tournament:' || tournament.id || ':counts');
-    if tournament.clan_id is not null then
-      perform app.tell_changed('club:' || tournament.clan_id || ':tournaments', array[tournament.id]);
-    end if;
-    if tournament.is_published then
-      perform app.tell_changed('tournaments:published', array[tournament.id]);
-    end if;
+    perform app.tell_lists(tournament.id, array[tournament.clan_id], tournament.is_published);
   end loop;
   return null;
 end $$;

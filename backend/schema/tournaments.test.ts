@@ -108,23 +108,19 @@ describe('the end of a tournament', () => {
        where tournament_id = $1`,
       [tournament.id],
     )
-    await database.as(director, 'select finish_tournament($1)', [tournament.id])
+    await database.as(director, 'select complete_tournament($1)', [tournament.id])
     expect(await entries(tournament, 'final_position')).toEqual([2, 1, 4, null, 3])
     expect(await entries(tournament, 'pending_addon')).toEqual(Array(5).fill(false))
   })
 
-  it.each(['complete_tournament', 'finish_tournament'])(
-    '%s counts everybody where nobody was confirmed',
-    async (procedure) => {
-      const tournament = await createTournament([100, 300, 200])
-      await database.run(
-        `update tournament_registrations set status = 'registered' where tournament_id = $1`,
-        [tournament.id],
-      )
-      await database.as(director, `select ${procedure}($1)`, [tournament.id])
-      expect(await entries(tournament, 'final_position')).toEqual([3, 1, 2])
-    },
-  )
+  it('counts everybody where nobody was confirmed', async () => {
+    const tournament = await createTournament([100, 300, 200])
+    await database.run(`update tournament_registrations set status = 'registered' where tournament_id = $1`, [
+      tournament.id,
+    ])
+    await database.as(director, 'select complete_tournament($1)', [tournament.id])
+    expect(await entries(tournament, 'final_position')).toEqual([3, 1, 2])
+  })
 
   it('lets the places stand', async () => {
     const tournament = await createTournament([100, 300, 200, 50])

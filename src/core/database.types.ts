@@ -2739,12 +2739,6 @@ export type Database = {
           avatar_url: string | null
         }[]
       }
-      finish_tournament: {
-        Args: {
-          p_tournament_id: string
-        }
-        Returns: undefined
-      }
       get_backend_time: {
         Args: never
         Returns: number | null

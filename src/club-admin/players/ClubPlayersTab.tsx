@@ -32,13 +32,15 @@ export default function ClubPlayersTab() {
     setTournamentId(id)
     setTab(id ? 'tournament' : 'club')
   }
-  const count = members.data?.length ?? 0
+  const count = members.data?.length
   return (
     <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Управление игроками"
-        caption={`${counted(count, PLAYERS)} • ${counted(tournaments.length, TOURNAMENTS)}`}
+        caption={
+          count !== undefined && `${counted(count, PLAYERS)} • ${counted(tournaments.length, TOURNAMENTS)}`
+        }
       >
         {tournaments.length > 0 && (
           <Select
@@ -62,7 +64,7 @@ export default function ClubPlayersTab() {
         tabs={[
           {
             id: 'club',
-            label: `Клуб (${count})`,
+            label: count === undefined ? 'Клуб' : `Клуб (${count})`,
             keepsInput: true,
             content: <ClubRoster club={club} members={members} />,
           },

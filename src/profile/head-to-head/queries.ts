@@ -7,8 +7,6 @@ async function readOpponents(playerId: string, sought: string) {
   return rows.map((row) => ({ ...row, id: row.id ?? '', name: row.name ?? '' }))
 }
 
-export type Opponent = Awaited<ReturnType<typeof readOpponents>>[number]
-
 /** Whom a player can be compared with: the first ten that the name fits. */
 export const useOpponents = (playerId: string, sought: string, enabled: boolean) =>
   useQuery({
