@@ -58,7 +58,11 @@ const namedScreens = {
 const sharedFiles = [
   { name: 'start', tags: ['$initial' as const], priority: 3 },
   // What a first visit shows, so that it needs nothing of the groups below.
-  { name: 'home', test: /\/src\/(app\/(home\/|ClubDomainApp)|core\/shell\/Shell)/, priority: 2 },
+  {
+    name: 'home',
+    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubHome|portal\/home|tournament\/schedule\/|core\/shell\/S)/,
+    priority: 2,
+  },
   { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
   { name: 'common', minShareCount: 6 },
 ]

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { rateTournament, STARTING_RATING } from '../../src/tournament/results/points.ts'
 import { drawUpTo } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'

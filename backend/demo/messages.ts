@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { minutesAfter } from './calendar.ts'
 import { clubId } from './clubs.ts'
 import { idOf } from './rows.ts'

@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'

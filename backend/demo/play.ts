@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { allowsReentry, isKnockout } from '../../src/tournament/record/formats.ts'
 import { drawUpTo, type Random } from '../../src/tournament/seating/chance.ts'
 import { recordKnockout, type TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'

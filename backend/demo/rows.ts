@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { Database as Schema, TablesInsert } from '../../src/core/database.types.ts'
+import type { Database as Schema, TablesInsert } from '../../src/core/backend/database.types.ts'
 import type { Run } from '../server/database.ts'
 
 export type TableName = keyof Schema['public']['Tables']

@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { daysUntil, minutesAfter, moscowTime, quarterBefore } from './calendar.ts'
 import type { ClubName } from './clubs.ts'
 import type { Kind } from './structures.ts'

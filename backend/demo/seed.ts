@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { makeAdministrator } from '../server/administrator.ts'
 import { hashPassword } from '../server/auth/passwords.ts'
 import type { Database, Run } from '../server/database.ts'

@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { BLOG_HEAD, blogPosts } from './blog.ts'
 
 /** Plain texts of the platform's pages, by page and key. */

@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { generateBlindStructure } from '../../src/tournament/structures/generator.ts'
 import type { StructureLevel } from '../../src/tournament/structures/levels.ts'
 import { BLIND_PRESETS, QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'

@@ -1,4 +1,4 @@
-import type { TablesInsert } from '../../src/core/database.types.ts'
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { rateTournament, STARTING_RATING } from '../../src/tournament/results/points.ts'
 import type { Random } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'

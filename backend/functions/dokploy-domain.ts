@@ -1,4 +1,4 @@
-import { validateSubdomain } from '../../src/core/subdomain.ts'
+import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 

@@ -1,4 +1,4 @@
-import { readAllRows } from '../../src/core/all-rows.ts'
+import { readAllRows } from '../../src/core/backend/all-rows.ts'
 import { type Client, serviceClient } from './shared/client.ts'
 import { postInClubChannel, toPlainText } from './shared/club-channel.ts'
 import { needDirector } from './shared/directors.ts'

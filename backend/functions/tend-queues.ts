@@ -1,4 +1,4 @@
-import { unwrap } from '../../src/core/write.ts'
+import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
 import { refuse, reply } from './shared/reply.ts'

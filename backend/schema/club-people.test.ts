@@ -1,5 +1,5 @@
 import { afterAll, expect, it } from 'vitest'
-import type { Json } from '../../src/core/database.types.ts'
+import type { Json } from '../../src/core/backend/database.types.ts'
 import { startTestBackend } from '../server/testing.ts'
 
 const { clients, players, database, close } = await startTestBackend()

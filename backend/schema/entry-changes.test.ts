@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import type { Json } from '../../src/core/database.types.ts'
+import type { Json } from '../../src/core/backend/database.types.ts'
 import { startTestBackend, type TestBackend } from '../server/testing.ts'
 
 let kit: TestBackend

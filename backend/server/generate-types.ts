@@ -10,7 +10,7 @@ import { startTestServer } from './testing-database.ts'
  * With `--check` it writes nothing and fails when the checked-in file is not current.
  */
 
-const typesFile = fileURLToPath(new URL('../../src/core/database.types.ts', import.meta.url))
+const typesFile = fileURLToPath(new URL('../../src/core/backend/database.types.ts', import.meta.url))
 
 interface Column {
   name: string
@@ -236,6 +236,6 @@ await server.stop()
 if (!process.argv.includes('--check')) {
   await writeFile(typesFile, types)
 } else if (types !== (await readFile(typesFile, 'utf8').catch(() => ''))) {
-  console.error('src/core/database.types.ts does not match the schema. Run: npm run types')
+  console.error('src/core/backend/database.types.ts does not match the schema. Run: npm run types')
   process.exitCode = 1
 }

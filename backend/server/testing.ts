@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { WebSocket } from 'ws'
-import type { Database as Schema } from '../../src/core/database.types.ts'
+import type { Database as Schema } from '../../src/core/backend/database.types.ts'
 import { startBackend } from './backend.ts'
 import { readSettings, type Settings } from './settings.ts'
 import {

@@ -1,15 +1,15 @@
 import { Button } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
 import { lazy } from 'react'
-import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/settings.ts'
-import { getSiteAddress } from '@/core/site-mode.ts'
+import { useClubRecord } from '@/club/club.ts'
+import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
-import { useClub } from './home/club.ts'
 import { RouteTable } from './RouteTable.tsx'
 
-const ClubHome = lazy(() => import('./home/ClubHome.tsx'))
+const ClubHome = lazy(() => import('@/club-site/ClubHome.tsx'))
 
 /** The whole application on a club's own host: the club's site, without the platform around it. */
 export default function ClubDomainApp() {
@@ -49,7 +49,7 @@ export default function ClubDomainApp() {
 }
 
 function ClubSite({ clubId }: { clubId: string }) {
-  const { data: club } = useClub(clubId)
+  const { data: club } = useClubRecord(clubId)
   return (
     <AccentTheme color={club?.primary_color}>
       <RouteTable otherwise={<ClubHome clubId={clubId} />} />

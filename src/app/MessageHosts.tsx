@@ -1,6 +1,6 @@
 import { useNotifications } from '@mantine/notifications'
 import { lazy, Suspense, useState } from 'react'
-import { useAuth } from '@/core/session.tsx'
+import { useAuth } from '@/core/session/session.tsx'
 import { useQuestion } from '@/ui/confirm.tsx'
 
 const Hosts = lazy(() => import('./Hosts.tsx'))

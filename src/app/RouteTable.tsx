@@ -1,8 +1,8 @@
 import { type ReactNode, Suspense } from 'react'
 import { Route, Routes, useLocation } from 'react-router'
-import { ProtectedRoute } from '@/core/ProtectedRoute.tsx'
-import { ScreenBoundary } from '@/core/ScreenBoundary.tsx'
-import { useSite } from '@/core/site.ts'
+import { ProtectedRoute } from '@/core/session/ProtectedRoute.tsx'
+import { ScreenBoundary } from '@/core/shell/ScreenBoundary.tsx'
+import { useSite } from '@/core/site/site.ts'
 import { WaitingState } from '@/ui/States.tsx'
 
 /** The screens of this site, each for those who may open it. */

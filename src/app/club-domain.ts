@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
-import { buildRestHeaders, timeoutSignal } from '@/core/rest.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/settings.ts'
-import { getClubSubdomain, getCustomDomain } from '@/core/site-mode.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/site/settings.ts'
+import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
 
 const log = createLogger('SubdomainClub')
 

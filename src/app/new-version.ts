@@ -1,4 +1,4 @@
-import { isOnline } from '@/core/connection.ts'
+import { isOnline } from '@/core/backend/connection.ts'
 
 /** Nobody stands in front of the hall's display who could answer. */
 const UNATTENDED = '/external-timer'

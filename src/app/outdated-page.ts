@@ -1,4 +1,4 @@
-import { isOnline } from '@/core/connection.ts'
+import { isOnline } from '@/core/backend/connection.ts'
 
 const RELOADED_AT = 'reloaded_at'
 const PAUSE_MS = 60_000

@@ -1,5 +1,5 @@
 import { lazy } from 'react'
-import type { AppRoute, SiteKind } from '@/core/site.ts'
+import type { AppRoute, SiteKind } from '@/core/site/site.ts'
 
 const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 
@@ -56,5 +56,5 @@ export const ROUTES: AppRoute[] = [
     isFullScreen: true,
   },
 
-  { path: '/', Screen: lazy(() => import('./home/PortalHome.tsx')), sites: ['aggregator'] },
+  { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: ['aggregator'] },
 ]

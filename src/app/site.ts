@@ -1,7 +1,10 @@
+import { lazy } from 'react'
 import { matchPath } from 'react-router'
-import type { AppRoute, Site } from '@/core/site.ts'
-import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site-mode.ts'
+import type { AppRoute, Site } from '@/core/site/site.ts'
+import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site/site-mode.ts'
 import { ROUTES } from './routes.ts'
+
+const HeaderBell = lazy(() => import('@/player/family/ClanInvitationsBell.tsx'))
 
 /** What the address of a page load opens. */
 export function openSite(): Site {
@@ -18,5 +21,6 @@ export function openSite(): Site {
     isFullScreen: (path) => Boolean((findRoute(path) ?? findIn(ROUTES, path))?.isFullScreen),
     // A club's own site answers at every address that is not among the routes.
     hasScreen: (path) => path === '/' || Boolean(findRoute(path)),
+    HeaderBell,
   }
 }

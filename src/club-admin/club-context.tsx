@@ -1,12 +1,12 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useEffect } from 'react'
-import { backendClient } from '@/core/backend-client.ts'
-import { hasClubRole, USER_CLUB_KEY } from '@/core/club-role.ts'
-import type { Tables } from '@/core/database.types.ts'
-import { followSubject } from '@/core/live-changes.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { createLogger } from '@/core/logger.ts'
-import { useAuth } from '@/core/session.tsx'
-import { unwrap } from '@/core/write.ts'
+import { followSubject } from '@/core/reading/live-changes.ts'
+import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { unwrap } from '@/core/writing/write.ts'
 
 const log = createLogger('UserClub')
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { type AppContent, buildManifest, type ClubApp, findAppIcon, isYandexBrowser } from './app-manifest.ts'
 
 async function readAppContent(clubId: string): Promise<AppContent> {

@@ -1,7 +1,7 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
 import { createLogger } from '@/core/logger.ts'
-import { Refused } from '@/core/write.ts'
 import { OFFLINE_DB_NAME, type WaitingChange } from '@/core/writing/device-queue.ts'
+import { Refused } from '@/core/writing/write.ts'
 
 const log = createLogger('OfflineStore')
 

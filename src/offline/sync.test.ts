@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { OfflineAction } from './store.ts'
 import { type Outcome, syncPendingActions } from './sync.ts'
 
-vi.mock('@/core/backend-client.ts', () => ({ backendClient: {} }))
+vi.mock('@/core/backend/backend-client.ts', () => ({ backendClient: {} }))
 
 const REFUSED = { refusal: 'Игрок уже выбыл' }
 

@@ -1,8 +1,8 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { Json } from '@/core/database.types.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
+import { timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
-import { timeoutSignal } from '@/core/rest.ts'
-import { failureText } from '@/core/write.ts'
+import { failureText } from '@/core/writing/write.ts'
 import type { OfflineAction, OfflineStore } from './store.ts'
 
 const log = createLogger('OfflineSync')

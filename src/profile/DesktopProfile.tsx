@@ -1,6 +1,6 @@
-import { getRatingBand } from '@/core/ranks/player-statuses.ts'
-import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
+import { getRatingBand } from '@/player/ranks/player-statuses.ts'
+import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'

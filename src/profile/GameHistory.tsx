@@ -1,14 +1,14 @@
 import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { PointsChange } from '@/tournament/results/PointsChange.tsx'
+import { getFormatText } from '@/tournament/schedule/own-places.ts'
 import { formatNumber, formatShortDate } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import classes from './GameHistory.module.css'
 import type { ProfileResult } from './queries.ts'
-import { getFormatText } from './registrations/registrations.ts'
 
 interface GameHistoryProps {
   results: ProfileResult[]

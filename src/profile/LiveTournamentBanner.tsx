@@ -1,12 +1,12 @@
+import { getSeatText } from '@/tournament/schedule/own-places.ts'
+import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { Card } from '@/ui/Card.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import type { ProfileRegistration } from './queries.ts'
-import { getSeatText } from './registrations/registrations.ts'
 
 interface LiveTournamentBannerProps {
-  registration: ProfileRegistration
+  registration: PlayerRegistration
   action: string
-  onOpen: (registration: ProfileRegistration) => void
+  onOpen: (registration: PlayerRegistration) => void
 }
 
 /** The player sits at a table right now: nothing on the page is more urgent than where, and the way there. */

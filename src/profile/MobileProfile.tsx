@@ -1,4 +1,4 @@
-import { StatusCarousel } from '@/core/ranks/StatusCarousel.tsx'
+import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, GAMES } from '@/ui/format.ts'

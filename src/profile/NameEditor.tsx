@@ -1,7 +1,7 @@
 import { ActionIcon, TextInput } from '@mantine/core'
 import { Check, Pencil, X } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
-import type { Player } from '@/core/own-player.ts'
+import type { Player } from '@/player/own-player.ts'
 import { useProfileChanges } from './actions.ts'
 import classes from './NameEditor.module.css'
 

@@ -1,5 +1,5 @@
-import { useOwnPlayer } from '@/core/own-player.ts'
-import { PlayerStatsCard } from '@/core/ranks/PlayerStatsCard.tsx'
+import { useOwnPlayer } from '@/player/own-player.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 
 /** The signed-in person at a glance; a press opens his profile. */
 export default function OwnPlayerCard() {

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Link } from 'react-router'
-import { useSite } from '@/core/site.ts'
+import { useSite } from '@/core/site/site.ts'
 import { Card } from '@/ui/Card.tsx'
 
 const LINKS = [

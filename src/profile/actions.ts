@@ -1,7 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { Refused, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { type ProfileRegistration, registrationsKey } from './queries.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 
 async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
   const { success, error } = await unwrap(backendClient.rpc('update_player_safe', { p_player_id, ...change }))
@@ -27,15 +26,3 @@ export function useProfileChanges(playerId: string) {
   )
   return { saveName, saveAvatar, isSaving: isSavingName || isSavingAvatar }
 }
-
-/** Frees the player's place, which goes to the next in the queue. */
-export const useCancelRegistration = (playerId: string) =>
-  useWrite(
-    ({ id }: ProfileRegistration) =>
-      unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
-    {
-      done: 'Регистрация отменена',
-      failed: 'Не удалось отменить регистрацию',
-      reloads: [registrationsKey(playerId)],
-    },
-  )

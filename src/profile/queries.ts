@@ -1,8 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
-import { openEntries } from '@/tournament/record/entry-windows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 /** With a club, only what happened in its tournaments. */
 interface Scope {
@@ -64,43 +62,3 @@ export const usePlayerHistory = (playerId: string, { clubId, limit = PROFILE_RES
     },
     follows: `player:${playerId}:results`,
   })
-
-async function readRegistrations(playerId: string) {
-  const registrations = await unwrap(
-    backendClient
-      .from('tournament_registrations')
-      .select(
-        `id, tournament_id, player_id, status, seat_number, created_at,
-         tournament:tournaments!inner(id, name, status, start_time, clan_id, tournament_format, max_players,
-           participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
-      )
-      .eq('player_id', playerId)
-      .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])
-      .not('tournament.is_archived', 'is', true)
-      .in('tournament.status', ['scheduled', 'registration', 'running', 'paused'])
-      .order('created_at', { ascending: false }),
-  )
-  // Who is out has his way back as long as the tournament sells re-entries.
-  return registrations.filter(
-    ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
-  )
-}
-
-/** A player's entry in a tournament that is ahead or being played. */
-export type ProfileRegistration = Awaited<ReturnType<typeof readRegistrations>>[number]
-
-export const registrationsKey = (playerId: string) => ['player-registrations', playerId]
-
-/** Where a player has entered. A running clock changes nothing here. */
-export function usePlayerRegistrations(playerId: string) {
-  const queryKey = registrationsKey(playerId)
-  const known = useQueryClient().getQueryData<ProfileRegistration[]>(queryKey) ?? []
-  return useLiveQuery({
-    queryKey,
-    queryFn: () => readRegistrations(playerId),
-    follows: [
-      `player:${playerId}:entries`,
-      ...known.map(({ tournament_id }) => `tournament:${tournament_id}:record` as const),
-    ],
-  })
-}

@@ -1,15 +1,14 @@
-import type { Player } from '@/core/own-player.ts'
-import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/core/ranks/player-statuses.ts'
+import type { Player } from '@/player/own-player.ts'
+import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
+import { isPlaying } from '@/tournament/schedule/own-places.ts'
+import {
+  type PlayerRegistration,
+  usePlayerRegistrations,
+} from '@/tournament/schedule/player-registrations.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './form.ts'
-import {
-  type ProfileRegistration,
-  type ProfileResult,
-  usePlayerHistory,
-  usePlayerRegistrations,
-} from './queries.ts'
+import { type ProfileResult, usePlayerHistory } from './queries.ts'
 import { tellRatings } from './rating-history.ts'
-import { isPlaying } from './registrations/registrations.ts'
 
 /** Everything that a profile shows of a player, read once for whichever arrangement shows it. */
 export function useProfile(player: Player) {
@@ -48,6 +47,6 @@ export type Profile = ReturnType<typeof useProfile>
 export interface ProfileArrangementProps {
   profile: Profile
   onChooseAvatar: () => void
-  onOpenLobby: (registration: ProfileRegistration) => void
+  onOpenLobby: (registration: PlayerRegistration) => void
   onOpenResult: (result: ProfileResult) => void
 }

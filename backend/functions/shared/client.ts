@@ -1,5 +1,5 @@
 import { createClient } from '@supabase/supabase-js'
-import type { Database } from '../../../src/core/database.types.ts'
+import type { Database } from '../../../src/core/backend/database.types.ts'
 
 /** Functions hear no live updates, but the client insists on a socket class, which Node 20 lacks. */
 class NoSocket {}

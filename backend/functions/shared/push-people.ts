@@ -1,4 +1,4 @@
-import { readAllRows } from '../../../src/core/all-rows.ts'
+import { readAllRows } from '../../../src/core/backend/all-rows.ts'
 import { serviceClient } from './client.ts'
 import { send } from './send.ts'
 import { hasPushKeys, push } from './web-push.ts'

@@ -1,4 +1,4 @@
-import { readAllRows } from '../../../src/core/all-rows.ts'
+import { readAllRows } from '../../../src/core/backend/all-rows.ts'
 import { countBounties, describeKnockouts } from '../../../src/tournament/results/bounties.ts'
 import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/format.ts'
 import type { Client } from './client.ts'

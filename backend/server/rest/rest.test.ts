@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { readAllRows } from '../../../src/core/all-rows.ts'
+import { readAllRows } from '../../../src/core/backend/all-rows.ts'
 import { startTestBackend, type TestBackend } from '../testing.ts'
 
 const SCHEMA = `

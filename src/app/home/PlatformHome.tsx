@@ -4,12 +4,12 @@ import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { SeoHead } from '@/core/seo/SeoHead.tsx'
-import { useAuth } from '@/core/session.tsx'
+import { useAuth } from '@/core/session/session.tsx'
+import classes from '@/core/shell/Home.module.css'
 import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
+import { SiteTools } from '@/core/shell/SiteTools.tsx'
+import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
-import classes from './Home.module.css'
-import { PublishedTournaments } from './PublishedTournaments.tsx'
-import { SiteTools } from './SiteTools.tsx'
 
 const RoleOffers = lazy(() => import('@/club-admin/staff/RoleOffers.tsx'))
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 /** Who answers for this installation, as its administrators entered it among the public settings. */
 export function useOperator() {

@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { type AuditEntry, buildAuditLog } from './audit-log.ts'
 
 const MOST_TOURNAMENTS = 50

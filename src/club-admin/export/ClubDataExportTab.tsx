@@ -1,6 +1,6 @@
 import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
-import { downloadCsv } from '@/core/csv.ts'
+import { downloadCsv } from '@/core/files/csv.ts'
 import { sum } from '@/core/sum.ts'
 import { rpsPool } from '@/tournament/record/money.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'

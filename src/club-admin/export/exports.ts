@@ -1,5 +1,5 @@
-import type { CsvRow } from '@/core/csv.ts'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import type { CsvRow } from '@/core/files/csv.ts'
 import { addonFee, entryFee, reentryFee } from '@/tournament/record/fields.ts'
 import { countEntries, revenueOf } from '@/tournament/record/money.ts'
 import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'

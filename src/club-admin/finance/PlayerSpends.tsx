@@ -1,5 +1,5 @@
 import { Badge } from '@mantine/core'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatRubles } from '@/ui/format.ts'

@@ -1,7 +1,7 @@
 import { keepPreviousData } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import type { Span } from './summary.ts'
 
 const readTopSpenders = (clubId: string, span: Span | null) =>

@@ -1,17 +1,17 @@
 import { Stack } from '@mantine/core'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
 import { sum } from '@/core/sum.ts'
-import { PointsChange } from '@/tournament/results/PointsChange.tsx'
+import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useOpenClub } from '../club-context.tsx'
-import { Podium } from './Podium.tsx'
 import { type ClubRatingRow, useClubRating } from './queries.ts'
 
 const COLUMNS: Column<ClubRatingRow>[] = [
@@ -61,7 +61,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="Рейтинг клуба" caption={counted(rows.length, PLAYERS)} />
-      {rows.length >= 3 && <Podium first={rows.slice(0, 3)} />}
+      {rows.length >= 3 && <LeaderboardPodium first={rows.slice(0, 3)} />}
       <Figures
         items={[
           ['Всего игр', formatNumber(sum(rows.map(({ games_played }) => games_played)))],

@@ -1,6 +1,6 @@
-import { readAllRows } from '@/core/all-rows.ts'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 
 interface RatedRow {
   id: string

@@ -1,10 +1,10 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { Building2 } from 'lucide-react'
-import { backendClient } from '@/core/backend-client.ts'
-import { USER_CLUB_KEY } from '@/core/club-role.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { unwrap } from '@/core/write.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 
 /** Makes a club, its founder's place at its head and his rights, all at once. */

@@ -1,7 +1,7 @@
 import { SimpleGrid, Skeleton } from '@mantine/core'
 import { BarChart3, Globe, ScrollText, TrendingUp, Trophy, Users } from 'lucide-react'
 import { lazy, Suspense } from 'react'
-import { useMayOpen } from '@/core/may-open.ts'
+import { useMayOpen } from '@/core/session/may-open.ts'
 import { Card } from '@/ui/Card.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'

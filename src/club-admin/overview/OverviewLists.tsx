@@ -1,6 +1,6 @@
 import { Badge, Button, SimpleGrid } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { STARTING_RATING } from '@/tournament/results/points.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatAgo, formatDateTime, formatNumber } from '@/ui/format.ts'

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { backendClient } from '@/core/backend-client.ts'
-import { followSubject, type Subject } from '@/core/live-changes.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { type ClubFigures, startsOfDays } from './figures.ts'
 
 const overviewKey = (clubId: string, part: string) => ['club', clubId, 'overview', part]

@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { type KnownPlayer, type NewClubPlayer, toWire } from './new-player.ts'
 
 /** Whom the platform knows of these people, in their order; of others it tells nothing. */

@@ -1,8 +1,8 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { TablesUpdate } from '@/core/database.types.ts'
-import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { TablesUpdate } from '@/core/backend/database.types.ts'
+import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
 import { createLogger } from '@/core/logger.ts'
-import { changedRows, Refused } from '@/core/write.ts'
+import { changedRows, Refused } from '@/core/writing/write.ts'
 
 const log = createLogger('ClubAdmin')
 

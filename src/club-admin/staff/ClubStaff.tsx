@@ -1,6 +1,6 @@
 import { Badge, Button, Group, Menu, Stack } from '@mantine/core'
 import { Crown, UserMinus, UserPlus } from 'lucide-react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'

@@ -1,5 +1,5 @@
 import { Button, Group, Stack } from '@mantine/core'
-import { useAuth } from '@/core/session.tsx'
+import { useAuth } from '@/core/session/session.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { useAcceptRole, useLeaveRole } from './actions.ts'
 import { useRoleOffers } from './queries.ts'

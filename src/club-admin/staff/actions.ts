@@ -1,7 +1,7 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { USER_CLUB_KEY } from '@/core/club-role.ts'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { clubStaffKey, roleOffersKey, useStaffList } from './queries.ts'
 import { defaultPermissions, type GivenRole, type Permissions } from './roles.ts'
 

@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { CLUB_ROLES } from './roles.ts'
 
 export const clubStaffKey = (clubId: string) => ['club-staff', clubId]

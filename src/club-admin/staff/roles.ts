@@ -1,5 +1,5 @@
 import { BriefcaseBusiness, Crown, type LucideIcon, ShieldCheck, User } from 'lucide-react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 
 export type ClubRole = Tables<'club_staff'>['role']
 

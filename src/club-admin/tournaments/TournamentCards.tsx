@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
-import { failureText } from '@/core/write.ts'
+import { failureText } from '@/core/writing/write.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import { readLevels, type StructureLevel } from '@/tournament/structures/levels.ts'

@@ -1,4 +1,4 @@
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { sendClubPush } from '@/core/notifications/club-push.ts'
 import type { ClubTournament } from '../queries.ts'

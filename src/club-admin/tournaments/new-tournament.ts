@@ -1,4 +1,4 @@
-import type { TablesInsert } from '@/core/database.types.ts'
+import type { TablesInsert } from '@/core/backend/database.types.ts'
 import { allowsReentry, unusedSettings } from '@/tournament/record/formats.ts'
 import { breakFor, gameLevel, numberLevels } from '@/tournament/structures/levels.ts'
 

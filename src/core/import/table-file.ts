@@ -1,4 +1,4 @@
-import { Refused } from '../write.ts'
+import { Refused } from '../writing/write.ts'
 
 /** A line of a table that holds something. */
 export interface TableLine {

@@ -1,5 +1,5 @@
+import { fetchRestAnon } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
-import { fetchRestAnon } from '../rest.ts'
 import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
 import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { sendPush } from './send-push.ts'

@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { type ClubPushEvent, fillPushTemplate, savePlayerPushSettings, sendClubPush } from './club-push.ts'
 
-vi.mock('../backend-client.ts', () => ({ backendClient: {} }))
+vi.mock('../backend/backend-client.ts', () => ({ backendClient: {} }))
 /** The club's active members. */
-vi.mock('../all-rows.ts', () => ({ readAllRows: async () => [{ player_id: 'a' }, { player_id: 'b' }] }))
+vi.mock('../backend/all-rows.ts', () => ({
+  readAllRows: async () => [{ player_id: 'a' }, { player_id: 'b' }],
+}))
 
 const stored = new Map<string, string>()
 const pushed: { playerIds: string[] }[] = []

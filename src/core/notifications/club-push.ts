@@ -1,5 +1,5 @@
-import { readAllRows } from '../all-rows.ts'
-import { backendClient } from '../backend-client.ts'
+import { readAllRows } from '../backend/all-rows.ts'
+import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { type Push, type PushOutcome, sendPush } from './send-push.ts'

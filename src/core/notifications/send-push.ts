@@ -1,6 +1,6 @@
-import { invokeEdgeFunctionWithRetry } from '../functions.ts'
+import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
+import { restDelete } from '../backend/rest.ts'
 import type { createLogger } from '../logger.ts'
-import { restDelete } from '../rest.ts'
 
 export interface Push {
   title: string

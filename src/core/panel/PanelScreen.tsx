@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import { WaitingState } from '@/ui/States.tsx'
-import { ScreenBoundary } from '../ScreenBoundary.tsx'
+import { ScreenBoundary } from '../shell/ScreenBoundary.tsx'
 import type { PanelTab } from './tabs.ts'
 
 interface PanelScreenProps<Data extends object> {

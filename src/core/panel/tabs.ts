@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType } from 'react'
-import { type ClubRole, hasClubRole } from '../club-role.ts'
+import { type ClubRole, hasClubRole } from '../session/club-role.ts'
 
 /** A tab as the navigation shows it. */
 export interface TabEntry<Id extends string = string> {

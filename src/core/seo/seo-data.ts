@@ -1,5 +1,5 @@
-import { backendClient } from '../backend-client.ts'
-import { useLiveQuery } from '../use-live-query.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { useLiveQuery } from '../reading/use-live-query.ts'
 
 /** Known once a read has shown it: a backend without this table is not asked again before a reload. */
 let cmsSeoAvailable: boolean | undefined

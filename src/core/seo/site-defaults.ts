@@ -1,5 +1,5 @@
-import { PLATFORM_ADDRESS, PORTAL_ADDRESS } from '../settings.ts'
-import type { SiteMode } from '../site-mode.ts'
+import { PLATFORM_ADDRESS, PORTAL_ADDRESS } from '../site/settings.ts'
+import type { SiteMode } from '../site/site-mode.ts'
 
 interface SiteDefaults {
   brand: string

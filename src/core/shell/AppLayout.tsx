@@ -1,7 +1,7 @@
 import { lazy, type ReactNode, Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { WaitingState } from '@/ui/States.tsx'
-import { useSite } from '../site.ts'
+import { useSite } from '../site/site.ts'
 
 const Shell = lazy(() => import('./Shell.tsx'))
 

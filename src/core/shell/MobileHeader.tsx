@@ -1,19 +1,17 @@
 import { ActionIcon } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
-import { backendClient } from '../backend-client.ts'
-import { useMayOpen } from '../may-open.ts'
-import { useAuth } from '../session.tsx'
-import { useSite } from '../site.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { useMayOpen } from '../session/may-open.ts'
+import { useAuth } from '../session/session.tsx'
+import { useSite } from '../site/site.ts'
 import classes from './MobileHeader.module.css'
 import { ADMIN_ITEMS, CLUB_ADMIN } from './navigation.ts'
-
-const ClanInvitationsBell = lazy(() => import('../family/ClanInvitationsBell.tsx'))
 
 async function countLive() {
   const { count, error } = await backendClient
@@ -27,7 +25,7 @@ async function countLive() {
 /** The top of a page on narrow screens. It takes its own room and stays in view. */
 export function MobileHeader() {
   const { t } = useTranslation()
-  const { mode } = useSite()
+  const { mode, HeaderBell } = useSite()
   const { isAuthenticated } = useAuth()
   const mayOpen = useMayOpen()
   const isHidden = useScreen('desktop')
@@ -59,7 +57,7 @@ export function MobileHeader() {
         ))}
         {isAuthenticated && !isHidden && (
           <Suspense fallback={null}>
-            <ClanInvitationsBell />
+            <HeaderBell />
           </Suspense>
         )}
       </nav>

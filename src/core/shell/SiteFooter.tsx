@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
-import { useCmsContent } from '../cms-content.ts'
 import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
-import { useSite } from '../site.ts'
+import { useCmsContent } from '../site/cms-content.ts'
+import { useSite } from '../site/site.ts'
 import classes from './SiteFooter.module.css'
 
 const LINKS = [

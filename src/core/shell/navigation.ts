@@ -12,7 +12,7 @@ import {
   Trophy,
   Users,
 } from 'lucide-react'
-import type { SiteMode } from '../site-mode.ts'
+import type { SiteMode } from '../site/site-mode.ts'
 import type { Texts } from '../texts/texts.ts'
 
 export interface NavigationItem {

@@ -1,5 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { isOnline as getIsOnline, onConnection } from '../connection.ts'
+import { isOnline as getIsOnline, onConnection } from '../backend/connection.ts'
 
 const SAY_RESTORED_MS = 4000
 

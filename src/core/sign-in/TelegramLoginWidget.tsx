@@ -1,8 +1,8 @@
 import { Button, Loader } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { invokeEdgeFunctionWithRetry } from '../functions.ts'
-import { BACKEND_URL } from '../settings.ts'
+import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
+import { BACKEND_URL } from '../site/settings.ts'
 import classes from './TelegramLoginWidget.module.css'
 import type { TelegramUser } from './use-social-auth.ts'
 

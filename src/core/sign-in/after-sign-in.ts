@@ -1,4 +1,4 @@
-import type { Site } from '../site.ts'
+import type { Site } from '../site/site.ts'
 
 /** The first of these addresses that this site has a screen for, else its front page. */
 export const firstScreen = ({ hasScreen }: Site, ...paths: (string | false | null | undefined)[]) =>

@@ -1,6 +1,6 @@
 import { type AuthError, isAuthRetryableFetchError } from '@supabase/supabase-js'
-import { backendClient } from '../backend-client.ts'
-import { Refused } from '../write.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { Refused } from '../writing/write.ts'
 
 const ADDRESS_IS_TAKEN = 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'
 

@@ -1,5 +1,5 @@
-import { backendClient } from '../backend-client.ts'
-import { unwrap } from '../write.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { unwrap } from '../writing/write.ts'
 import { clubPage } from './after-sign-in.ts'
 
 /** Where a club's owner and a club's member go on, most fitting first. */

@@ -1,6 +1,6 @@
-import { backendClient } from '../backend-client.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '../settings.ts'
-import { Refused } from '../write.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { Refused } from '../writing/write.ts'
 
 async function ask(request: object, refusal: string) {
   const response = await fetch(`${BACKEND_URL}/functions/v1/phone-auth`, {

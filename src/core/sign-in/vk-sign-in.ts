@@ -1,5 +1,5 @@
-import { BACKEND_URL, VK_APP_ID } from '../settings.ts'
-import { Refused } from '../write.ts'
+import { BACKEND_URL, VK_APP_ID } from '../site/settings.ts'
+import { Refused } from '../writing/write.ts'
 import { getClubIdFromUrl, setPendingClubId } from './club-context.ts'
 import { signInWithProof } from './vouched-sign-in.ts'
 

@@ -1,7 +1,7 @@
-import { backendClient } from '../backend-client.ts'
-import { invokeEdgeFunctionWithRetry } from '../functions.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
 import { createLogger } from '../logger.ts'
-import { Refused } from '../write.ts'
+import { Refused } from '../writing/write.ts'
 import { clearPendingClubId } from './club-context.ts'
 
 const log = createLogger('Auth')

@@ -1,4 +1,4 @@
-import type { Json } from '../database.types.ts'
+import type { Json } from '../backend/database.types.ts'
 
 /** A change that can wait on the device until the backend is reached again: its kind and all that it needs. */
 export interface WaitingChange {

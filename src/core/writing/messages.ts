@@ -1,7 +1,7 @@
 import type { ToastOffer } from '@/ui/ToastText.tsx'
 import { toast } from '@/ui/toast.ts'
 import { createLogger } from '../logger.ts'
-import { failureText, isRefusal } from '../write.ts'
+import { failureText, isRefusal } from './write.ts'
 
 const log = createLogger('Write')
 

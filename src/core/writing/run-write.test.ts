@@ -7,13 +7,13 @@ import { runWrite } from './run-write.ts'
 vi.mock('@/ui/toast.ts', () => ({
   toast: { success: vi.fn(), info: vi.fn(), warning: vi.fn(), error: vi.fn() },
 }))
-vi.mock('../live-reading.ts', () => ({ liveReadingOf: () => ({ noteChanged: vi.fn() }) }))
-vi.mock('../write.ts', () => ({
+vi.mock('../reading/live-reading.ts', () => ({ liveReadingOf: () => ({ noteChanged: vi.fn() }) }))
+vi.mock('./write.ts', () => ({
   Refused: class extends Error {},
   failureText: String,
   isUnreachable: (error: Error) => error.message === 'fetch failed',
 }))
-vi.mock('../connection.ts', () => ({ isOnline: () => true }))
+vi.mock('../backend/connection.ts', () => ({ isOnline: () => true }))
 
 const key = ['stack']
 

@@ -1,13 +1,13 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { toast } from '@/ui/toast.ts'
-import { isOnline } from '../connection.ts'
-import { liveReadingOf } from '../live-reading.ts'
+import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
-import { isUnreachable, Refused } from '../write.ts'
+import { liveReadingOf } from '../reading/live-reading.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess } from './messages.ts'
+import { isUnreachable, Refused } from './write.ts'
 
 export interface Write<T> extends Messages<T> {
   /** Names the change: different ones run side by side, the same one only once at a time. */

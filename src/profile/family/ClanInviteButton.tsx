@@ -1,8 +1,8 @@
 import { ActionIcon, Button, Group } from '@mantine/core'
 import { RotateCw, UserPlus, X } from 'lucide-react'
 import { useState } from 'react'
-import { useInvitable } from '@/core/family/queries.ts'
-import { useClanSystem } from '@/core/family/use-clan-system.ts'
+import { useInvitable } from '@/player/family/queries.ts'
+import { useClanSystem } from '@/player/family/use-clan-system.ts'
 
 /** On a player's page: the head of a family invites him, or takes the invitation back. Others see nothing. */
 export function ClanInviteButton({ playerId }: { playerId: string }) {

@@ -1,4 +1,4 @@
-import { CLAN_ROLES, type ClanRole } from '@/core/family/family.ts'
+import { CLAN_ROLES, type ClanRole } from '@/player/family/family.ts'
 import classes from './ClanRoleBadge.module.css'
 
 /** What a member is in the family, in the colour of his role. */

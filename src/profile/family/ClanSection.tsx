@@ -1,4 +1,4 @@
-import { useClanSystem } from '@/core/family/use-clan-system.ts'
+import { useClanSystem } from '@/player/family/use-clan-system.ts'
 import { CreateFamily } from './CreateFamily.tsx'
 import { FamilyCard } from './FamilyCard.tsx'
 import { InvitationsCard } from './InvitationsCard.tsx'

@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 async function readOpponents(playerId: string, sought: string) {
   const rows = await unwrap(backendClient.rpc('find_opponents', { p_player_id: playerId, p_sought: sought }))

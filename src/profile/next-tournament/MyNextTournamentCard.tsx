@@ -5,18 +5,18 @@ import { animate, domMax, LazyMotion, useMotionValue, useTransform } from 'motio
 import * as m from 'motion/react-m'
 import { type MouseEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
-import { triggerHaptic } from '@/core/shell/haptics.ts'
+import { triggerHaptic } from '@/core/device/haptics.ts'
+import { formatStartCountdown, PULL_RANGE, restAfterPull } from '@/tournament/schedule/next-tournament.ts'
+import { getSeatText } from '@/tournament/schedule/own-places.ts'
+import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { formatDateTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
-import type { ProfileRegistration } from '../queries.ts'
-import { getSeatText } from '../registrations/registrations.ts'
 import classes from './MyNextTournamentCard.module.css'
-import { formatStartCountdown, PULL_RANGE, restAfterPull } from './next-tournament.ts'
 
 const MINUTE_MS = 60_000
 
 interface MyNextTournamentCardProps {
-  myNextTournament: ProfileRegistration
+  myNextTournament: PlayerRegistration
   /** Where a press leads. */
   to: string
   /** Without it the card can't be pulled aside: whoever plays can't cancel any more. */
@@ -100,7 +100,7 @@ const STATES = {
   registered: ['live', 'Зарегистрирован'],
 } as const
 
-function NextTournament({ entry }: { entry: ProfileRegistration }) {
+function NextTournament({ entry }: { entry: PlayerRegistration }) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const { tournament, status } = entry

@@ -1,11 +1,11 @@
 import { CalendarClock } from 'lucide-react'
-import { useOwnPlayer } from '@/core/own-player.ts'
-import { useSite } from '@/core/site.ts'
-import { useCancelRegistration } from '../actions.ts'
-import { usePlayerRegistrations } from '../queries.ts'
-import { canCancel } from '../registrations/registrations.ts'
+import { useSite } from '@/core/site/site.ts'
+import { useOwnPlayer } from '@/player/own-player.ts'
+import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { chooseNext } from '@/tournament/schedule/next-tournament.ts'
+import { canCancel } from '@/tournament/schedule/own-places.ts'
+import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
-import { chooseNext } from './next-tournament.ts'
 import { SectionHeader } from './SectionHeader.tsx'
 
 /** What a start page shows a player of his own; nothing while he has entered nowhere. */

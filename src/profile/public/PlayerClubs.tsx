@@ -1,6 +1,6 @@
 import { Avatar } from '@mantine/core'
-import { resolveImageUrl } from '@/core/images.ts'
-import { useSite } from '@/core/site.ts'
+import { resolveImageUrl } from '@/core/files/images.ts'
+import { useSite } from '@/core/site/site.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'

@@ -1,8 +1,8 @@
 import { Crown } from 'lucide-react'
-import type { Player } from '@/core/own-player.ts'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
-import { resolvePlayerStatus, statusStatsOf } from '@/core/ranks/player-statuses.ts'
-import { StatusBadge } from '@/core/ranks/StatusBadge.tsx'
+import type { Player } from '@/player/own-player.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
+import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
 import { formatMonth, formatNumber, plural } from '@/ui/format.ts'
 import classes from './PublicHead.module.css'
 

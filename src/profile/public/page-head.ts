@@ -1,4 +1,4 @@
-import { resolveAvatarUrl } from '../../core/images.ts'
+import { resolveAvatarUrl } from '@/core/files/images.ts'
 import { counted, TOURNAMENTS, VICTORIES } from '../../ui/format.ts'
 
 interface DescribedPlayer {

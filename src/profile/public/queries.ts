@@ -1,9 +1,9 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { Player } from '@/core/own-player.ts'
-import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
-import { useSite } from '@/core/site.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
+import { useSite } from '@/core/site/site.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import type { Player } from '@/player/own-player.ts'
 
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 

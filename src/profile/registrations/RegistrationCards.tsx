@@ -2,19 +2,19 @@ import { Badge, Button } from '@mantine/core'
 import { CalendarPlus, DoorOpen } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
+import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { useCancelRegistration } from '../actions.ts'
 import classes from '../Profile.module.css'
-import type { ProfileRegistration } from '../queries.ts'
-import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from './registrations.ts'
 
 interface RegistrationsProps {
-  registrations: ProfileRegistration[]
-  onOpenLobby: (registration: ProfileRegistration) => void
+  registrations: PlayerRegistration[]
+  onOpenLobby: (registration: PlayerRegistration) => void
 }
 
 /** Where a player has entered, a card for each: for phones. */
@@ -35,7 +35,7 @@ export const RegistrationCards = ({ registrations, onOpenLobby }: RegistrationsP
 )
 
 interface RegistrationCardProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: ProfileRegistration
+  registration: PlayerRegistration
 }
 
 function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) {

@@ -1,20 +1,20 @@
 import { Anchor, Badge, Button } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
 import { Link } from 'react-router'
-import { useSite } from '@/core/site.ts'
+import { useSite } from '@/core/site/site.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
+import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { useCancelRegistration } from '../actions.ts'
-import type { ProfileRegistration } from '../queries.ts'
-import { canCancel, getFormatText, getSeatText, isPlaying } from './registrations.ts'
 
 interface RegistrationsProps {
-  registrations: ProfileRegistration[]
-  onOpenLobby: (registration: ProfileRegistration) => void
+  registrations: PlayerRegistration[]
+  onOpenLobby: (registration: PlayerRegistration) => void
 }
 
 const ACTIVE = ['активный', 'активных', 'активных'] as const
@@ -53,7 +53,7 @@ const STATUS_LABELS: Record<string, string> = {
 }
 
 interface RegistrationRowProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: ProfileRegistration
+  registration: PlayerRegistration
 }
 
 function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {

@@ -1,5 +1,5 @@
-import { resolveImageUrl } from '@/core/images.ts'
-import { PLATFORM_ADDRESS } from '@/core/settings.ts'
+import { resolveImageUrl } from '@/core/files/images.ts'
+import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import type { ProfileResult } from '../queries.ts'
 
 /** What a result card shows; only the name, the place and the rating have to be there. */

@@ -1,9 +1,9 @@
 import { createLogger } from '@/core/logger.ts'
-import { PLATFORM_DOMAIN } from '@/core/settings.ts'
+import { PLATFORM_DOMAIN } from '@/core/site/settings.ts'
 import { formatNumber } from '@/ui/format.ts'
+import { createPen, loadFonts, type Pen } from '@/ui/pen.ts'
 import { getWinRate } from '../form.ts'
 import { getMedal, type ResultCard, withSign } from './card.ts'
-import { createPen, loadFonts, type Pen } from './pen.ts'
 
 const log = createLogger('ResultCard')
 

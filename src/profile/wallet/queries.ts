@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import type { Tables } from '@/core/database.types.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 const SHOWN_MOVEMENTS = 20
 

@@ -1,6 +1,6 @@
 import { useInterval } from '@mantine/hooks'
 import { useState } from 'react'
-import { backendNow } from '@/core/backend-time.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import classes from './ClockComparison.module.css'
 import { type ClockColumns, isRunning, secondsLeft } from './clock.ts'
 import { clockText } from './levels.ts'

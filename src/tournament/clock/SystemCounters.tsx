@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 

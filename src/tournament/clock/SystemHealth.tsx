@@ -1,8 +1,8 @@
 import { Badge, Group } from '@mantine/core'
 import { useInViewport } from '@mantine/hooks'
 import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import { timeoutSignal } from '@/core/rest.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { timeoutSignal } from '@/core/backend/rest.ts'
 
 const CHECK_EVERY_MS = 10_000
 const TIME_LIMIT_MS = 5000

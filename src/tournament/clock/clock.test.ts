@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { measureOffset } from '@/core/time-offset.ts'
+import { measureOffset } from '@/core/backend/time-offset.ts'
 import {
   type ClockColumns,
   editLevel,

@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 
 /**
  * The one clock arithmetic. While `level_started_at` is set, time left = `timer_duration` less the whole

@@ -1,4 +1,4 @@
-import { measureOffset } from '@/core/time-offset.ts'
+import { measureOffset } from '@/core/backend/time-offset.ts'
 import { type BlindLevel, type ClockRow, isSameClock, secondsLeft } from './clock.ts'
 import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
 import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'

@@ -1,4 +1,4 @@
-import type { Tone } from '@/core/tones.ts'
+import type { Tone } from '@/core/device/tones.ts'
 
 const soundOptions = [
   { id: 'beep', name: 'Простой сигнал', frequency: 800, length: 200 },

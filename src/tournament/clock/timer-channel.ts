@@ -1,5 +1,5 @@
-import { backendNow } from '@/core/backend-time.ts'
-import { openChannel } from '@/core/channel.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { openChannel } from '@/core/reading/channel.ts'
 import { TIMER_BROADCAST_PREFIX, type TimerBroadcastState, type TimerControlMessage } from './messages.ts'
 
 /** What a tournament's channel brings. Anybody could have written a payload, so it is checked where it is used. */

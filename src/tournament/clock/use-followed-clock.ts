@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { backendNow, useBackendTime } from '@/core/backend-time.ts'
+import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
 import { type ClockColumns, nextSecondAt, secondsLeft } from './clock.ts'
 import { fromBroadcast, parseTimerState } from './messages.ts'
 import { CLUB_SCREEN } from './screens.ts'

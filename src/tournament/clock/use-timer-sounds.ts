@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { playTones } from '@/core/tones.ts'
+import { playTones } from '@/core/device/tones.ts'
 import { beeps, countAlertBeeps } from './sounds.ts'
 import type { RunningClock } from './tournament-clock.ts'
 

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { useBackendTime } from '@/core/backend-time.ts'
-import { useScreenAwake } from '@/core/screen-awake.ts'
+import { useBackendTime } from '@/core/backend/backend-time.ts'
+import { useScreenAwake } from '@/core/device/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
 import type { OwnWarning } from './announcements.ts'
 import type { ClockRow } from './clock.ts'

@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { failureText, unwrap } from '@/core/write.ts'
+import { failureText, unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/toast.ts'
 import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'

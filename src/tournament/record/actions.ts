@@ -1,5 +1,5 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { Refused, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
 const STEPS = {

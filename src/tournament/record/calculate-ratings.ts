@@ -1,5 +1,5 @@
-import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
-import { Refused } from '@/core/write.ts'
+import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
+import { Refused } from '@/core/writing/write.ts'
 
 interface Counted<Result> {
   /** The winner first; only of a single tournament. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { entryFee, freePlaces, mapLegacyTournamentFields, reentryCount } from './fields.ts'
 import { isFinished } from './statuses.ts'
 

@@ -1,7 +1,7 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { Tables } from '@/core/database.types.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 export type Tournament = Tables<'tournaments'>
 

@@ -1,10 +1,10 @@
 import { Alert, Modal } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { failureText } from '@/core/write.ts'
+import { failureText } from '@/core/writing/write.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
 import { WaitingState } from '@/ui/States.tsx'
-import { PointsChange } from './PointsChange.tsx'
 import { type StoredResult, usePreviewedResults } from './queries.ts'
 
 interface ResultExplanationProps {

@@ -1,7 +1,7 @@
-import { readAllRows } from '@/core/all-rows.ts'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { isRefusal, unwrap } from '@/core/write.ts'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { isRefusal, unwrap } from '@/core/writing/write.ts'
 import { previewResults } from './actions.ts'
 import type { ExplainedResult } from './points.ts'
 

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { unwrap } from '@/core/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { readPointsSettings } from './points.ts'
 import {
   calculateRatingChange,

@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { Crown, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'

@@ -1,6 +1,6 @@
 import { Button, Group, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay, parseStack } from './entries.ts'

@@ -1,7 +1,7 @@
 import { Button, Stack } from '@mantine/core'
 import { BellRing, Check, X } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'

@@ -1,4 +1,4 @@
-import type { Json } from '@/core/database.types.ts'
+import type { Json } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/toast.ts'
 import { addonCount } from '../record/fields.ts'
 import {

@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import type { Write } from '@/core/writing/run-write.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
 import type { Registration } from './queries.ts'

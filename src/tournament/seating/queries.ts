@@ -1,8 +1,8 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { readAllRows } from '@/core/all-rows.ts'
-import { backendClient } from '@/core/backend-client.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import type { TournamentBountyTarget } from './knockouts.ts'
 import { type TournamentQueueEntry, tournamentQueue } from './queue.ts'
 

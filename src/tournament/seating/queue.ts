@@ -1,5 +1,5 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 
 /** How long a player may take the place that he is offered. */
 export const QUEUE_CLAIM_WINDOW_MS = 180_000

@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { Json } from '@/core/database.types.ts'
-import { Refused, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
 import { makePlaceholderEmail } from './registration-lists.ts'
 

@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { findField } from '../record/attendance.ts'

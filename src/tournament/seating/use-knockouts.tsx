@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/toast.ts'
 import { isKnockout } from '../record/formats.ts'
 import type { EntryActions } from './actions.ts'

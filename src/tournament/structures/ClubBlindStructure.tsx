@@ -1,7 +1,7 @@
 import { Button, Stack, Text } from '@mantine/core'
 import { Save } from 'lucide-react'
 import { useCallback } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import type { Json, TablesInsert } from '@/core/database.types.ts'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json, TablesInsert } from '@/core/backend/database.types.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 import type { StructureLevel } from './levels.ts'
 import type { PayoutPlace } from './payouts.ts'
 import {

@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { readLevels, type StructureLevel } from './levels.ts'
 import { BLIND_PRESETS, type BlindPresetKey } from './presets.ts'
 

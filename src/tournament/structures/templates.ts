@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/format.ts'
 import { readLevels, type StructureLevel, totalLevels, wholeMinutes } from './levels.ts'
 

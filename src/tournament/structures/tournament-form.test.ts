@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import {
   applyTemplate,
   changedColumns,

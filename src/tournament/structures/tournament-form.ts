@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { wholeNumber } from '@/ui/whole-number.ts'
 import {
   addonChips,

@@ -1,6 +1,6 @@
 import { Repeat, Target, Users } from 'lucide-react'
 import { QRCodeSVG } from 'qrcode.react'
-import { PLATFORM_ADDRESS } from '@/core/settings.ts'
+import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { formatRps } from '../../record/money.ts'
 import type { Tournament } from '../../record/queries.ts'

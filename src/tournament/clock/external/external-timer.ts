@@ -1,5 +1,5 @@
-import { backendNow } from '@/core/backend-time.ts'
-import { createPunctualTimer } from '@/core/punctual-timer.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import type { BlindLevel, ClockRow } from '../clock.ts'
 import { readClock, storeClock } from '../clock-requests.ts'
 import {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useBackendTime } from '@/core/backend-time.ts'
+import { useBackendTime } from '@/core/backend/backend-time.ts'
 import { useTournament } from '../../record/queries.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'

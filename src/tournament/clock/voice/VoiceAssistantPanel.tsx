@@ -1,7 +1,7 @@
 import { Alert, Badge, Button, Text, TextInput } from '@mantine/core'
 import { Mic, Send, Square, VolumeX } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CommandButtons } from './CommandButtons.tsx'
 import { CommandHistory } from './CommandHistory.tsx'

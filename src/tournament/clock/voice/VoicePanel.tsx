@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import type { OnVoiceAction } from './use-voice-assistant.ts'
 import { VoiceAnalytics } from './VoiceAnalytics.tsx'

@@ -1,7 +1,7 @@
 import { Button, Select, Slider, Switch } from '@mantine/core'
 import { RotateCcw, Save } from 'lucide-react'
 import { useState } from 'react'
-import { useAuth } from '@/core/session.tsx'
+import { useAuth } from '@/core/session/session.tsx'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'

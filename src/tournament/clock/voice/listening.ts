@@ -1,4 +1,4 @@
-import { Refused } from '@/core/write.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { recognizeSpeech } from './requests.ts'
 
 /** Who turns speech into text: the speech service, the browser, or nobody. */

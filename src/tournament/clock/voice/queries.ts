@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '@/core/backend-client.ts'
-import type { Tables } from '@/core/database.types.ts'
-import { useAuth } from '@/core/session.tsx'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { unwrap } from '@/core/writing/write.ts'
 import { readVoiceSettings } from './settings.ts'
 
 const settingsKey = (accountId = '') => ['voice', 'settings', accountId]

@@ -1,5 +1,5 @@
-import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
-import { Refused } from '@/core/write.ts'
+import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
+import { Refused } from '@/core/writing/write.ts'
 
 /** What a function says when the backend has no speech service: the browser speaks and listens itself. */
 interface MaySpeak {

@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import type { WarningSwitches } from '../announcements.ts'
 
 type VoiceSettingsRecord = Tables<'voice_settings'>

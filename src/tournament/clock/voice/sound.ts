@@ -1,4 +1,4 @@
-import { Refused } from '@/core/write.ts'
+import { Refused } from '@/core/writing/write.ts'
 
 /** Some browsers forget to say that an utterance has ended. Nobody speaks as slowly as this. */
 const longest = (text: string, rate: number) => 4000 + (text.length * 120) / rate

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import type { SpeakingTurn } from './speaker.ts'
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { playTones, type Tone } from '@/core/tones.ts'
+import { playTones, type Tone } from '@/core/device/tones.ts'
 import { toast } from '@/ui/toast.ts'
 import { hasRequest } from '../../seating/entries.ts'
 import type { Registration } from '../../seating/queries.ts'

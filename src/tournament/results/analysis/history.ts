@@ -1,7 +1,7 @@
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { sum } from '@/core/sum.ts'
-import { unwrap } from '@/core/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import type { Tournament } from '../../record/queries.ts'
 
 const log = createLogger('TournamentAnalysis')

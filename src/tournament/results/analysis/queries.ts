@@ -1,5 +1,5 @@
-import type { Subject } from '@/core/live-changes.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
+import type { Subject } from '@/core/reading/live-changes.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { findLatestFinished } from '../actions.ts'
 
 /** The finished tournament whose results can be counted anew, of one club or of all: the one created last. */

@@ -1,4 +1,4 @@
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'

@@ -1,5 +1,5 @@
 import { Hourglass } from 'lucide-react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { counted, formatNumber, formatSigned } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'

@@ -1,5 +1,5 @@
 import { Text } from '@mantine/core'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'

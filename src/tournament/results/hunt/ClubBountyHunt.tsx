@@ -1,6 +1,6 @@
 import { Badge, Button, Stack } from '@mantine/core'
 import { Crosshair, Plus } from 'lucide-react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'

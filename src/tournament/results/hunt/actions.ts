@@ -1,5 +1,5 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 
 const targets = () => backendClient.from('tournament_bounty_targets')
 

@@ -1,13 +1,13 @@
 import { Text } from '@mantine/core'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatDate, formatRubles } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { PointsChange } from '../PointsChange.tsx'
 import { type RecentResult, useRecentResults } from '../queries.ts'
 
 const COLUMNS: Column<RecentResult>[] = [

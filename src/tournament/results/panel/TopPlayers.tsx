@@ -1,4 +1,4 @@
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { counted, formatNumber, GAMES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'

@@ -1,6 +1,6 @@
-import { readAllRows } from '@/core/all-rows.ts'
-import { backendClient } from '@/core/backend-client.ts'
-import { PUBLIC_PLAYER_COLUMNS } from '@/core/player-record.ts'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 
 import type { EXPORTED } from './export-file.ts'
 

@@ -1,8 +1,8 @@
 import { Alert, Group, Select, Text } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { PLAYER_STATUSES } from '@/core/ranks/player-statuses.ts'
-import { RankBadge } from '@/core/ranks/RankBadge.tsx'
+import { PLAYER_STATUSES } from '@/player/ranks/player-statuses.ts'
+import { RankBadge } from '@/player/ranks/RankBadge.tsx'
 import type { CorrectionProps } from './AdjustRating.tsx'
 import { assignPlayerRank } from './corrections.ts'
 

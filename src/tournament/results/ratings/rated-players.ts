@@ -1,9 +1,9 @@
-import { readAllRows } from '@/core/all-rows.ts'
-import { backendClient } from '@/core/backend-client.ts'
-import { clubMembersQuery } from '@/core/club-members.ts'
-import { resolvePlayerStatus } from '@/core/ranks/player-statuses.ts'
+import { clubMembersQuery } from '@/club/members.ts'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { sum } from '@/core/sum.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
+import { resolvePlayerStatus } from '@/player/ranks/player-statuses.ts'
 
 const PLAYER = 'id, name, elo_rating, games_played, wins, manual_rank, avatar_url'
 

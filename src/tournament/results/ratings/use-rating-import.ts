@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { useFileImport } from '@/core/import/use-file-import.ts'
-import { Refused, unwrap } from '@/core/write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
   type FoundPlayer,

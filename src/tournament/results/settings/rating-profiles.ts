@@ -1,4 +1,4 @@
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { DEFAULT_RATING_PROFILE, parseRatingSettings, type RatingSystemSettings } from '../rating-settings.ts'
 
 /** A named copy of the rating settings, kept beside others. Nothing is rated by it. */

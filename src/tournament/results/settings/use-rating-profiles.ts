@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { backendClient } from '@/core/backend-client.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { useAuth } from '@/core/session.tsx'
-import { changedRows, unwrap } from '@/core/write.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import type { Saved } from '../use-rating-settings.ts'
 import {

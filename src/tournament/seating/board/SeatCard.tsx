@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { Crown } from 'lucide-react'
 import { memo } from 'react'
-import { PlayerAvatar } from '@/core/PlayerAvatar.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import type { SeatingSeat, TakenSeat } from '../seats.ts'
 import classes from './SeatCard.module.css'
 

@@ -1,6 +1,6 @@
 import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/format.ts'
 import { getStackExtremes } from '../entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'

@@ -1,5 +1,5 @@
 import { Badge } from '@mantine/core'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { getEntryFigures } from '../entry-lists.ts'
 import type { Registration } from '../queries.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats.ts'

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'

@@ -1,7 +1,7 @@
 import { Badge, Button, Stack } from '@mantine/core'
 import { ListPlus, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'

@@ -1,5 +1,5 @@
 import { Stack } from '@mantine/core'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatRubles, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'

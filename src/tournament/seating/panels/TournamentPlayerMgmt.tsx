@@ -1,7 +1,7 @@
 import { Badge, Button, Stack } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import type { Tables } from '@/core/database.types.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { PlayerPicker } from '../PlayerPicker.tsx'

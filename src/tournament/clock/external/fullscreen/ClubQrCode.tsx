@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { QRCodeSVG } from 'qrcode.react'
-import { invokeEdgeFunctionWithRetry } from '@/core/functions.ts'
+import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
 import classes from './FullscreenTimerDisplay.module.css'
 
 async function readBotName(clubId: string | null): Promise<string | null> {

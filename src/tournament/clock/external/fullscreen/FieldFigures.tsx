@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
+import { AnimatedNumber } from '@/ui/AnimatedNumber.tsx'
 import { clockText, findNextBreak } from '../../levels.ts'
 import type { countTournament } from '../../statistics.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
 import { useClock } from '../../use-clock.ts'
 import { useLevel } from '../../use-level.ts'
-import { AnimatedNumber } from './AnimatedNumber.tsx'
 import classes from './FieldFigures.module.css'
 import { TrendIndicator } from './TrendIndicator.tsx'
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { playTones } from '@/core/tones.ts'
+import { playTones } from '@/core/device/tones.ts'
 import { levelsAround } from '../../levels.ts'
 import { FULLSCREEN_CUES } from '../../sounds.ts'
 import type { RunningClock } from '../../tournament-clock.ts'

@@ -2,11 +2,11 @@ import { Badge } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { PointsChange } from '@/ui/PointsChange.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { PointsChange } from '../../PointsChange.tsx'
 import { useRecentChanges } from './queries.ts'
 
 export const RecentChanges = ({ clanId }: { clanId?: string }) => (

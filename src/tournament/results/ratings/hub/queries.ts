@@ -1,7 +1,7 @@
-import { backendClient } from '@/core/backend-client.ts'
-import type { Subject } from '@/core/live-changes.ts'
-import { useLiveQuery } from '@/core/use-live-query.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Subject } from '@/core/reading/live-changes.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 
 const hubKey = (clubId?: string) => ['ratings', 'hub', clubId ?? 'all']
 

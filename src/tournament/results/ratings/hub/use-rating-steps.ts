@@ -1,6 +1,6 @@
-import { backendClient } from '@/core/backend-client.ts'
-import { unwrap } from '@/core/write.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'

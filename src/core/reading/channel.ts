@@ -1,0 +1,80 @@
+import type { RealtimeChannel } from '@supabase/supabase-js'
+import { backendClient } from '../backend/backend-client.ts'
+import { createLogger } from '../logger.ts'
+
+const log = createLogger('Live')
+
+interface ChannelUse {
+  /** Who may listen and who may send is then up to the row rules on `realtime.messages`. */
+  isPrivate?: boolean
+  /** For changes of the database: they begin to flow a while after the channel was joined. */
+  hearsChanges?: boolean
+  /** Says what the channel is to hear. */
+  listen(channel: RealtimeChannel): void
+  /** Messages are heard from now on; those before were not. Also after each loss. */
+  joined?(): void
+  /** The connection is gone; the client goes on trying. */
+  lost?(): void
+}
+
+/** Until the backend has confirmed that a channel was left, the client would give the old one out again. */
+const leaving = new Map<string, Promise<unknown>>()
+
+/** Opens a channel of the backend, and opens it anew when the page is shown again and finds it closed. */
+export function openChannel(name: string, use: ChannelUse) {
+  const { isPrivate = false, hearsChanges, listen, joined, lost } = use
+  let channel: RealtimeChannel | undefined
+  let isWanted = true
+
+  async function open() {
+    await leaving.get(name)
+    if (!isWanted) return
+    const opened = backendClient.channel(name, { config: { private: isPrivate } })
+    channel = opened
+    listen(opened)
+    const follow = (status: string, isWell: boolean) => {
+      if (channel !== opened) return
+      log.debug(`${name}: ${status}`)
+      if (isWell) joined?.()
+      else lost?.()
+    }
+    opened.on('system', {}, ({ extension, status, message }) => {
+      if (hearsChanges && extension === 'postgres_changes') follow(message, status === 'ok')
+    })
+    opened.subscribe((status) => {
+      const isJoined = status === 'SUBSCRIBED'
+      if (!isJoined || !hearsChanges) follow(status, isJoined)
+    })
+  }
+
+  function leave() {
+    if (!channel) return
+    const left = backendClient.removeChannel(channel).finally(() => {
+      if (leaving.get(name) === left) leaving.delete(name)
+    })
+    leaving.set(name, left)
+    channel = undefined
+  }
+
+  function reopenClosed() {
+    if (document.visibilityState !== 'visible' || !channel || channel.state !== 'closed') return
+    log.debug(`${name}: visibility restored, reconnecting`)
+    leave()
+    open()
+  }
+
+  open()
+  document.addEventListener('visibilitychange', reopenClosed)
+  return {
+    /** Tells the others on the channel, at once or not at all. */
+    send(event: string, payload: object) {
+      const isHeard = channel?.state === 'joined' && backendClient.realtime.isConnected()
+      if (isHeard) channel?.send({ type: 'broadcast', event, payload })
+    },
+    close() {
+      isWanted = false
+      document.removeEventListener('visibilitychange', reopenClosed)
+      leave()
+    },
+  }
+}

@@ -1,0 +1,75 @@
+import { backendClient } from '../backend/backend-client.ts'
+import { unwrap } from '../writing/write.ts'
+import { followChanges } from './live-channel.ts'
+
+/** What can change below a tournament, a club, a player …; the database tells of each in `live_changes`. */
+export type Subject =
+  | 'tournaments:all'
+  | 'tournaments:published'
+  | 'players:all'
+  | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
+  | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating'}`
+  | `player:${string}:${'record' | 'entries' | 'results' | 'clubs' | 'invitations' | 'wallet' | 'tickets'}`
+  | `page:${string}:${'content' | 'seo'}`
+  | `account:${string}:voice`
+
+/** The rows that changed, null when they were too many to name. */
+export type ChangedIds = string[] | null
+
+interface SubjectFollower {
+  changed(ids: ChangedIds): void
+  /** Changes are heard from now on; those before it were not. */
+  joined(): void
+  /** The connection is gone; the client goes on trying. */
+  lost(): void
+}
+
+/** One channel a subject, however many screens follow it. The result ends the following. */
+export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
+  const feed = { table: 'live_changes', filter: `subject=eq.${subject}`, event: 'INSERT' } as const
+  return followChanges(`live:${subject}`, [feed], {
+    joined: () => follower.joined(),
+    lost: () => follower.lost(),
+    changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),
+  })
+}
+
+interface Question {
+  subjects: readonly Subject[]
+  seconds: number
+  answer: (changes: ChangedIds[]) => void
+  fail: (error: unknown) => void
+}
+
+/** How long the database remembers. */
+export const LONGEST_ABSENCE_S = 9 * 60
+const GATHER_QUESTIONS_MS = 30
+
+let questions: Question[] = []
+
+async function askAll() {
+  const asked = questions
+  questions = []
+  try {
+    const changes = await unwrap(
+      backendClient.rpc('get_live_changes', {
+        p_subjects: [...new Set(asked.flatMap(({ subjects }) => subjects))],
+        p_seconds: Math.max(...asked.map(({ seconds }) => seconds)),
+      }),
+    )
+    for (const { subjects, answer } of asked)
+      answer(
+        changes.filter(({ subject }) => subjects.includes(subject as Subject)).map(({ ids }) => ids ?? null),
+      )
+  } catch (error) {
+    for (const { fail } of asked) fail(error)
+  }
+}
+
+/** What changed in the last seconds. All screens that ask at the same moment share one request. */
+export function getMissedChanges(subjects: readonly Subject[], seconds: number): Promise<ChangedIds[]> {
+  if (!questions.length) setTimeout(askAll, GATHER_QUESTIONS_MS)
+  return new Promise((answer, fail) => {
+    questions.push({ subjects, seconds: Math.ceil(seconds), answer, fail })
+  })
+}

@@ -1,0 +1,38 @@
+import { QueryClient, QueryObserver } from '@tanstack/react-query'
+import { expect, it, vi } from 'vitest'
+import { pause } from '../pause.ts'
+import { liveReadingOf } from './live-reading.ts'
+
+vi.mock('./live-changes.ts', () => ({}))
+
+it('misses no row when changes come faster than they can be read', async () => {
+  const stored = ['a', 'b', 'c'].map((id) => ({ id, chips: 1 }))
+  const read = async (ids = stored.map((row) => row.id)) => {
+    const rows = stored.filter((row) => ids.includes(row.id)).map((row) => ({ ...row }))
+    await pause(50)
+    return rows
+  }
+  const queries = new QueryClient({ defaultOptions: { queries: { networkMode: 'always' } } })
+  const queryKey = ['entries']
+  const reading = liveReadingOf(queryKey)
+  const screen = new QueryObserver(queries, {
+    queryKey,
+    queryFn: ({ signal }) => reading.read(signal, queries.getQueryData(queryKey), read, read),
+  })
+  const leave = screen.subscribe(() => {})
+  await queries.refetchQueries({ queryKey })
+
+  const change = (at: number) => {
+    Object.assign(stored[at] ?? {}, { chips: 2 })
+    reading.noteChanged([stored[at]?.id ?? ''])
+    return queries.invalidateQueries({ queryKey })
+  }
+  change(0)
+  await pause(25)
+  change(1)
+  // The first reading has ended by now, too late to be shown.
+  await pause(40)
+  await change(2)
+  expect(screen.getCurrentResult().data).toEqual(stored)
+  leave()
+})

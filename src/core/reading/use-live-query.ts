@@ -1,0 +1,79 @@
+import { hashKey, type QueryKey, type UseQueryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
+import { useExpected } from '../writing/expected-changes.ts'
+import type { Subject } from './live-changes.ts'
+import { liveReadingOf } from './live-reading.ts'
+
+interface LiveQuery<T>
+  extends Pick<
+    UseQueryOptions<T>,
+    'enabled' | 'staleTime' | 'gcTime' | 'placeholderData' | 'initialData' | 'initialDataUpdatedAt'
+  > {
+  queryKey: QueryKey
+  queryFn: () => Promise<T>
+  /** What the screen shows: `tournament:<id>:entries`. Several, where it joins them. */
+  follows: Subject | readonly Subject[]
+  /**
+   * For long lists: reads only the rows that changed, so that a change doesn't cost more the longer the list is.
+   * `ids` are those that the followed subjects tell of, and the rows' own.
+   */
+  readRows?: (ids: string[]) => Promise<T>
+  /** Where rows that are new to such a list are put. */
+  newRows?: 'first' | 'last'
+  /** Changes that come close together cause one reading. */
+  gatherMs?: number
+  /** How often to ask while the connection is down; for screens that can't rely on it. */
+  pollMs?: number
+}
+
+const GATHER_MS = 300
+const POLL_MS = 15_000
+/** What changes is heard of. Now and then a screen reads again, for what no subject tells. */
+const STALE_MS = 5 * 60_000
+
+/**
+ * Reads from the backend, and reads again when something that it follows has changed. What writes expect is
+ * shown on top of it until it is stored.
+ */
+export function useLiveQuery<T>({
+  follows,
+  readRows,
+  newRows,
+  gatherMs = GATHER_MS,
+  pollMs = POLL_MS,
+  enabled = true,
+  staleTime = STALE_MS,
+  ...query
+}: LiveQuery<T>) {
+  const queries = useQueryClient()
+  const withExpected = useExpected<T>(query.queryKey)
+  const key = hashKey(query.queryKey)
+  const subjects = [follows].flat().join(' ')
+  const latest = useRef({ queryKey: query.queryKey, gatherMs, pollMs })
+  latest.current = { queryKey: query.queryKey, gatherMs, pollMs }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for `queryKey`
+  useEffect(() => {
+    if (!enabled) return
+    const { queryKey, ...pace } = latest.current
+    return liveReadingOf(queryKey).follow(queries, queryKey, {
+      ...pace,
+      subjects: subjects.split(' ') as Subject[],
+    })
+  }, [enabled, key, subjects, queries])
+
+  return useQuery({
+    ...query,
+    enabled,
+    staleTime,
+    select: withExpected,
+    queryFn: ({ signal }) =>
+      liveReadingOf(query.queryKey).read(
+        signal,
+        queries.getQueryData<T>(query.queryKey),
+        query.queryFn,
+        readRows,
+        newRows,
+      ),
+  })
+}

@@ -1,0 +1,60 @@
+import { useCallback } from 'react'
+import { backendClient } from '../backend/backend-client.ts'
+import { createLogger } from '../logger.ts'
+import { keepCopy } from '../reading/kept-copy.ts'
+import { useLiveQuery } from '../reading/use-live-query.ts'
+import { unwrap } from '../writing/write.ts'
+
+const log = createLogger('CMS')
+
+/** Texts of one page by key. */
+export type PageContent = Record<string, string>
+
+export const CMS_CACHE_TTL_MS = 300_000
+
+const copyOf = (pageSlug: string) =>
+  keepCopy<PageContent>(`cms_content_${pageSlug}`, {
+    maxAgeMs: CMS_CACHE_TTL_MS,
+    log,
+    title: 'CMS content',
+    field: 'content',
+  })
+
+async function readContent(pageSlug: string): Promise<PageContent> {
+  const rows = await unwrap(
+    backendClient
+      .from('cms_content')
+      .select('content_key, content_value')
+      .eq('page_slug', pageSlug)
+      .eq('is_active', true),
+  )
+  const content = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
+  copyOf(pageSlug).write(content)
+  return content
+}
+
+/** The texts that administrators wrote for a public page; a page brings its own for what they left out. */
+export function useCmsContent(pageSlug: string) {
+  const query = useLiveQuery({
+    queryKey: ['cms-content', pageSlug],
+    queryFn: () => readContent(pageSlug),
+    initialData: () => copyOf(pageSlug).read()?.data,
+    initialDataUpdatedAt: () => copyOf(pageSlug).read()?.timestamp,
+    staleTime: CMS_CACHE_TTL_MS,
+    follows: `page:${pageSlug}:content`,
+  })
+  const { data: content, refetch } = query
+
+  return {
+    content: content ?? {},
+    loading: query.isLoading && !query.failureCount,
+    retrying: query.isFetching && query.failureCount > 0,
+    error: query.failureReason?.message ?? null,
+    lastSync: content ? new Date(query.dataUpdatedAt) : null,
+    getContent: useCallback((key: string, fallback = '') => content?.[key] || fallback, [content]),
+    refetch: useCallback(() => {
+      copyOf(pageSlug).forget()
+      refetch()
+    }, [pageSlug, refetch]),
+  }
+}

@@ -1,0 +1,42 @@
+import { type ComponentType, createContext, use } from 'react'
+import type { SiteMode } from './site-mode.ts'
+
+/** What a page load opens: the platform, the portal, or the site of one club on a host of its own. */
+export type SiteKind = SiteMode | 'club'
+
+/** One row says everything about an address. */
+export interface AppRoute {
+  path: string
+  /** Made with `lazy`, so that its code is fetched when the address is first opened. */
+  Screen: ComponentType
+  sites: readonly SiteKind[]
+  /** Who may open it: everybody, if nobody is named. A screen that depends on a role in a club asks for it itself. */
+  access?: 'player' | 'administrator'
+  /** The screen brings a frame of its own; around all others stands the site's navigation. */
+  isFullScreen?: true
+}
+
+export interface Site {
+  /** Fixed for the page's life, like its routes: a local address may lose its parameter on the way. */
+  mode: SiteMode
+  isClubSite: boolean
+  routes: readonly AppRoute[]
+  /** The row that an address leads to; none where it leads to no screen. */
+  findRoute(path: string): AppRoute | undefined
+  /** Whether the page there has no navigation of the site around it, also where only another site has a screen. */
+  isFullScreen(path: string): boolean
+  /** Whether an address leads to a screen here. Links are shown to nothing else. */
+  hasScreen(path: string): boolean
+  /** What the phone's header shows beside its links to somebody who is signed in. */
+  HeaderBell: ComponentType
+}
+
+const SiteContext = createContext<Site | null>(null)
+
+export const SiteProvider = SiteContext.Provider
+
+export function useSite(): Site {
+  const site = use(SiteContext)
+  if (!site) throw new Error('useSite is used outside SiteProvider')
+  return site
+}

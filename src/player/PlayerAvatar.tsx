@@ -1,0 +1,35 @@
+import { useState } from 'react'
+import { pickAvatarByHash, resolveImageUrl } from '@/core/files/images.ts'
+import classes from './PlayerAvatar.module.css'
+
+interface PlayerAvatarProps {
+  player: { id: string; name: string; avatar_url: string | null } | null
+  size?: number
+  /** Who has chosen no picture is shown by his first letter instead of a portrait drawn for him. */
+  letter?: boolean
+}
+
+const COLOURS = 6
+
+/** The sum of the id's characters: the same player keeps his colour on every screen. */
+const colourOf = (id: string) => [...id].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % COLOURS
+
+/** A player's picture. When it can't be shown his portrait takes its place, and his first letter while that loads. */
+export function PlayerAvatar({ player, size = 40, letter = false }: PlayerAvatarProps) {
+  const [broken, setBroken] = useState<string[]>([])
+  const id = player?.id ?? ''
+  const chosen = player?.avatar_url && resolveImageUrl(player.avatar_url, id)
+  const drawn = id && !letter && pickAvatarByHash(id)
+  const picture = [chosen, drawn].find((address) => address && !broken.includes(address))
+  return (
+    <span
+      className={classes.avatar}
+      data-colour={colourOf(id)}
+      style={{ width: size, height: size, fontSize: size * 0.45 }}
+      aria-hidden
+    >
+      {player?.name.trim().charAt(0).toUpperCase() || '?'}
+      {picture && <img src={picture} alt="" loading="lazy" onError={() => setBroken([...broken, picture])} />}
+    </span>
+  )
+}

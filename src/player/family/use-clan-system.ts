@@ -1,0 +1,159 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+import { useOwnPlayer } from '../own-player.ts'
+import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
+import type { GivenClanRole } from './family.ts'
+import { type Clan, type ClanInvitation, type FamilyMember, familyKey, useFamily } from './queries.ts'
+
+export type ClanSettings = Pick<Clan, 'name' | 'description' | 'emblem_id' | 'seal_id'>
+
+/** Ranks that may found a family. */
+const FOUNDERS = ['don', 'patriarch']
+
+/** Whoever is concerned may be away; the change itself is stored by then. */
+const tell = (kind: string, playerId: string, clanName: string) =>
+  invokeEdgeFunctionWithRetry(
+    'send-clan-notification',
+    { type: kind, player_id: playerId, clan_name: clanName },
+    0,
+  )
+
+/** Names are given once, to clubs and families alike. */
+async function withFreeName<T>(sent: Promise<T>): Promise<T> {
+  try {
+    return await sent
+  } catch (error) {
+    if (['PT409', '23505'].includes((error as { code?: string }).code ?? ''))
+      throw new Refused('Клан с таким названием уже существует')
+    throw error
+  }
+}
+
+/** The signed-in player's family, and what he may do in it. Each operation gives undefined when it failed. */
+export function useClanSystem() {
+  const { data: player } = useOwnPlayer()
+  const family = useFamily(player?.id ?? '')
+  const {
+    clan: myClan = null,
+    membership: myMembership = null,
+    members = [],
+    isHead = false,
+  } = family.data ?? {}
+  const write = useWriter()
+  const reloads = [familyKey(player?.id ?? '')]
+
+  const answer = (status: 'accepted' | 'declined', { id, clan }: ClanInvitation) =>
+    write({
+      name: `answer ${id}`,
+      async send() {
+        const request = backendClient.from('clan_invitations').update({ status }).eq('id', id).select('id')
+        await changedRows(request)
+        tell(`invitation_${status}`, player?.id ?? '', clan.name)
+        return true
+      },
+      done: status === 'accepted' ? 'Вы вступили в клан!' : 'Приглашение отклонено',
+      failed: status === 'accepted' ? 'Ошибка вступления в клан' : 'Ошибка отклонения приглашения',
+      reloads,
+    })
+
+  return {
+    player,
+    myClan,
+    myMembership,
+    members,
+    isHead,
+    pendingInvitations: family.data?.invitations ?? [],
+    /** Whether the player's rank allows him to found a family. */
+    isDon:
+      player !== undefined &&
+      FOUNDERS.includes(resolvePlayerStatus(statusStatsOf(player), player.manual_rank).rank.id),
+
+    createClan: ({ name, description, emblem_id, seal_id }: ClanSettings) =>
+      write({
+        name: 'found a family',
+        send: () =>
+          withFreeName(
+            unwrap(
+              backendClient.rpc('create_club', {
+                p_name: name,
+                p_description: description,
+                p_emblem_id: emblem_id,
+                p_seal_id: seal_id,
+              }),
+            ),
+          ),
+        done: 'Клан успешно создан!',
+        failed: 'Ошибка создания клана',
+        // Its head also runs it as a club.
+        reloads: [...reloads, USER_CLUB_KEY],
+      }),
+    updateClan: (changes: Partial<ClanSettings>) =>
+      withFreeName(
+        changedRows(
+          backendClient
+            .from('clans')
+            .update(changes)
+            .eq('id', myClan?.id ?? '')
+            .select('id'),
+        ),
+      ),
+    acceptInvitation: (invitation: ClanInvitation) => answer('accepted', invitation),
+    declineInvitation: (invitation: ClanInvitation) => answer('declined', invitation),
+    removeMember: ({ id }: FamilyMember) =>
+      write({
+        send: () => changedRows(backendClient.from('clan_members').delete().eq('id', id).select('id')),
+        done: 'Игрок удалён из клана',
+        failed: 'Ошибка удаления члена клана',
+        reloads,
+      }),
+    updateMemberRole: ({ id }: FamilyMember, hierarchy_role: GivenClanRole) =>
+      write({
+        send: () =>
+          changedRows(
+            backendClient.from('clan_members').update({ hierarchy_role }).eq('id', id).select('id'),
+          ),
+        done: 'Роль изменена',
+        failed: 'Ошибка изменения роли',
+        reloads,
+      }),
+    leaveClan: () =>
+      write({
+        send: () =>
+          changedRows(
+            backendClient
+              .from('clan_members')
+              .delete()
+              .eq('id', myMembership?.id ?? '')
+              .select('id'),
+          ),
+        done: 'Вы покинули клан',
+        failed: 'Ошибка выхода из клана',
+        reloads,
+      }),
+    invitePlayer: (playerId: string) =>
+      write({
+        name: `invite ${playerId}`,
+        async send() {
+          if (!myClan) throw new Refused('Только Дон может приглашать игроков')
+          await unwrap(backendClient.rpc('invite_to_clan', { p_clan_id: myClan.id, p_player_id: playerId }))
+          tell('clan_invitation', playerId, myClan.name)
+          return true
+        },
+        done: 'Приглашение отправлено!',
+        failed: 'Ошибка отправки приглашения',
+        reloads: [['invitable', playerId]],
+      }),
+    cancelInvitation: (id: string, playerId: string) =>
+      write({
+        send: () => changedRows(backendClient.from('clan_invitations').delete().eq('id', id).select('id')),
+        done: 'Приглашение отменено',
+        failed: 'Ошибка отмены приглашения',
+        reloads: [['invitable', playerId]],
+      }),
+  }
+}
+
+export type ClanSystem = ReturnType<typeof useClanSystem>

@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { findOrCreateOwnPlayer, PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { unwrap } from '@/core/writing/write.ts'
+
+/** What everybody may know of a player. */
+export type Player = Awaited<ReturnType<typeof readPlayer>>
+
+const readPlayer = (id: string) =>
+  unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).single())
+
+/**
+ * The player that the signed-in person is, kept current. An account that has none gets one. Without an account
+ * there is nothing to wait for: `isEnabled` is false.
+ */
+export function useOwnPlayer() {
+  const { user, userProfile } = useAuth()
+  const found = useQuery({
+    queryKey: ['own-player', user?.id],
+    enabled: Boolean(user),
+    staleTime: Number.POSITIVE_INFINITY,
+    queryFn: () => (user ? findOrCreateOwnPlayer(user, userProfile) : Promise.reject()),
+  })
+  const id = found.data?.id ?? ''
+  const record = useLiveQuery({
+    queryKey: ['player', id],
+    enabled: Boolean(id),
+    queryFn: () => readPlayer(id),
+    initialData: found.data,
+    initialDataUpdatedAt: found.dataUpdatedAt,
+    follows: `player:${id}:record`,
+  })
+  return id ? record : found
+}
