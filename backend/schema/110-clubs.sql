@@ -26,6 +26,10 @@ create table if not exists clans (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- Where the club is found on the map.
+alter table clans add column if not exists city text;
+alter table clans add column if not exists latitude double precision check (latitude between -90 and 90);
+alter table clans add column if not exists longitude double precision check (longitude between -180 and 180);
 create index if not exists clans_don_player_id_idx on clans (don_player_id);
 create index if not exists clans_owner_id_idx on clans (owner_id);
 
@@ -294,7 +298,7 @@ grant insert (name, description, don_player_id, emblem_id, seal_id, logo_url, pr
   on clans to authenticated;
 grant update (name, description, emblem_id, seal_id, logo_url, primary_color, secondary_color, is_public,
               subdomain, mini_app_url, mini_app_enabled, auto_post_registrations, auto_post_results,
-              require_legal_consent, updated_at)
+              require_legal_consent, city, latitude, longitude, updated_at)
   on clans to authenticated;
 grant delete on clans to authenticated;
 create policy "everyone reads clubs" on clans for select using (true);
@@ -366,4 +370,7 @@ grant select, insert, update, delete on clan_legal_documents, clan_seo to authen
 create policy "players read documents in force" on clan_legal_documents for select to authenticated
   using (is_active);
 create policy "the owner writes" on clan_legal_documents to authenticated using (app.is_club_owner(clan_id));
+-- What search engines and messengers see of a club.
+grant select on clan_seo to anon;
+create policy "everyone reads page heads" on clan_seo for select using (true);
 create policy "the owner writes" on clan_seo to authenticated using (app.is_club_owner(clan_id));

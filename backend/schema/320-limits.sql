@@ -21,7 +21,7 @@ create or replace trigger refuse_long_texts before insert or update of
   name, email, phone, telegram, telegram_username, avatar_url on players
   for each row execute function app.refuse_long_texts('avatar_url');
 create or replace trigger refuse_long_texts before insert or update of
-  name, description, logo_url, primary_color, secondary_color, mini_app_url on clans
+  name, description, logo_url, primary_color, secondary_color, mini_app_url, city on clans
   for each row execute function app.refuse_long_texts('description', 'logo_url', 'mini_app_url');
 create or replace trigger refuse_long_texts before insert or update of
   name, description, background_image_url, last_voice_command, voice_session_id on tournaments

@@ -1,10 +1,15 @@
 import { lazy } from 'react'
-import type { AppRoute, SiteKind } from '@/core/site/site.ts'
+import { type AppRoute, type SiteKind, withScreens } from '@/core/site/site.ts'
 
+type Row = Omit<AppRoute, 'Screen'> & Partial<Pick<AppRoute, 'Screen'>>
+
+const PLATFORM: SiteKind[] = ['platform']
+const PORTAL: SiteKind[] = ['aggregator']
+const BOTH: SiteKind[] = ['platform', 'aggregator']
 const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 
 /** Every address of the application. A new screen is one row here, and navigation to it appears by itself. */
-export const ROUTES: AppRoute[] = [
+const ROWS: Row[] = [
   { path: '/auth', Screen: lazy(() => import('@/core/sign-in/AuthPage.tsx')), sites: EVERYWHERE },
   {
     path: '/reset-password',
@@ -20,41 +25,74 @@ export const ROUTES: AppRoute[] = [
   { path: '/privacy', Screen: lazy(() => import('./legal/PrivacyPage.tsx')), sites: EVERYWHERE },
 
   {
-    path: '/',
-    Screen: lazy(() => import('./home/PlatformHome.tsx')),
-    sites: ['platform'],
-    isFullScreen: true,
-  },
-  {
     path: '/profile',
     Screen: lazy(() => import('@/profile/ProfilePage.tsx')),
-    sites: ['platform', 'aggregator'],
+    sites: BOTH,
     access: 'player',
   },
   {
     path: '/player/:id',
     Screen: lazy(() => import('@/profile/public/PublicPlayerProfile.tsx')),
-    sites: ['platform', 'aggregator'],
+    sites: BOTH,
   },
+  { path: '/club/:clubId', sites: BOTH, isFullScreen: true },
+  { path: '/bot-check', sites: BOTH },
+
+  {
+    path: '/',
+    Screen: lazy(() => import('./home/PlatformHome.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
+  { path: '/features/:slug', sites: PLATFORM, isFullScreen: true },
+  { path: '/download', sites: PLATFORM, isFullScreen: true },
   {
     path: '/vovivudu',
     Screen: lazy(() => import('@/tournament/director/TournamentVovivuduPage.tsx')),
-    sites: ['platform'],
+    sites: PLATFORM,
+    access: 'administrator',
+    isFullScreen: true,
+  },
+  {
+    path: '/admin',
+    Screen: lazy(() => import('@/admin/AdminPage.tsx')),
+    sites: PLATFORM,
     access: 'administrator',
     isFullScreen: true,
   },
   {
     path: '/club-admin',
     Screen: lazy(() => import('@/club-admin/ClubAdminRoute.tsx')),
-    sites: ['platform'],
+    sites: PLATFORM,
     isFullScreen: true,
   },
   {
     path: '/external-timer',
     Screen: lazy(() => import('@/tournament/clock/external/ExternalTimerPage.tsx')),
-    sites: ['platform'],
+    sites: PLATFORM,
     isFullScreen: true,
   },
+  { path: '/invitation/:id', sites: PLATFORM, isFullScreen: true },
+  { path: '/telegram', sites: PLATFORM, isFullScreen: true },
+  { path: '/telegram-mini-app', sites: PLATFORM, isFullScreen: true },
+  { path: '/telegram-club', sites: PLATFORM, isFullScreen: true },
+  { path: '/t/:clubId', sites: PLATFORM, isFullScreen: true },
+  { path: '/poker-demo', sites: PLATFORM, isFullScreen: true },
+  { path: '/online-poker', sites: PLATFORM, access: 'player' },
+  { path: '/table/:tableId', sites: PLATFORM, isFullScreen: true },
+  { path: '/tournament/:tournamentId/table/:tableId', sites: PLATFORM, isFullScreen: true },
 
-  { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: ['aggregator'] },
+  { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: PORTAL },
+  { path: '/tournaments', sites: PORTAL },
+  { path: '/rating', sites: PORTAL },
+  { path: '/cross-rating', sites: PORTAL },
+  { path: '/cross-profile', sites: PORTAL },
+  { path: '/clans', sites: PORTAL },
+  { path: '/calendar', sites: PORTAL },
+  { path: '/map', sites: PORTAL },
+  { path: '/about', sites: PORTAL },
+  { path: '/blog', sites: PORTAL },
+  { path: '/gallery', sites: PORTAL },
 ]
+
+export const ROUTES: AppRoute[] = withScreens(ROWS)

@@ -1,13 +1,18 @@
 import {
+  BellRing,
   CalendarDays,
   ChartNoAxesCombined,
   Download,
+  FileText,
   LayoutDashboard,
   LayoutTemplate,
   Medal,
   Mic,
   RefreshCw,
+  Scale,
   ScrollText,
+  Search,
+  Send,
   Settings,
   SlidersHorizontal,
   TrendingUp,
@@ -18,7 +23,8 @@ import {
 } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
-import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
+import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
+import { withScreens } from '@/core/site/site.ts'
 import type { Club } from './club-context.tsx'
 import { withChosenTournament, withTournaments } from './with-tournaments.tsx'
 
@@ -34,10 +40,15 @@ export type ClubAdminTab =
   | 'analysis'
   | 'rps'
   | 'templates'
+  | 'telegram'
   | 'sync'
   | 'export'
+  | 'push'
   | 'audit'
   | 'staff'
+  | 'content'
+  | 'seo'
+  | 'legal'
   | 'settings'
 
 /**
@@ -57,7 +68,9 @@ const TOOLS = 'Инструменты'
 const MANAGEMENT = 'Управление'
 
 /** In the order of the navigation: «Основное», «Инструменты», «Управление». `role` is the least that sees a tab. */
-export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
+export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
+  PlannedTab<ClubAdminTab, ClubPanel>
+>([
   {
     id: 'overview',
     label: 'Дашборд',
@@ -135,6 +148,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: LayoutTemplate,
     Screen: lazy(() => import('./TemplatesTab.tsx')),
   },
+  { id: 'telegram', label: 'Telegram', section: TOOLS, icon: Send, role: 'vovivudu' },
   {
     id: 'sync',
     label: 'Синхронизация',
@@ -149,6 +163,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: Download,
     Screen: withChosenTournament(lazy(() => import('./export/ClubDataExportTab.tsx'))),
   },
+  { id: 'push', label: 'Push-уведомления', section: MANAGEMENT, icon: BellRing, role: 'owner' },
   {
     id: 'audit',
     label: 'Аудит',
@@ -166,6 +181,16 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     Screen: lazy(() => import('./staff/ClubStaff.tsx')),
   },
   {
+    id: 'content',
+    label: 'Контент',
+    section: MANAGEMENT,
+    icon: FileText,
+    role: 'vovivudu',
+    Screen: lazy(() => import('@/club-site/content/ClubContentManager.tsx')),
+  },
+  { id: 'seo', label: 'SEO', section: MANAGEMENT, icon: Search, role: 'owner' },
+  { id: 'legal', label: 'Юр. документы', section: MANAGEMENT, icon: Scale, role: 'owner' },
+  {
     id: 'settings',
     label: 'Настройки',
     section: MANAGEMENT,
@@ -173,4 +198,4 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     role: 'owner',
     Screen: lazy(() => import('./settings/ClubSettingsTab.tsx')),
   },
-]
+])

@@ -279,6 +279,9 @@ export type Database = {
           require_legal_consent: boolean
           created_at: string
           updated_at: string
+          city: string | null
+          latitude: number | null
+          longitude: number | null
         }
         Insert: {
           id?: string
@@ -303,6 +306,9 @@ export type Database = {
           require_legal_consent?: boolean
           created_at?: string
           updated_at?: string
+          city?: string | null
+          latitude?: number | null
+          longitude?: number | null
         }
         Update: {
           id?: string
@@ -327,6 +333,9 @@ export type Database = {
           require_legal_consent?: boolean
           created_at?: string
           updated_at?: string
+          city?: string | null
+          latitude?: number | null
+          longitude?: number | null
         }
         Relationships: [
           { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },

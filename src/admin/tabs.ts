@@ -1,0 +1,141 @@
+import {
+  Activity,
+  Archive,
+  Bot,
+  Brush,
+  ChartColumn,
+  Files,
+  FileText,
+  FolderOpen,
+  Globe,
+  Images,
+  Info,
+  LayoutPanelTop,
+  MailPlus,
+  MessageSquareQuote,
+  Newspaper,
+  Phone,
+  ReceiptText,
+  RefreshCw,
+  Search,
+  Settings,
+  Shield,
+  SlidersHorizontal,
+  TrendingUp,
+  Trophy,
+  Users,
+  Workflow,
+  Zap,
+} from 'lucide-react'
+import { lazy } from 'react'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
+import { withScreens } from '@/core/site/site.ts'
+
+export type AdminTabId =
+  | 'dashboard'
+  | 'analytics'
+  | 'performance'
+  | 'security'
+  | 'quick-setup'
+  | 'home-editor'
+  | 'about-editor'
+  | 'blog-editor'
+  | 'testimonials'
+  | 'contact-footer'
+  | 'gallery'
+  | 'media'
+  | 'content'
+  | 'advanced-content'
+  | 'tournaments'
+  | 'players'
+  | 'invitations'
+  | 'workflows'
+  | 'integrations'
+  | 'telegram-config'
+  | 'orange-data'
+  | 'seo'
+  | 'image-optimizer'
+  | 'settings'
+  | 'files'
+  | 'backup'
+  | 'smart-backup'
+  | 'enhanced-performance'
+
+/** What every tab gets: `openTab.open('players')` leads to another one. */
+export interface AdminConsole {
+  openTab: OpenTab<TabEntry<AdminTabId>>
+}
+
+const OVERVIEW = 'Обзор'
+const CONTENT = 'Контент'
+const TOURNAMENTS = 'Турниры'
+const AUTOMATION = 'Автоматизация'
+const SETTINGS = 'Настройки'
+
+/** In the order of the sidebar. `title` stands there, the shorter `label` on phones. */
+export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
+  PlannedTab<AdminTabId, AdminConsole>
+>([
+  { id: 'dashboard', label: 'Дашборд', section: OVERVIEW, icon: ChartColumn },
+  { id: 'analytics', label: 'Аналитика', section: OVERVIEW, icon: TrendingUp },
+  { id: 'performance', title: 'Производительность', label: 'Скорость', section: OVERVIEW, icon: Activity },
+  { id: 'security', label: 'Безопасность', section: OVERVIEW, icon: Shield },
+  { id: 'quick-setup', label: 'Быстрая настройка', section: OVERVIEW, icon: Zap },
+
+  { id: 'home-editor', title: 'Главная страница', label: 'Контент', section: CONTENT, icon: LayoutPanelTop },
+  { id: 'about-editor', label: 'О нас', section: CONTENT, icon: Info },
+  { id: 'blog-editor', label: 'Блог', section: CONTENT, icon: Newspaper },
+  { id: 'testimonials', label: 'Отзывы', section: CONTENT, icon: MessageSquareQuote },
+  { id: 'contact-footer', title: 'Контакты и футер', label: 'Контакты', section: CONTENT, icon: Phone },
+  { id: 'gallery', label: 'Галерея', section: CONTENT, icon: Images },
+  { id: 'media', label: 'Медиабиблиотека', section: CONTENT, icon: FolderOpen },
+  { id: 'content', label: 'Управление контентом', section: CONTENT, icon: FileText },
+  { id: 'advanced-content', label: 'Расширенный контент', section: CONTENT, icon: Brush },
+
+  { id: 'tournaments', label: 'Турниры', section: TOURNAMENTS, icon: Trophy },
+  { id: 'players', label: 'Игроки', section: TOURNAMENTS, icon: Users },
+  { id: 'invitations', label: 'Приглашения', section: TOURNAMENTS, icon: MailPlus },
+
+  { id: 'workflows', label: 'Воркфлоу', section: AUTOMATION, icon: Workflow },
+  { id: 'integrations', label: 'Интеграции', section: AUTOMATION, icon: Globe },
+  { id: 'telegram-config', title: 'Telegram Bot', label: 'Telegram', section: AUTOMATION, icon: Bot },
+  { id: 'orange-data', label: 'Orange Data', section: AUTOMATION, icon: ReceiptText },
+
+  { id: 'seo', label: 'SEO', section: SETTINGS, icon: Search },
+  { id: 'image-optimizer', label: 'Оптимизация изображений', section: SETTINGS, icon: SlidersHorizontal },
+  {
+    id: 'settings',
+    title: 'Настройки сайта',
+    label: 'Настройки',
+    section: SETTINGS,
+    icon: Settings,
+    Screen: lazy(() => import('@/cms/settings/SiteSettingsManager.tsx')),
+  },
+  { id: 'files', label: 'Файлы', section: SETTINGS, icon: Files },
+  { id: 'backup', label: 'Бэкап', section: SETTINGS, icon: Archive },
+  { id: 'smart-backup', label: 'Умные бэкапы', section: SETTINGS, icon: RefreshCw },
+  {
+    id: 'enhanced-performance',
+    label: 'Расширенная производительность',
+    section: SETTINGS,
+    icon: Activity,
+  },
+])
+
+/** The phone's bar, and what its «Ещё» lists first. */
+export const ADMIN_MOBILE_TABS: AdminTabId[] = ['dashboard', 'home-editor', 'analytics', 'settings']
+export const ADMIN_MORE_TABS: AdminTabId[] = [
+  'about-editor',
+  'blog-editor',
+  'testimonials',
+  'contact-footer',
+  'gallery',
+  'seo',
+  'security',
+  'performance',
+  'players',
+  'integrations',
+  'telegram-config',
+  'backup',
+]

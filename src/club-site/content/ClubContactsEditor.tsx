@@ -1,0 +1,73 @@
+import { Stack, Textarea, TextInput } from '@mantine/core'
+import { CLUB_CONTACTS } from '@/club/contacts.ts'
+import type { useClubContentEditor } from '@/club/content.ts'
+import { clubContentKey, saveClubContent } from '@/club/content.ts'
+import { valuesOfKeys } from '@/core/forms/key-values.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+
+interface ClubContactsEditorProps {
+  clubId: string
+  getByType: ReturnType<typeof useClubContentEditor>['getByType']
+}
+
+/** How visitors reach the club: one text for each key of the table. */
+export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProps) {
+  const items = getByType('contact').map((item) => ({ key: item.content_key, value: item.content_value }))
+  const form = useSubmitForm({
+    stored: valuesOfKeys(CLUB_CONTACTS, items),
+    submit: (changes) =>
+      saveClubContent(
+        clubId,
+        CLUB_CONTACTS.filter(({ key }) => key in changes).map(({ key, label }) => ({
+          content_type: 'contact',
+          content_key: key,
+          content_value: changes[key] ?? '',
+          title: label,
+        })),
+      ),
+    reloads: [clubContentKey(clubId)],
+    done: 'Сохранено!',
+    failed: 'Не удалось сохранить контакты',
+  })
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title="Контактная информация"
+        caption="Отображается на вкладке «Контакты» в десктопной и мобильной версиях"
+      />
+      <SubmitForm
+        form={form}
+        action="Сохранить контакты"
+        busyAction="Сохранение..."
+        isBlocked={!form.isChanged}
+      >
+        <FieldRow least="16rem">
+          {CLUB_CONTACTS.map(({ key, label, placeholder, ...contact }) =>
+            'isLong' in contact ? (
+              <Textarea
+                key={key}
+                label={label}
+                placeholder={placeholder}
+                rows={3}
+                maxLength={2000}
+                {...form.field(key)}
+              />
+            ) : (
+              <TextInput
+                key={key}
+                label={label}
+                placeholder={placeholder}
+                inputMode={'inputMode' in contact ? contact.inputMode : undefined}
+                maxLength={500}
+                {...form.field(key)}
+              />
+            ),
+          )}
+        </FieldRow>
+      </SubmitForm>
+    </Stack>
+  )
+}

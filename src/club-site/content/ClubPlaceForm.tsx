@@ -1,0 +1,51 @@
+import { TextInput } from '@mantine/core'
+import { formatPlace, readPlace } from '@/club/place.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { changedRows } from '@/core/writing/write.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+
+/** Where the map of clubs shows this one. Without coordinates it stands in the list beside it. */
+export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
+  const form = useSubmitForm({
+    stored: { city: club.city ?? '', place: formatPlace(club) },
+    validate: {
+      place: (text) => (readPlace(text) === undefined ? 'Два числа через запятую: 55.7558, 37.6173' : null),
+    },
+    submit: (_, { city, place }) =>
+      changedRows(
+        backendClient
+          .from('clans')
+          .update({
+            city: city.trim() || null,
+            ...(readPlace(place) ?? { latitude: null, longitude: null }),
+          })
+          .eq('id', club.id)
+          .select('id'),
+      ),
+    reloads: [USER_CLUB_KEY],
+    done: 'Сохранено!',
+    failed: 'Не удалось сохранить место',
+  })
+  return (
+    <>
+      <SectionHeading title="Место на карте" caption="По нему игроки находят клуб на карте портала" />
+      <SubmitForm form={form} action="Сохранить место" isBlocked={!form.isChanged}>
+        <FieldRow least="16rem">
+          <TextInput label="Город" placeholder="Москва" maxLength={100} {...form.field('city')} />
+          <TextInput
+            label="Координаты"
+            description="Скопируйте их в любой карте"
+            inputWrapperOrder={['label', 'input', 'description', 'error']}
+            placeholder="55.7558, 37.6173"
+            {...form.field('place')}
+          />
+        </FieldRow>
+      </SubmitForm>
+    </>
+  )
+}

@@ -1,0 +1,18 @@
+interface Place {
+  latitude: number | null
+  longitude: number | null
+}
+
+/** As map services show and copy them: «55.7558, 37.6173». */
+export const formatPlace = ({ latitude, longitude }: Place) =>
+  latitude === null || longitude === null ? '' : `${latitude}, ${longitude}`
+
+/** Null for an empty text; undefined when it names no place on earth. */
+export function readPlace(text: string): { latitude: number; longitude: number } | null | undefined {
+  if (!text.trim()) return null
+  // Decimal commas are told from the one between the numbers by the space behind it.
+  const parts = text.trim().split(/\s*[,;]\s+|\s+|(?<=\.\d+)\s*[,;]\s*/)
+  const [latitude, longitude] = parts.map((part) => Number(part.replace(',', '.')))
+  if (parts.length !== 2 || latitude === undefined || longitude === undefined) return undefined
+  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : undefined
+}

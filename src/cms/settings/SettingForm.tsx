@@ -1,0 +1,101 @@
+import { Select, Switch, TextInput } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { type SettingValues, saveSetting } from './actions.ts'
+import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
+import { SETTING_CATEGORIES, SETTING_TYPES, type SettingCategory } from './settings.ts'
+
+interface SettingFormProps {
+  /** A stored one keeps its category and its type. */
+  setting?: CmsSetting
+  category?: SettingCategory
+  onClose: () => void
+}
+
+const EMPTY: SettingValues = {
+  setting_key: '',
+  setting_value: '',
+  setting_type: 'text',
+  category: 'general',
+  description: '',
+  is_public: true,
+}
+
+export function SettingForm({ setting, category, onClose }: SettingFormProps) {
+  const form = useSubmitForm({
+    stored: setting
+      ? {
+          setting_key: setting.setting_key,
+          setting_value: setting.setting_value ?? '',
+          setting_type: setting.setting_type,
+          category: setting.category,
+          description: setting.description ?? '',
+          is_public: setting.is_public,
+        }
+      : { ...EMPTY, category: category ?? EMPTY.category },
+    validate: { setting_key: (key) => (key.trim() ? null : 'Введите ключ') },
+    submit: (changes, values) => saveSetting(setting?.id, changes, values),
+    reloads: [SETTINGS_KEY],
+    done: setting ? 'Настройка обновлена' : 'Настройка создана',
+    failed: 'Не удалось сохранить настройку',
+    onDone: onClose,
+  })
+  return (
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
+      <FieldRow>
+        <TextInput label="Ключ" placeholder="site_title..." maxLength={100} {...form.field('setting_key')} />
+        {!setting && (
+          <Select
+            label="Категория"
+            data={SETTING_CATEGORIES.map(({ value, label }) => ({ value, label }))}
+            allowDeselect={false}
+            {...form.field('category')}
+          />
+        )}
+        {!setting && (
+          <Select
+            label="Тип"
+            data={[...SETTING_TYPES]}
+            allowDeselect={false}
+            {...form.field('setting_type')}
+          />
+        )}
+      </FieldRow>
+      <TextInput label="Описание" placeholder="Описание..." maxLength={500} {...form.field('description')} />
+      <SettingValueEditor
+        type={form.values.setting_type}
+        value={form.values.setting_value}
+        onChange={(setting_value) => form.set({ setting_value })}
+      />
+      {!setting && <Switch label="Публичная" {...form.field('is_public')} />}
+    </SubmitForm>
+  )
+}
+
+interface SettingValueEditorProps {
+  type: string
+  value: string
+  onChange: (value: string) => void
+}
+
+/** Whatever its type, a value is stored as the text that was typed. */
+function SettingValueEditor({ type, value, onChange }: SettingValueEditorProps) {
+  if (type === 'boolean')
+    return (
+      <Switch
+        label="Включено"
+        checked={value === 'true'}
+        onChange={({ currentTarget }) => onChange(String(currentTarget.checked))}
+      />
+    )
+  return (
+    <TextInput
+      label="Значение"
+      placeholder="Значение настройки"
+      inputMode={type === 'number' ? 'decimal' : undefined}
+      value={value}
+      onChange={({ currentTarget }) => onChange(currentTarget.value)}
+    />
+  )
+}

@@ -1,0 +1,86 @@
+import { Badge, Button, Code, Group, Stack } from '@mantine/core'
+import { Plus } from 'lucide-react'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { Card } from '@/ui/Card.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useDeleteSetting } from './actions.ts'
+import { useSiteSettings } from './queries.ts'
+import { SettingForm } from './SettingForm.tsx'
+import { SettingValueView } from './SettingValueView.tsx'
+import { SETTING_CATEGORIES, type SettingCategory } from './settings.ts'
+
+/** The platform's free settings, by category. */
+export default function SiteSettingsManager() {
+  const query = useSiteSettings()
+  const editing = useRecordEditing<{ category: SettingCategory }>()
+  const [remove] = useDeleteSetting()
+  const addButton = (category?: SettingCategory) => (
+    <Button leftSection={<Plus size={18} />} onClick={() => editing.add(category && { category })}>
+      Добавить настройку
+    </Button>
+  )
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Настройки сайта"
+        caption="Управление общими настройками и конфигурацией"
+      >
+        {addButton()}
+      </SectionHeading>
+      {editing.isNew && (
+        <Card title="Новая настройка">
+          <SettingForm category={editing.defaults?.category} onClose={editing.close} />
+        </Card>
+      )}
+      <QueryState
+        query={query}
+        failed="Не удалось загрузить настройки"
+        waiting={<WaitingRows count={4} />}
+        isEmpty={() => false}
+      >
+        {(settings) => (
+          <PanelTabs
+            label="Категории настроек"
+            tabs={SETTING_CATEGORIES.map(({ value, label, icon }) => {
+              const records = settings.filter(({ category }) => category === value)
+              return {
+                id: value,
+                label,
+                content: records.length ? (
+                  <RecordList
+                    records={records}
+                    editing={editing}
+                    nameOf={({ setting_key }) => setting_key}
+                    titleOf={({ setting_key, is_public }) => (
+                      <Group gap="sm">
+                        <Code>{setting_key}</Code>
+                        <Badge color={is_public ? 'success' : 'gray'}>
+                          {is_public ? 'Публичная' : 'Приватная'}
+                        </Badge>
+                      </Group>
+                    )}
+                    captionOf={({ description }) => description}
+                    form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
+                    onRemove={remove}
+                    removeQuestion="Удалить настройку?"
+                  >
+                    {(setting) => <SettingValueView setting={setting} />}
+                  </RecordList>
+                ) : (
+                  <EmptyState icon={icon} title={`Нет настроек в «${label}»`}>
+                    {addButton(value)}
+                  </EmptyState>
+                ),
+              }
+            })}
+          />
+        )}
+      </QueryState>
+    </Stack>
+  )
+}

@@ -1,0 +1,62 @@
+import { Stack } from '@mantine/core'
+import { Pencil, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { RowActions } from '@/ui/RowActions.tsx'
+import type { RecordEditing } from './record-editing.ts'
+
+interface RecordListProps<Row> {
+  records: readonly Row[]
+  editing: Pick<RecordEditing, 'isEdited' | 'edit'>
+  /** How people call a record; its card's title, if no other is drawn. */
+  nameOf: (record: Row) => string
+  titleOf?: (record: Row) => ReactNode
+  captionOf?: (record: Row) => ReactNode
+  /** The same form as for a new record, filled with this one. */
+  form: (record: Row) => ReactNode
+  onRemove: (record: Row) => unknown
+  /** What is asked first; without it a record goes at once. */
+  removeQuestion?: string
+  children?: (record: Row) => ReactNode
+}
+
+/** Records that are added, changed and removed one by one: the one that is being changed is a form in its place. */
+export const RecordList = <Row extends { id: string }>(props: RecordListProps<Row>) => {
+  const { records, editing, nameOf, titleOf = nameOf, captionOf, form, onRemove, removeQuestion } = props
+  const remove = async (record: Row) => {
+    const question = removeQuestion && {
+      title: removeQuestion,
+      text: nameOf(record),
+      action: 'Удалить',
+      danger: true,
+    }
+    if (!question || (await confirm(question))) onRemove(record)
+  }
+  return (
+    <Stack gap="md">
+      {records.map((record) =>
+        editing.isEdited(record.id) ? (
+          <Card key={record.id}>{form(record)}</Card>
+        ) : (
+          <Card
+            key={record.id}
+            title={titleOf(record)}
+            caption={captionOf?.(record)}
+            actions={
+              <RowActions
+                of={nameOf(record)}
+                actions={[
+                  { label: 'Изменить', icon: Pencil, run: () => editing.edit(record.id) },
+                  { label: 'Удалить', icon: Trash2, run: () => remove(record) },
+                ]}
+              />
+            }
+          >
+            {props.children?.(record)}
+          </Card>
+        ),
+      )}
+    </Stack>
+  )
+}

@@ -1,0 +1,28 @@
+import { useState } from 'react'
+import { mayLeave } from '@/ui/unsaved-work.ts'
+
+/** Which record of a list is being edited; a new one may begin with values of its own. */
+export interface RecordEditing<Defaults = object> {
+  isNew: boolean
+  defaults?: Defaults
+  isEdited(id: string): boolean
+  add(defaults?: Defaults): void
+  edit(id: string): void
+  close(): void
+}
+
+/** One form is open at a time; what was typed in another is asked about first. */
+export function useRecordEditing<Defaults = object>(): RecordEditing<Defaults> {
+  const [open, setOpen] = useState<{ id?: string; defaults?: Defaults } | null>(null)
+  const change = async (next: typeof open) => {
+    if (await mayLeave()) setOpen(next)
+  }
+  return {
+    isNew: open !== null && !open.id,
+    defaults: open?.defaults,
+    isEdited: (id) => open?.id === id,
+    add: (defaults) => change({ defaults }),
+    edit: (id) => change({ id }),
+    close: () => setOpen(null),
+  }
+}
