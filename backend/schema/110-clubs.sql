@@ -220,10 +220,26 @@ language sql immutable as $$
   select coalesce(hierarchy_role in ('don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate'), false)
 $$;
 
+-- Whoever comes at the same moment waits here, so the limit holds.
+create or replace function app.insist_on_room(family uuid, newcomer uuid) returns void
+language plpgsql as $$
+declare
+  most constant integer := 20;
+begin
+  perform from public.clans where id = family for no key update;
+  if most <= (
+    select count(*) from public.clan_members
+    where clan_id = family and player_id <> newcomer and app.is_family_role(hierarchy_role))
+  then
+    raise exception 'Клан достиг максимального количества участников (%)', most;
+  end if;
+end $$;
+
 -- Whoever accepts an invitation belongs to the family.
 create or replace function app.join_by_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform app.insist_on_room(new.clan_id, new.player_id);
   insert into public.clan_members as member (clan_id, player_id, hierarchy_role)
     values (new.clan_id, new.player_id, 'associate')
     on conflict (player_id, clan_id) do update set

@@ -70,7 +70,8 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- Whoever looks people up by their numbers can't go through all numbers there are. A club that moves here brings its
--- roster in a day.
+-- roster in a day. A procedure that counts answers one JSON value: were it rows, the caller could ask for them in a form
+-- that fails, and the failure would take back the count.
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
@@ -244,14 +245,17 @@ end $$;
 
 -- A whole roster. Each line holds a person as `add_club_player` takes him, and `player_id` where he is known already.
 -- `updates` says that the line's figures replace those of a member. `is_namesake` says that others on the list have
--- the same name, so that it tells nobody apart. Answers the fate of each line: 'imported', or 'skipped' or 'error'
--- with the reason. Sent again, nobody is stored twice.
-create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb)
-returns table (outcome text, reason text)
+-- the same name, so that it tells nobody apart. Answers the fate of each line as {outcome, reason}: 'imported', or
+-- 'skipped' or 'error' with the reason. Sent again, nobody is stored twice.
+drop function if exists public.import_club_players(uuid, jsonb);
+create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
+  fates jsonb := '[]';
   line jsonb;
   known uuid;
+  outcome text;
+  reason text;
 begin
   if not app.is_club_staff(p_clan_id) then
     perform app.refuse('Игроков добавляют только сотрудники клуба');
@@ -277,8 +281,9 @@ begin
         outcome := 'error';
         reason := case sqlstate when 'P0001' then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    return next;
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;
+  return fates;
 end $$;
 
 -- Takes a player and his rating out of the club. His account and his results stay.

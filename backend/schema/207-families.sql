@@ -2,21 +2,17 @@
 
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
-declare
-  most constant integer := 20;
-  family uuid[];
 begin
   if not exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
     perform app.refuse('Только Дон может приглашать игроков');
   end if;
-  perform from public.clans where id = p_clan_id for no key update;
-  family := array(
-    select player_id from public.clan_members where clan_id = p_clan_id and app.is_family_role(hierarchy_role));
-  if p_player_id = any (family) then
+  if exists (
+    select from public.clan_members
+    where clan_id = p_clan_id and player_id = p_player_id and app.is_family_role(hierarchy_role))
+  then
     raise exception 'Игрок уже состоит в клане';
-  elsif cardinality(family) >= most then
-    raise exception 'Клан достиг максимального количества участников (%)', most;
   end if;
+  perform app.insist_on_room(p_clan_id, p_player_id);
   delete from public.clan_invitations
     where clan_id = p_clan_id and player_id = p_player_id and status in ('declined', 'expired');
   insert into public.clan_invitations (clan_id, player_id) values (p_clan_id, p_player_id) on conflict do nothing;

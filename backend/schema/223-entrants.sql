@@ -46,42 +46,64 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 drop function if exists public.register_players(uuid, jsonb, boolean);
--- Enters people in their order, each with the outcome: an error, or none. A name means the player who has it,
--- also when another director has only just entered it; a name that nobody has makes a new player.
-create or replace function public.register_players(p_tournament_id uuid, p_people jsonb)
-returns table (player_id uuid, error text)
+drop function if exists public.register_players(uuid, jsonb);
+-- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. A name
+-- means the player who has it, also when another director has only just entered it; a name that nobody has makes a new
+-- player. Each table is written once for the whole list, as every write is told to all who follow the tournament.
+create or replace function public.register_players(p_tournament_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
+  free integer := app.free_places(tournament);
+  entered uuid[] := array(select player_id from public.tournament_registrations where tournament_id = tournament.id);
+  -- Whom this list has made, by their names.
+  made jsonb := '{}';
+  entrants jsonb := '[]';
+  answer jsonb := '[]';
   person record;
+  error text;
 begin
   perform app.insist_on_play(tournament);
   perform app.count_search(jsonb_array_length(p_people));
   for person in
-    select * from jsonb_to_recordset(p_people) as person (
+    select *, false as is_new from jsonb_to_recordset(p_people) as person (
       player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer)
   loop
-    player_id := coalesce(person.player_id, app.find_by_name(person.name, tournament.clan_id));
-    error := case when tournament.max_players <= (
-      select count(*) from public.tournament_registrations as entry where entry.tournament_id = tournament.id)
-      and tournament.max_players > 0 then 'Tournament is full' end;
+    person.player_id := coalesce(person.player_id, app.find_by_name(person.name, tournament.clan_id),
+                                 (made ->> app.name_key(person.name))::uuid);
+    person.is_new := person.player_id is null;
+    error := case when free <= 0 then 'Tournament is full'
+      when person.player_id = any (entered) then 'Already registered' end;
     if error is null then
-      if player_id is null then
-        insert into public.players (name, email, phone, telegram)
-          values (person.name, person.email, person.phone, person.telegram) returning id into player_id;
+      if person.is_new then
+        person.player_id := gen_random_uuid();
+        made := made || jsonb_build_object(app.name_key(person.name), person.player_id);
       end if;
-      select outcome.error into error
-        from public.register_tournament_safe(tournament.id, player_id) as outcome;
+      entered := entered || person.player_id;
+      entrants := entrants || to_jsonb(person);
+      free := free - 1;
     end if;
-    if error is null and person.chips <> tournament.starting_chips then
-      update public.tournament_registrations as entry set chips = person.chips
-        where entry.tournament_id = tournament.id and entry.player_id = register_players.player_id;
-    end if;
-    if error is null and person.seat_number is not null then
-      perform public.move_player_seat(tournament.id, player_id, person.seat_number);
-    end if;
-    return next;
+    answer := answer || jsonb_build_object('player_id', person.player_id, 'error', error);
   end loop;
+
+  insert into public.players (id, name, email, phone, telegram)
+    select player_id, name, email, phone, telegram from jsonb_to_recordset(entrants) as entrant (
+      player_id uuid, name text, email text, phone text, telegram text, is_new boolean) where is_new;
+  -- Lists go by the time of registering.
+  insert into public.tournament_registrations (tournament_id, player_id, chips, created_at)
+    select tournament.id, (entrant ->> 'player_id')::uuid,
+      coalesce((entrant ->> 'chips')::integer, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
+    from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
+  delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
+  perform app.offer_places(tournament);
+  if tournament.clan_id is not null then
+    insert into public.clan_members (player_id, clan_id)
+      select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
+      on conflict do nothing;
+  end if;
+  perform public.move_player_seat(tournament.id, player_id, seat_number)
+    from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer) where seat_number is not null;
+  return answer;
 end $$;
 
 call app.offer_to('authenticated',

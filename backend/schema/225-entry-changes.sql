@@ -67,7 +67,7 @@ declare
   conflict text;
   is_changed boolean := false;
 begin
-  if app.is_repeated(p_key) then
+  if app.is_repeated(p_key, tournament.id) then
     return query select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change;
     return;
   end if;
@@ -130,7 +130,7 @@ declare
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
-  if app.is_repeated(p_key) then
+  if app.is_repeated(p_key, tournament.id) then
     return entry.final_position;
   end if;
   perform app.insist_on_play(tournament);
@@ -172,7 +172,7 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
   if entry.id is null then
     raise exception 'Регистрация уже удалена' using errcode = 'PT404';
-  elsif app.is_repeated(p_key) then
+  elsif app.is_repeated(p_key, tournament.id) then
     return coalesce(entry.seat_number, 0);
   end if;
   perform app.insist_on_play(tournament);

@@ -201,14 +201,18 @@ end $$;
 
 -- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line player_id,
 -- where the player is known, else name, telegram and telegram_username for a new one; and the rating. Answers the
--- fate of each: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
-create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null)
-returns table (outcome text, reason text)
+-- fate of each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom
+-- it has made.
+drop function if exists public.import_ratings(jsonb, uuid);
+create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
+  fates jsonb := '[]';
   line jsonb;
   rating integer;
   player uuid;
+  outcome text;
+  reason text;
 begin
   if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Недостаточно прав для импорта рейтингов');
@@ -243,8 +247,9 @@ begin
         outcome := 'skipped';
         reason := case when sqlstate in ('P0001', '42501') then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    return next;
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;
+  return fates;
 end $$;
 
 call app.offer_to('authenticated',

@@ -96,10 +96,12 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },
     { name: '' },
   ]
-  const send = async (people: Json) =>
-    (await clients.owner.rpc('import_club_players', { p_clan_id: club, p_people: people })).data?.map(
+  const send = async (people: Json) => {
+    const { data } = await clients.owner.rpc('import_club_players', { p_clan_id: club, p_people: people })
+    return (data as { outcome: string; reason: string | null }[]).map(
       ({ outcome, reason }) => reason ?? outcome,
     )
+  }
   const refused = ['Рейтинг должен быть от 0 до 99999', 'Введите покерный ник']
   expect(await send(roster)).toEqual([...Array(4).fill('imported'), ...refused])
   expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
@@ -133,12 +135,23 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   const answers = async (phone: string) =>
     Promise.all(refused.map(async (line) => (await add({ ...line, phone })).error?.message))
   expect(await answers('8 (916) 123-45-67')).toEqual(await answers('79160000000'))
-  const used = async () => (await database.run('select sum(used) as used from app.quotas')).rows[0]?.used
+
+  // Nor can the caller make an answer fail after it has told him who is known.
+  const used = async () =>
+    (await database.run(`select used from app.quotas where key like 'players sought%'`)).rows[0]?.used
   const before = Number(await used())
+  const p_clan_id = club
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
+    [club],
+  )
   const lines = [{ phone: '79160000000', rating: 100 }]
-  await clients.owner.rpc('import_ratings', { p_clan_id: club, p_rows: lines })
-  await clients.owner.rpc('import_ratings', { p_clan_id: club, p_rows: lines }).eq('outcome', 'none').single()
-  expect(await used()).toBe(before + 2)
+  await clients.owner.rpc('import_ratings', { p_clan_id, p_rows: lines }).select('outcome::int')
+  await clients.owner.rpc('import_club_players', { p_clan_id, p_people: lines }).select('outcome::int')
+  await clients.owner
+    .rpc('register_players', { p_tournament_id: tournament, p_people: [person] })
+    .select('player_id::int')
+  expect(await used()).toBe(before + 3)
   await database.run('update app.quotas set used = 5000')
   expect((await add(person)).error?.code).toBe('PT429')
 })

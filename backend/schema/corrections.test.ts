@@ -131,8 +131,8 @@ describe('a list of ratings', () => {
     { name: 'Без рейтинга', rating: 'много' },
     { name: '', rating: 300 },
   ]
-  const fates = (account: string, clan: string | null): Promise<unknown> =>
-    database.as(account, 'select * from import_ratings($1, $2)', [lines, clan])
+  const fates = async (account: string, clan: string | null) =>
+    (await database.as(account, 'select import_ratings($1, $2) as fates', [lines, clan]))[0]?.fates
 
   it('says whom its lines mean, and by what', async () => {
     const [{ answer } = {}] = await database.as(owner, 'select match_ratings($1, $2) as answer', [

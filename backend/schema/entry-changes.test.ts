@@ -19,8 +19,11 @@ async function createTournament(settings: object = {}) {
   return data?.[0]?.id ?? ''
 }
 
-const register = (tournament: string, people: Json[]) =>
-  kit.clients.admin.rpc('register_players', { p_tournament_id: tournament, p_people: people })
+async function register(tournament: string, people: Json[]) {
+  const wish = { p_tournament_id: tournament, p_people: people }
+  const { data, error } = await kit.clients.admin.rpc('register_players', wish)
+  return { data: data as { error: string | null }[] | null, error }
+}
 
 async function entriesOf(tournament: string) {
   const { data } = await kit.clients.admin

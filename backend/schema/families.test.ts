@@ -75,10 +75,13 @@ it('holds twenty, however many play in the club', async () => {
   expect(await invite(clan)).toBeNull()
   await answer(clan, 'accepted')
   expect(await roles(clan)).toContain('associate')
-  await clients.owner.from('clan_members').delete().eq('clan_id', clan).eq('player_id', players.player)
 
+  await clients.owner.from('clan_members').delete().eq('clan_id', clan).eq('player_id', players.player)
+  expect(await invite(clan)).toBeNull()
   await enter('soldier')
-  expect(await invite(clan)).toBe('Клан достиг максимального количества участников (20)')
+  const full = 'Клан достиг максимального количества участников (20)'
+  expect(await invite(clan, players.staff)).toBe(full)
+  expect((await answer(clan, 'accepted')).error?.message).toBe(full)
 })
 
 it('tells only of invitations and answers that there are', async () => {

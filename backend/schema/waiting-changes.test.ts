@@ -48,9 +48,10 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
     // Takes no key, so it could be done twice.
     change('delete_tournament_safe', {}),
   ]
-  const send = (client = admin) =>
-    client.rpc('send_waiting_changes', { p_changes: changes as unknown as Json })
-  const outcomes = async (client = admin) => (await send(client)).data?.map(({ message }) => message)
+  const outcomes = async (client = admin, sent: object[] = changes) => {
+    const { data } = await client.rpc('send_waiting_changes', { p_changes: sent as Json })
+    return data?.map(({ message }) => message)
+  }
   expect(await outcomes(player)).toEqual(
     Array(4).fill('Недостаточно прав для управления турниром').concat('Такого действия больше нет'),
   )
@@ -62,5 +63,9 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
     { seat_number: 4 },
     { status: 'playing' },
   ])
+  // What was done here under a key says nothing about another tournament.
+  const other = await admin.from('tournaments').insert({ name: 'Другой', start_time }).select('id').single()
+  const payload = { ...changes[0]?.payload, p_tournament_id: other.data?.id }
+  expect(await outcomes(admin, [{ ...changes[0], payload }])).toEqual(['Другой директор успел раньше'])
   expect((await kit.clients.visitor.rpc('send_waiting_changes', { p_changes: [] })).error?.code).toBe('42501')
 })

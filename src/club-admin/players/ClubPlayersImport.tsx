@@ -5,7 +5,7 @@ import { ChooseFile } from '@/core/import/ChooseFile.tsx'
 import { FateSwitch } from '@/core/import/FateSwitch.tsx'
 import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
 import { ImportPreview } from '@/core/import/ImportPreview.tsx'
-import { useFileImport } from '@/core/import/use-file-import.ts'
+import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { Column } from '@/ui/data-table.ts'
@@ -58,8 +58,10 @@ const useRosterImport = (clubId: string) =>
     found: (rows) => `Найдено ${counted(rows.length, PLAYERS)}`,
     failedReading: 'Ошибка чтения файла',
     isWanted: (row) => !isMember(row),
-    store: (rows) =>
-      unwrap(backendClient.rpc('import_club_players', { p_clan_id: clubId, p_people: rows.map(toStored) })),
+    store: async (rows) => {
+      const wish = { p_clan_id: clubId, p_people: rows.map(toStored) }
+      return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
+    },
     done: (count) =>
       `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${count('error')} ошибок`,
     failed: 'Импорт прервался',

@@ -2969,20 +2969,14 @@ export type Database = {
           p_clan_id: string
           p_people: Json
         }
-        Returns: {
-          outcome: string | null
-          reason: string | null
-        }[]
+        Returns: Json | null
       }
       import_ratings: {
         Args: {
           p_rows: Json
           p_clan_id?: string | null
         }
-        Returns: {
-          outcome: string | null
-          reason: string | null
-        }[]
+        Returns: Json | null
       }
       invite_to_clan: {
         Args: {
@@ -3107,10 +3101,7 @@ export type Database = {
           p_tournament_id: string
           p_people: Json
         }
-        Returns: {
-          player_id: string | null
-          error: string | null
-        }[]
+        Returns: Json | null
       }
       register_tournament_safe: {
         Args: {

@@ -31,7 +31,7 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<(str
       p_people: people as Json[],
     }),
   )
-  return outcomes.map(({ error }) => error && (REFUSALS[error] ?? error))
+  return (outcomes as { error: string | null }[]).map(({ error }) => error && (REFUSALS[error] ?? error))
 }
 
 export const registerActions = (context: EntryContext) => ({

@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { useFileImport } from '@/core/import/use-file-import.ts'
+import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
@@ -29,13 +29,10 @@ export function useRatingImport(clubId?: string) {
       return matchImportRows(rows, found as unknown as (FoundPlayer | null)[])
     },
     failedReading: 'Ошибка парсинга',
-    store: (rows) =>
-      unwrap(
-        backendClient.rpc('import_ratings', {
-          p_rows: rows.map((row) => toWire(row, row.player?.id)),
-          ...scope,
-        }),
-      ),
+    store: async (rows) => {
+      const p_rows = rows.map((row) => toWire(row, row.player?.id))
+      return (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
+    },
     done: (count) => [
       'Импорт завершён',
       `Обновлено: ${count('updated')}, Создано: ${count('created')}, Пропущено: ${count('skipped')}`,
