@@ -3,6 +3,7 @@ import '@mantine/notifications/styles.css'
 import '@/ui/fonts.css'
 import '@/ui/base.css'
 import { createRoot } from 'react-dom/client'
+import { joinRepeatedTaps } from '@/core/device/one-tap.ts'
 import { startTexts } from '@/core/texts/texts.ts'
 import { App } from './App.tsx'
 import { followVersions } from './new-version.ts'
@@ -10,6 +11,7 @@ import { renewOutdatedPage } from './outdated-page.ts'
 
 renewOutdatedPage()
 followVersions()
+joinRepeatedTaps()
 const root = document.getElementById('root')
 // An await out here would split the first chunk into dozens.
 startTexts().then(() => root && createRoot(root).render(<App />))

@@ -120,7 +120,7 @@ export const theme = createTheme({
     Select: { defaultProps: { size: 'md', comboboxProps: { shadow: 'md' } } },
     Switch: { defaultProps: { size: 'md' } },
     Checkbox: { defaultProps: { size: 'md', radius: '0.3rem' } },
-    Pagination: { styles: { control: { minWidth: 44, height: 44 } } },
+    Pagination: { defaultProps: { 'data-stepper': true }, styles: { control: { minWidth: 44, height: 44 } } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
     Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md }, itemSection: besideText } },
     Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: { close } },

@@ -36,7 +36,7 @@ export function MonthCalendar({ onDay }: { onDay: (day: Dayjs) => DatedTournamen
       />
       <Collapse id={id} expanded={isOpen}>
         <div className={classes.calendar}>
-          <header>
+          <header data-stepper>
             <ActionIcon aria-label="Предыдущий месяц" onClick={() => setMonth(month.subtract(1, 'month'))}>
               <ChevronLeft />
             </ActionIcon>

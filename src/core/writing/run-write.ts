@@ -22,8 +22,6 @@ export interface Write<T> extends Messages<T> {
   whenOffline?: Omit<WaitingChange, 'id'> & { answer?: T }
 }
 
-/** A finger that taps twice means it once. */
-const SAME_TAP_MS = 500
 /** A reading that waits for the connection must not keep a button busy. */
 const LONGEST_RELOAD_MS = 4000
 
@@ -45,7 +43,6 @@ export async function runWrite<T>(
   const name = write.name ?? randomId()
   if (underway.has(name)) return undefined
   underway.add(name)
-  const tapEnds = pause(SAME_TAP_MS)
   const id = randomId()
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
   const hideExpected = () => {
@@ -106,6 +103,6 @@ export async function runWrite<T>(
   } finally {
     const reading = isWaiting ? Promise.resolve() : reload()
     reading.then(settled)
-    tapEnds.then(() => underway.delete(name))
+    underway.delete(name)
   }
 }
