@@ -4,15 +4,22 @@ import { formatNumber } from '@/ui/format.ts'
 
 interface AnimatedNumberProps {
   value: number
+  /** Where the first count begins; without it the first value stands there at once. */
+  from?: number
   /** Milliseconds. */
   duration?: number
   suffix?: string
 }
 
 /** Counts from the last figure to the new one, quickly at first. */
-export function AnimatedNumber({ value, duration = 500, suffix = '' }: AnimatedNumberProps) {
-  const [shown, setShown] = useState(value)
-  const settled = useRef(value)
+export function AnimatedNumber({
+  value,
+  from: first = value,
+  duration = 500,
+  suffix = '',
+}: AnimatedNumberProps) {
+  const [shown, setShown] = useState(first)
+  const settled = useRef(first)
   const wantsLessMotion = useReducedMotion()
 
   useEffect(() => {

@@ -1,10 +1,10 @@
 import { toast } from './toast.ts'
 
-/** Whether it worked: browsers refuse it on pages that came without encryption. */
-export async function copyText(text: string, done = 'Скопировано'): Promise<boolean> {
+/** Whether it worked: browsers refuse it on pages that came without encryption. `null` says nothing about success. */
+export async function copyText(text: string, done: string | null = 'Скопировано'): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
-    toast.success(done)
+    if (done) toast.success(done)
     return true
   } catch {
     toast.error('Не удалось скопировать')

@@ -56,3 +56,15 @@ export function formatDuration(seconds: number): string {
   const minutes = Math.floor(left / 60) % 60
   return hours ? `${hours}:${two(minutes)}:${two(left % 60)}` : `${minutes}:${two(left % 60)}`
 }
+
+const BYTES_IN_UNIT = 1024
+
+/** 1536 → 1.5 KB. */
+export function formatBytes(bytes: number, smallest = 'B'): string {
+  const units = [smallest, 'KB', 'MB', 'GB', 'TB']
+  const unit = Math.min(
+    units.length - 1,
+    Math.max(0, Math.floor(Math.log2(bytes) / Math.log2(BYTES_IN_UNIT))),
+  )
+  return `${Number((bytes / BYTES_IN_UNIT ** unit).toFixed(2))} ${units[unit]}`
+}

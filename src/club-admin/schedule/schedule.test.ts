@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
-import { daysUntil, fillOf, formatFeeShort, isHot, monthOf, planSchedule, weekOf } from './schedule.ts'
+import { daysUntil, fillOf, formatFeeShort, isHot, planSchedule } from './schedule.ts'
 
 const now = new Date(2025, 0, 15, 15, 0)
 const at = (day: number, hours = 0, minutes = 0) => new Date(2025, 0, day, hours, minutes).toISOString()
@@ -47,13 +46,6 @@ it('tells how many tournaments an average week had, today apart', () => {
     now,
   )
   expect([plan.perWeek, plan.completed]).toEqual([11 / 4, 10])
-})
-
-it('lays weeks and months out from Monday', () => {
-  expect(weekOf(dayjs(at(19))).map((day) => day.date())).toEqual([13, 14, 15, 16, 17, 18, 19])
-  expect([monthOf(dayjs('2025-06-20')), monthOf(dayjs('2025-09-01'))].map(({ blanks }) => blanks)).toEqual([
-    6, 0,
-  ])
 })
 
 it('calls a tournament hot from the eighth of ten places on', () => {

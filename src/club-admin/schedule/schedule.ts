@@ -53,20 +53,6 @@ export function planSchedule(tournaments: readonly ScheduledTournament[], now: D
 export type Schedule = ReturnType<typeof planSchedule>
 export type DatedTournament = Schedule['upcoming'][number]
 
-const daysFrom = (first: Dayjs, count: number) =>
-  Array.from({ length: count }, (_, index) => first.add(index, 'day'))
-
-const daysSinceMonday = (day: Dayjs) => (day.day() + WEEK - 1) % WEEK
-
-/** From Monday to Sunday. */
-export const weekOf = (day: Dayjs) => daysFrom(day.startOf('day').subtract(daysSinceMonday(day), 'day'), WEEK)
-
-/** The days of a month, and how many cells stay blank before the first. */
-export function monthOf(day: Dayjs) {
-  const first = day.startOf('month')
-  return { blanks: daysSinceMonday(first), days: daysFrom(first, first.daysInMonth()) }
-}
-
 /** Per cent of the places that are taken; none without a limit. */
 export function fillOf({ max_players, counts }: Pick<ScheduledTournament, 'max_players' | 'counts'>) {
   return max_players ? Math.min(100, Math.round((counts.entries / max_players) * 100)) : null

@@ -1,7 +1,5 @@
-import { useIntersection } from '@mantine/hooks'
-import { type ReactNode, useState } from 'react'
-
-const NEAR = { rootMargin: '200px 0px' }
+import type { ReactNode } from 'react'
+import { useSeen } from '@/ui/use-seen.ts'
 
 interface ChartPlaceProps {
   height: number
@@ -11,12 +9,10 @@ interface ChartPlaceProps {
 
 /** Keeps a chart's place, and has it drawn once somebody comes near: drawing several at once holds a phone up. */
 export function ChartPlace({ height, width, children }: ChartPlaceProps) {
-  const { ref, entry } = useIntersection<HTMLDivElement>(NEAR)
-  const [isDrawn, setIsDrawn] = useState(false)
-  if (entry?.isIntersecting && !isDrawn) setIsDrawn(true)
+  const { ref, isSeen } = useSeen<HTMLDivElement>('200px 0px')
   return (
     <div ref={ref} style={{ minHeight: height, width }}>
-      {isDrawn && children}
+      {isSeen && children}
     </div>
   )
 }

@@ -1,0 +1,25 @@
+import { AnimatedNumber } from './AnimatedNumber.tsx'
+import { useSeen } from './use-seen.ts'
+
+interface AnimatedCounterProps {
+  value: number
+  /** Seconds. */
+  duration?: number
+  prefix?: string
+  suffix?: string
+  className?: string
+}
+
+/** Counts up from zero once somebody has scrolled to it, and again whenever the figure changes. */
+export function AnimatedCounter(props: AnimatedCounterProps) {
+  const { value, duration = 1.5, prefix, suffix, className } = props
+  const { ref, isSeen } = useSeen<HTMLSpanElement>('-30px')
+  const reached = isSeen ? value : 0
+  return (
+    <span ref={ref} className={className}>
+      {prefix}
+      <AnimatedNumber key={`${reached}/${duration}`} from={0} value={reached} duration={duration * 1000} />
+      {suffix}
+    </span>
+  )
+}

@@ -1,0 +1,26 @@
+import { lazy, Suspense } from 'react'
+import classes from './Prose.module.css'
+import { WaitingRows } from './States.tsx'
+import { safeLink } from './safe-link.ts'
+
+const Formatted = lazy(() => import('react-markdown'))
+
+/** A text typed in Markdown; HTML in it stays text. */
+export const Markdown = ({ children }: { children: string }) => (
+  <Suspense fallback={<WaitingRows count={3} />}>
+    <div className={classes.prose}>
+      <Formatted
+        urlTransform={(address) => safeLink(address, location.href)}
+        components={{
+          a: ({ href, title, children }) => (
+            <a href={href} title={title} target="_blank" rel="noopener noreferrer">
+              {children}
+            </a>
+          ),
+        }}
+      >
+        {children}
+      </Formatted>
+    </div>
+  </Suspense>
+)

@@ -1,0 +1,28 @@
+import createSanitiser from 'dompurify'
+import { useMemo } from 'react'
+import classes from './Prose.module.css'
+import { safeLink } from './safe-link.ts'
+
+const sanitiser = createSanitiser(window)
+
+sanitiser.addHook('afterSanitizeAttributes', (element) => {
+  if (element.nodeName !== 'A') return
+  const address = safeLink(element.getAttribute('href'), location.href)
+  if (address) element.setAttribute('href', address)
+  else element.removeAttribute('href')
+  element.setAttribute('target', '_blank')
+  element.setAttribute('rel', 'noopener noreferrer')
+})
+
+const TEXT_ONLY = {
+  USE_PROFILES: { html: true },
+  FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
+  FORBID_ATTR: ['style', 'class', 'id', 'name'],
+}
+
+/** Loaded by `SafeHtml`, together with the sanitiser. */
+export default function SanitisedHtml({ html }: { html: string }) {
+  const safe = useMemo(() => sanitiser.sanitize(html, TEXT_ONLY), [html])
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: it comes out of the sanitiser
+  return <div className={classes.prose} dangerouslySetInnerHTML={{ __html: safe }} />
+}

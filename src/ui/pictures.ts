@@ -1,0 +1,27 @@
+import { useLocation, useNavigate } from 'react-router'
+
+export interface Picture {
+  id: string
+  url: string
+  title?: string | null
+  /** One more line, shown with the enlarged picture. */
+  text?: string | null
+}
+
+/**
+ * The picture that a `PictureViewer` shows. It stands in the history of the page, so that Back closes it. Where a
+ * page has several sets of pictures, each has a name of its own.
+ */
+export function useOpenPicture(set = 'pictures') {
+  const { state, ...address } = useLocation()
+  const navigate = useNavigate()
+  const index: number | undefined = state?.[set]
+  return {
+    index,
+    open: (index: number) =>
+      navigate(address, { state: { ...state, [set]: index }, preventScrollReset: true }),
+    close: () => {
+      if (index !== undefined) navigate(-1)
+    },
+  }
+}

@@ -1,0 +1,37 @@
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+
+const LONGEST_RIDE_MS = 800
+
+/** A strip whose entries are each as wide as itself and snap into it: which is in view, and how to bring another. */
+export function useSlides(count: number, first = 0) {
+  const strip = useRef<HTMLUListElement>(null)
+  /** A second press during the ride means the one after its goal. */
+  const ride = useRef({ to: first, until: 0 })
+  const [inView, setInView] = useState(first)
+
+  const widthOfOne = ({ children, clientWidth }: HTMLElement) => {
+    const [one, next] = children as unknown as HTMLElement[]
+    return one && next ? next.offsetLeft - one.offsetLeft : clientWidth
+  }
+  /** Past the last comes the first. */
+  const show = (index: number, behavior?: ScrollBehavior) => {
+    if (!strip.current) return
+    const to = (index + count) % count
+    ride.current = { to, until: performance.now() + LONGEST_RIDE_MS }
+    strip.current.scrollTo({ left: to * widthOfOne(strip.current), behavior })
+  }
+  const start = useEffectEvent(() => show(first, 'instant'))
+  useLayoutEffect(() => start(), [])
+
+  return {
+    inView: Math.min(inView, count - 1),
+    show,
+    turn: (by: number) => show((performance.now() < ride.current.until ? ride.current.to : inView) + by),
+    strip: {
+      ref: strip,
+      onScroll: () => {
+        if (strip.current) setInView(Math.round(strip.current.scrollLeft / widthOfOne(strip.current)))
+      },
+    },
+  }
+}
