@@ -102,8 +102,17 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   count(*) filter (where status = 'playing')::integer as playing,
   coalesce(sum(chips) filter (where status = 'playing'), 0) as chips,
   -- Starting stacks that players in play have paid for without holding any chips yet.
-  coalesce(sum(1 + reentries + additional_sets) filter (where status = 'playing' and chips = 0), 0) as missing_stacks
-from tournament_registrations group by tournament_id;
+  coalesce(sum(1 + reentries + additional_sets) filter (where status = 'playing' and chips = 0), 0) as missing_stacks,
+  -- Free places that only somebody from the queue may take for the moment.
+  (select count(*) from tournament_queue as waiting where waiting.tournament_id = entry.tournament_id
+    and notified_at > now() - interval '3 minutes')::integer as offered
+from tournament_registrations as entry group by tournament_id;
+-- Who has been offered a place stands first.
+create or replace view queue_places with (security_invoker = true) as
+select id, tournament_id, player_id, notified_at,
+  row_number() over (partition by tournament_id order by notified_at, position, created_at, id)::integer as place
+from tournament_queue;
+grant select on queue_places to anon, authenticated;
 grant select on tournament_counts to anon, authenticated;
 
 call app.publish_changes('tournament_registrations', 'tournament_queue', 'knockouts',

@@ -166,6 +166,22 @@ begin
   return null;
 end $$;
 
+-- A place that is offered to one of the queue is free for nobody else, and lists say so.
+create or replace function app.tell_of_offers() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament record;
+begin
+  for tournament in execute format(
+    'select id, clan_id, is_published from public.tournaments where id in (
+       select tournament_id from %s where notified_at is not null) order by id',
+    case tg_op when 'DELETE' then 'old_rows' else 'new_rows' end)
+  loop
+    perform app.tell_lists(tournament.id, array[tournament.clan_id], tournament.is_published);
+  end loop;
+  return null;
+end $$;
+
 -- Lists of all players show what everybody may read of them.
 create or replace function app.tell_of_players() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -189,6 +205,8 @@ call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_
 call app.tell('tournament_registrations', 'tournament', 'tournament_id', 'entries');
 call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'tournament_id');
 call app.tell('tournament_queue', 'tournament', 'tournament_id', 'queue');
+call app.tell('tournament_queue', 'player', 'player_id', 'queue', 'tournament_id');
+call app.follow_statements('tournament_queue', 'tell_offers', 'app.tell_of_offers()');
 call app.tell('knockouts', 'tournament', 'tournament_id', 'knockouts');
 call app.tell('tournament_bounty_targets', 'tournament', 'tournament_id', 'bounties');
 call app.tell('blind_levels', 'tournament', 'tournament_id', 'levels');

@@ -1,5 +1,5 @@
 import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
-import { useLobbyInAddress } from '@/core/site/in-address.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -36,7 +36,7 @@ function OwnProfile({ player }: { player: Player }) {
   const result = useDialog<ProfileResult>()
   const avatar = useDialog()
   const { saveAvatar } = useProfileChanges(player.id)
-  const lobby = useLobbyInAddress()
+  const lobby = useInAddress('lobby')
   const Arrangement = useScreen('desktop') ? DesktopProfile : MobileProfile
   if (profile.isWaiting) return WAITING
   return (
@@ -48,7 +48,7 @@ function OwnProfile({ player }: { player: Player }) {
         onOpenResult={result.open}
         onOpenLobby={({ tournament_id }) => lobby.open(tournament_id)}
       />
-      <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.tournamentId} onClose={lobby.close} />
+      <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.value} onClose={lobby.close} />
       <EditorDialog
         opened={avatar.isOpen}
         onClose={avatar.close}

@@ -40,6 +40,7 @@ export const formatDate = formatted('D MMMM YYYY')
 export const formatDayOfYear = formatted('D MMM YYYY')
 export const formatMonth = formatted('MMM YY')
 export const formatShortDate = formatted('D MMM')
+export const formatWeekday = formatted('dddd')
 export const formatTime = formatted('HH:mm')
 export const formatDateTime = formatted('D MMMM, HH:mm')
 /** Where there is little room: 25.12, 14:05. */

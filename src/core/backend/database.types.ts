@@ -2400,6 +2400,21 @@ export type Database = {
         }
         Relationships: []
       }
+      queue_places: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          notified_at: string | null
+          place: number | null
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
       tournament_counts: {
         Row: {
           tournament_id: string
@@ -2409,6 +2424,7 @@ export type Database = {
           playing: number | null
           chips: number
           missing_stacks: number | null
+          offered: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },

@@ -9,7 +9,7 @@ export type Subject =
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating'}`
-  | `player:${string}:${'record' | 'entries' | 'results' | 'clubs' | 'invitations' | 'wallet' | 'tickets'}`
+  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'invitations' | 'wallet' | 'tickets'}`
   | `page:${string}:${'content' | 'seo'}`
   | `account:${string}:voice`
 

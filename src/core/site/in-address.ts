@@ -1,15 +1,23 @@
-import { useSearchParams } from 'react-router'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
 
-const PARAMETER = 'lobby'
-
-/** The open lobby stands in the address: it is there again after a reload, and a phone's Back closes it. */
-export function useLobbyInAddress() {
+/**
+ * Something that is open over a page stands in the address under a name of its own: it is there again after a
+ * reload, links lead to it, and a phone's Back closes it.
+ */
+export function useInAddress(name: string) {
   const [search, setSearch] = useSearchParams()
-  const change = (tournamentId: string | null) => {
+  const { state } = useLocation()
+  const navigate = useNavigate()
+  const put = (value: string | null, replace: boolean) => {
     const next = new URLSearchParams(search)
-    if (tournamentId) next.set(PARAMETER, tournamentId)
-    else next.delete(PARAMETER)
-    setSearch(next, { replace: !tournamentId, preventScrollReset: true })
+    if (value) next.set(name, value)
+    else next.delete(name)
+    setSearch(next, { replace, preventScrollReset: true, state: value ? { opened: name } : null })
   }
-  return { tournamentId: search.get(PARAMETER), open: change, close: () => change(null) }
+  return {
+    value: search.get(name),
+    open: (value: string) => put(value, search.has(name)),
+    /** Whoever came by a link has nothing here to go back to. */
+    close: () => (state?.opened === name ? navigate(-1) : put(null, true)),
+  }
 }

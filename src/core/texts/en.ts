@@ -128,6 +128,7 @@ export const en: Texts = {
     upcoming: 'Coming up',
     level: 'level',
     clock: 'Clock',
+    paused: 'Paused',
     registrationOpen: 'Open for entries',
     full: 'No places left',
     entries: 'Players registered',

@@ -126,6 +126,7 @@ export const ru = {
     upcoming: 'Скоро',
     level: 'уровень',
     clock: 'Часы',
+    paused: 'Пауза',
     registrationOpen: 'Запись открыта',
     full: 'Мест нет',
     entries: 'Записано игроков',

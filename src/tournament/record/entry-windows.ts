@@ -51,3 +51,6 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
   const { reentry, addon } = windows[viewer]
   return { reentry, addon, doubleAddon: addon && Boolean(tournament.additional_x2_enabled) }
 }
+
+/** How long a player from the queue may take the place that he is offered. */
+export const QUEUE_CLAIM_WINDOW_MS = 180_000

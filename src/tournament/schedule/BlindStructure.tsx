@@ -7,16 +7,17 @@ import { counted, formatNumber } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import classes from './BlindStructure.module.css'
 
-const SHOWN = 8
 const LEVELS = ['уровень', 'уровня', 'уровней'] as const
 
 interface BlindStructureProps {
   levels: readonly BlindLevel[]
   current: number | null
+  /** How many are in sight at first. */
+  shown?: number
 }
 
 /** What is still to come, folded at first. */
-export function BlindStructure({ levels, current }: BlindStructureProps) {
+export function BlindStructure({ levels, current, shown = 8 }: BlindStructureProps) {
   const [isWhole, setIsWhole] = useState(false)
   return (
     <Card title="Структура блайндов" caption={counted(levels.length, LEVELS)}>
@@ -31,7 +32,7 @@ export function BlindStructure({ levels, current }: BlindStructureProps) {
           </tr>
         </thead>
         <tbody>
-          {(isWhole ? levels : levels.slice(0, SHOWN)).map((row) => (
+          {(isWhole ? levels : levels.slice(0, shown)).map((row) => (
             <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
               <td>{row.level}</td>
               {row.is_break ? (
@@ -48,9 +49,9 @@ export function BlindStructure({ levels, current }: BlindStructureProps) {
           ))}
         </tbody>
       </PlainTable>
-      {levels.length > SHOWN && (
+      {levels.length > shown && (
         <Button variant="subtle" color="gray" aria-expanded={isWhole} onClick={() => setIsWhole(!isWhole)}>
-          {isWhole ? 'Свернуть' : `Ещё ${counted(levels.length - SHOWN, LEVELS)}`}
+          {isWhole ? 'Свернуть' : `Ещё ${counted(levels.length - shown, LEVELS)}`}
         </Button>
       )}
     </Card>

@@ -3,64 +3,78 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
-import type { ListedTournament } from '@/tournament/schedule/tournaments-list.ts'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PressArea } from '@/ui/PressArea.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { EntryButton } from './EntryButton.tsx'
+import type { ListedTournament } from './queries.ts'
 import { nameDay, nameTime } from './start-time.ts'
 import classes from './TournamentLine.module.css'
 
-interface TournamentRowProps {
+interface TournamentLineProps {
   tournament: ListedTournament
   /** On a club's own page everybody knows whose tournament it is. */
   hidesClub?: boolean
+  /** Opens the details. */
+  onClick: () => void
 }
 
 /** When first, then what and where: the order in which a player decides. */
-export function TournamentRow({ tournament, hidesClub }: TournamentRowProps) {
+export function TournamentLine({ tournament, hidesClub, onClick }: TournamentLineProps) {
   const { t, i18n } = useTranslation()
   const { hasScreen } = useSite()
-  const { id, name, status, club, max_players, _count } = tournament
+  const hasRoom = useScreen('tablet')
+  const { id, name, status, club, max_players, counts } = tournament
   const isRunning = status === 'running'
-  const hasPlaces = freePlaces(tournament, _count.tournament_registrations) > 0
+  const isPaused = status === 'paused'
+  const hasPlaces = freePlaces(tournament, counts.entries + counts.offered) > 0
   const start = new Date(tournament.start_time)
   const fee = entryFee(tournament)
   const place = [!hidesClub && club?.name, club?.address].filter(Boolean).join(' · ')
-  const money = new Intl.NumberFormat(i18n.language, { maximumFractionDigits: 0 })
 
   return (
-    <li className={classes.row} data-running={isRunning || undefined}>
+    <li className={classes.row} data-live={isRunning || isPaused || undefined}>
       <div className={classes.when}>
         <span className="display">
-          {isRunning ? (tournament.current_level ?? 1) : nameTime(start, i18n.language)}
+          {isRunning || isPaused ? (tournament.current_level ?? 1) : nameTime(start, i18n.language)}
         </span>
-        <small>{isRunning ? t('start.level') : nameDay(start, i18n.language)}</small>
+        <small>{isRunning || isPaused ? t('start.level') : nameDay(start, i18n.language)}</small>
       </div>
       <div className={classes.what}>
         <div>
-          <h3>{name}</h3>
+          <h3>
+            <PressArea onClick={onClick}>{name}</PressArea>
+          </h3>
           {place && <p>{place}</p>}
         </div>
         <ul>
           <li title={t('start.entries')}>
             <Users size={15} aria-label={t('start.entries')} />
-            {_count.tournament_registrations}
-            {max_players ? ` / ${max_players}` : ''}
+            {formatNumber(counts.entries)}
+            {max_players ? ` / ${formatNumber(max_players)}` : ''}
           </li>
-          {fee > 0 && <li title={t('start.entryFee')}>{money.format(fee)} ₽</li>}
-          {isRunning && (
-            <li className={classes.live}>
-              <LiveDot /> LIVE
+          {fee > 0 && <li title={t('start.entryFee')}>{formatRubles(fee)}</li>}
+          {(isRunning || isPaused) && (
+            <li className={isRunning ? classes.live : classes.paused}>
+              {isRunning && <LiveDot />} {isRunning ? 'LIVE' : t('start.paused')}
               {hasScreen('/external-timer') && (
                 <Link to={`/external-timer?tournamentId=${id}`}>{t('start.clock')}</Link>
               )}
             </li>
           )}
-          {status === 'registration' && (
+          {status === 'registration' && !hasRoom && (
             <li className={hasPlaces ? classes.open : classes.full}>
               {t(hasPlaces ? 'start.registrationOpen' : 'start.full')}
             </li>
           )}
         </ul>
       </div>
+      {hasRoom && (
+        <div className={classes.entry}>
+          <EntryButton tournament={tournament} isQuiet />
+        </div>
+      )}
     </li>
   )
 }

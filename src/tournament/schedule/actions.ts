@@ -1,12 +1,75 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { unwrap } from '@/core/writing/write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import type { Player } from '@/player/own-player.ts'
+import { tournamentQueue } from '../seating/queue.ts'
 import { type PlayerRegistration, playerRegistrationsKey } from './player-registrations.ts'
+import { queuePlacesKey } from './queries.ts'
+
+interface Tournament {
+  id: string
+  name: string
+  clan_id: string | null
+}
+
+const REFUSALS: Record<string, string> = {
+  'Tournament is full': 'Турнир заполнен',
+  'Already registered': 'Вы уже зарегистрированы',
+}
+
+async function register(tournament: Tournament, player: Player) {
+  const { success, error } = await unwrap(
+    backendClient.rpc('register_tournament_safe', {
+      p_tournament_id: tournament.id,
+      p_player_id: player.id,
+    }),
+  )
+  if (!success) throw new Refused(REFUSALS[error ?? ''] ?? error ?? 'Ошибка регистрации')
+  sendAdminPush(
+    { clanId: tournament.clan_id },
+    {
+      event: 'new_registration',
+      tournamentName: tournament.name,
+      playerName: player.name,
+      tournamentId: tournament.id,
+    },
+  )
+  return true
+}
+
+async function queueUp(tournament: Tournament, player: Player) {
+  const answer = await tournamentQueue.joinQueue(tournament.id, player.id)
+  if ('error' in answer) throw new Refused(answer.error)
+  return answer.position
+}
+
+/** What a player does about his place in a tournament, in the same words on every page. */
+export function useEntryActions(tournament: Tournament, player: Player | undefined) {
+  const id = player?.id ?? ''
+  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), ['published-tournaments']]
+  const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>
+    player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
+
+  const [enter, isEntering] = useWrite(() => asPlayer(register), {
+    done: 'Вы зарегистрированы на турнир!',
+    reloads,
+  })
+  const [joinQueue, isJoining] = useWrite(() => asPlayer(queueUp), {
+    done: (position) => `Вы в очереди! Позиция №${position}`,
+    reloads,
+  })
+  const [leaveQueue, isLeaving] = useWrite(() => tournamentQueue.leaveQueue(tournament.id, id), {
+    done: 'Вы вышли из очереди',
+    reloads,
+  })
+  return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }
+}
 
 /** Frees the player's place, which goes to the next in the queue. */
 export const useCancelRegistration = (playerId: string) =>
   useWrite(
-    ({ id }: PlayerRegistration) =>
+    ({ id }: Pick<PlayerRegistration, 'id'>) =>
       unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
     {
       done: 'Регистрация отменена',

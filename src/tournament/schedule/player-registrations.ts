@@ -37,6 +37,7 @@ export function usePlayerRegistrations(playerId: string) {
   return useLiveQuery({
     queryKey,
     queryFn: () => readRegistrations(playerId),
+    enabled: Boolean(playerId),
     follows: [
       `player:${playerId}:entries`,
       ...known.map(({ tournament_id }) => `tournament:${tournament_id}:record` as const),

@@ -1,8 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-
-/** How long a player may take the place that he is offered. */
-export const QUEUE_CLAIM_WINDOW_MS = 180_000
+import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
 
 /**
  * The queue of a full tournament. Nobody has to look after it: the database offers a free place to the next one,

@@ -1,0 +1,110 @@
+import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
+import { Check, X } from 'lucide-react'
+import { Link, useLocation } from 'react-router'
+import { useAuth } from '@/core/session/session.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatDuration } from '@/ui/format.ts'
+import { useCancelRegistration, useEntryActions } from './actions.ts'
+import classes from './EntryButton.module.css'
+import type { ListedTournament } from './queries.ts'
+import { TOURNAMENT_PARAMETER } from './tournament-address.ts'
+import { useEntry } from './use-entry.ts'
+
+interface EntryButtonProps {
+  tournament: ListedTournament
+  /** Offers to give the place back, too. */
+  canCancel?: boolean
+  /** One of many in a list, where the row says the rest. */
+  isQuiet?: boolean
+}
+
+/** The one step that is open to this person: enter, take an offered place, queue up. */
+export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps) {
+  const { isAuthenticated } = useAuth()
+  const { player, entry, now, state } = useEntry(tournament)
+  const { enter, joinQueue, leaveQueue, isBusy } = useEntryActions(tournament, player)
+  const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
+  const { pathname, search } = useLocation()
+
+  const look = isQuiet ? ({ variant: 'default', size: 'sm' } as const) : {}
+
+  if (state.kind === 'closed') return null
+  if (!isAuthenticated) {
+    const back = new URLSearchParams(search)
+    back.set(TOURNAMENT_PARAMETER, tournament.id)
+    return (
+      <Button
+        {...look}
+        fullWidth
+        component={Link}
+        to={`/auth?next=${encodeURIComponent(`${pathname}?${back}`)}`}
+      >
+        {isQuiet ? 'Записаться' : 'Войти и записаться'}
+      </Button>
+    )
+  }
+  const step = (text: string, act: () => unknown, color?: ButtonProps['color']) => (
+    <Button
+      {...look}
+      className={classes.step}
+      color={color}
+      loading={isBusy}
+      disabled={!player}
+      onClick={act}
+    >
+      {text}
+    </Button>
+  )
+  const leave = (
+    <ActionIcon
+      size="input-sm"
+      variant="default"
+      aria-label="Выйти из очереди"
+      title="Выйти из очереди"
+      disabled={isBusy}
+      onClick={() => leaveQueue()}
+    >
+      <X size={18} />
+    </ActionIcon>
+  )
+  const giveBack = async () => {
+    const isSure = await confirm({
+      title: 'Отменить регистрацию?',
+      text: `Ваше место в «${tournament.name}» достанется другому игроку.`,
+      action: 'Отменить регистрацию',
+      refusal: 'Остаться',
+      danger: true,
+    })
+    if (isSure && entry) cancel(entry)
+  }
+  return (
+    <div className={classes.entry}>
+      {state.kind === 'entered' && (
+        <p className={classes.state} data-tone="live">
+          <Check size={18} aria-hidden /> Вы зарегистрированы
+        </p>
+      )}
+      {state.kind === 'entered' && state.canLeave && canCancel && (
+        <Button variant="subtle" color="gray" loading={isCancelling} onClick={giveBack}>
+          Отменить
+        </Button>
+      )}
+      {state.kind === 'queued' && (
+        <>
+          <p className={classes.state} data-tone="warning">
+            Очередь №{state.place}
+          </p>
+          {leave}
+        </>
+      )}
+      {state.kind === 'offered' && (
+        <>
+          {step(`Место ваше ещё ${formatDuration((state.until - now) / 1000)}`, () => enter(), 'live')}
+          {leave}
+        </>
+      )}
+      {state.kind === 'open' && step('Записаться', () => enter())}
+      {state.kind === 'full' && step('Встать в очередь', () => joinQueue(), 'warning')}
+    </div>
+  )
+}

@@ -1,0 +1,55 @@
+import { Badge, Group, Text } from '@mantine/core'
+import { useNow } from '@/core/device/use-now.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted } from '@/ui/format.ts'
+import { formatName } from '../record/formats.ts'
+import { isLive } from '../record/statuses.ts'
+import { resolveTournamentBackground } from '../structures/backgrounds.ts'
+import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { EntryButton } from './EntryButton.tsx'
+import { FieldBar } from './FieldBar.tsx'
+import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
+import type { ListedTournament } from './queries.ts'
+
+interface TournamentCardProps {
+  tournament: ListedTournament
+  /** Opens the details. */
+  onClick: () => void
+  /** On a club's own page everybody knows whose tournament it is. */
+  hidesClub?: boolean
+  /** How this page calls the formats; without a word of its own a format has the common one. */
+  formatLabels?: Record<string, string>
+}
+
+/** A tournament as players choose it: what, when, for how much, whether there is room, and the way in. */
+export function TournamentCard({ tournament, onClick, hidesClub, formatLabels }: TournamentCardProps) {
+  const now = useNow()
+  const { name, status, club, tournament_format: format, background_image_url: background } = tournament
+  const left = fewPlaces(tournament)
+  return (
+    <Card
+      title={name}
+      caption={[!hidesClub && club?.name, ...startFacts(tournament, now)].filter(Boolean).join(' · ')}
+      actions={<StatusBadge status={status} />}
+      picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
+      tone={isLive(status) ? 'live' : undefined}
+      onClick={onClick}
+      footer={<EntryButton tournament={tournament} />}
+    >
+      <Group gap="sm">
+        {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
+        <Text size="sm" className="figures">
+          Игроков: {formatField(tournament)}
+        </Text>
+        {left && (
+          <Text size="sm" fw={700} c="danger.3">
+            Осталось {counted(left, PLACES)}
+          </Text>
+        )}
+      </Group>
+      <Figures isPlain items={priceFigures(tournament)} />
+      <FieldBar tournament={tournament} />
+    </Card>
+  )
+}

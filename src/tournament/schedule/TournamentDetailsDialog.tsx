@@ -1,0 +1,105 @@
+import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
+import { useNow } from '@/core/device/use-now.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatDate, formatRubles, formatTime, formatWeekday } from '@/ui/format.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { addonFee, lastAddonLevel, lastReentryLevel, reentryFee } from '../record/fields.ts'
+import { formatName } from '../record/formats.ts'
+import { resolveTournamentBackground } from '../structures/backgrounds.ts'
+import { useBlindLevels } from '../structures/queries.ts'
+import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { BlindStructure } from './BlindStructure.tsx'
+import { EntryButton } from './EntryButton.tsx'
+import { FieldBar } from './FieldBar.tsx'
+import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
+import type { ListedTournament } from './queries.ts'
+import classes from './TournamentDetailsDialog.module.css'
+
+const SHOWN_LEVELS = 6
+
+interface TournamentDetailsDialogProps {
+  /** None while its list is being read, or when it is no longer there. */
+  tournament: ListedTournament | undefined
+  opened: boolean
+  onClose: () => void
+}
+
+/** All that a player asks before he enters, with the way in always in sight. */
+export function TournamentDetailsDialog({ tournament, opened, onClose }: TournamentDetailsDialogProps) {
+  const isPhone = useScreen('phone')
+  return (
+    <Modal
+      opened={opened && Boolean(tournament)}
+      onClose={onClose}
+      title={tournament?.name}
+      size="lg"
+      fullScreen={isPhone}
+      classNames={{ body: classes.body, content: classes.content }}
+    >
+      {tournament && <TournamentDetails tournament={tournament} />}
+    </Modal>
+  )
+}
+
+function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
+  const now = useNow()
+  const { data: levels = [] } = useBlindLevels(tournament.id)
+  const { description, status, start_time, tournament_format: format, club } = tournament
+  const picture = resolveTournamentBackground(tournament.background_image_url)
+  const countdown = startFacts(tournament, now).at(-1)
+  const left = fewPlaces(tournament)
+  return (
+    <>
+      <Stack gap="lg" className={classes.details}>
+        {picture && <img className={classes.picture} src={picture} alt="" />}
+        <Group gap="sm">
+          <StatusBadge status={status} />
+          <Badge variant="default" size="lg">
+            {formatName(format)}
+          </Badge>
+          {club && <Text c="dimmed">{club.name}</Text>}
+        </Group>
+        {description && <Text>{description}</Text>}
+        <Figures
+          items={[
+            [formatDate(start_time), formatTime(start_time), countdown || formatWeekday(start_time)],
+            ['Участники', formatField(tournament), left && `Осталось ${counted(left, PLACES)}`],
+          ]}
+        />
+        <FieldBar tournament={tournament} />
+        <Figures items={priceFigures(tournament).filter(([label]) => label !== 'Re-entry')} />
+        <Options tournament={tournament} />
+        {levels.length > 0 && (
+          <BlindStructure levels={levels} current={tournament.current_level} shown={SHOWN_LEVELS} />
+        )}
+      </Stack>
+      <footer className={classes.footer}>
+        <EntryButton tournament={tournament} canCancel />
+      </footer>
+    </>
+  )
+}
+
+/** What else is sold, and until when. */
+function Options({ tournament }: { tournament: ListedTournament }) {
+  const again = reentryFee(tournament)
+  if (!again) return null
+  const more = addonFee(tournament)
+  const lastReentry = lastReentryLevel(tournament)
+  const lastAddon = lastAddonLevel(tournament)
+  const firstAddon = tournament.additional_start_level || (lastReentry ? lastReentry + 1 : 1)
+  const addonLevels = `Ур. ${firstAddon}–${lastAddon}${tournament.additional_x2_enabled ? ' (x2)' : ''}`
+  const facts: [string, string | false][] = [
+    ['Re-entry', formatRubles(again)],
+    ['Re-entry до', lastReentry > 0 && `Ур. ${lastReentry}`],
+    ['Add-on', more > 0 && formatRubles(more)],
+    ['Addon', lastAddon > 0 && addonLevels],
+  ]
+  return (
+    <Card title="Дополнительные опции">
+      <Facts items={facts.filter(([, value]) => value)} />
+    </Card>
+  )
+}

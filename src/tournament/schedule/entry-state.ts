@@ -1,0 +1,47 @@
+import { QUEUE_CLAIM_WINDOW_MS } from '../record/entry-windows.ts'
+import { freePlaces } from '../record/fields.ts'
+import type { ListedTournament } from './queries.ts'
+
+/** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
+export type EntryState =
+  | { kind: 'entered'; canLeave: boolean }
+  /** A place was freed for him; it is his until then (in milliseconds). */
+  | { kind: 'offered'; until: number }
+  | { kind: 'queued'; place: number }
+  | { kind: 'open' }
+  /** He may queue up. */
+  | { kind: 'full' }
+  | { kind: 'closed' }
+
+type Tournament = Pick<
+  ListedTournament,
+  'is_published' | 'is_archived' | 'registration_open' | 'max_players'
+> & { status: string; counts: { entries: number; offered: number } }
+
+interface OwnPlaces {
+  entry?: { status: string }
+  waiting?: { place: number | null; notified_at: string | null }
+}
+
+/** The same answer as the database gives to somebody who enters himself. */
+const takesEntries = ({ status, is_published, is_archived, registration_open }: Tournament) =>
+  Boolean(is_published) &&
+  !is_archived &&
+  (status === 'scheduled' ||
+    (Boolean(registration_open) && ['registration', 'running', 'paused'].includes(status)))
+
+/** Before play begins a player may take his entry back. */
+const canLeave = (entry: { status: string }, { status }: { status: string }) =>
+  (entry.status === 'registered' || entry.status === 'confirmed') &&
+  (status === 'scheduled' || status === 'registration')
+
+export function entryState(tournament: Tournament, { entry, waiting }: OwnPlaces, now: number): EntryState {
+  if (entry) return { kind: 'entered', canLeave: canLeave(entry, tournament) }
+  if (!takesEntries(tournament)) return { kind: 'closed' }
+  const offeredUntil = waiting?.notified_at ? Date.parse(waiting.notified_at) + QUEUE_CLAIM_WINDOW_MS : 0
+  if (offeredUntil > now) return { kind: 'offered', until: offeredUntil }
+  // What others have been offered is theirs for the moment.
+  const { entries, offered } = tournament.counts
+  if (freePlaces(tournament, entries + offered) > 0) return { kind: 'open' }
+  return waiting ? { kind: 'queued', place: waiting.place ?? 1 } : { kind: 'full' }
+}

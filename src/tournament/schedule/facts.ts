@@ -1,0 +1,46 @@
+import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
+import { pointsFor, revenueOf } from '../record/money.ts'
+import { formatStartCountdown } from './next-tournament.ts'
+import type { ListedTournament } from './queries.ts'
+
+const FEW_PLACES = 5
+
+export const PLACES = ['место', 'места', 'мест'] as const
+
+/** 12 500 chips are «13K». */
+export const formatStack = (chips: number | null) => `${Math.round((chips ?? 0) / 1000)}K`
+
+/** The points that are played for, as far as entries are sold. */
+export const poolOf = (tournament: ListedTournament) =>
+  Math.round(pointsFor(revenueOf(tournament, tournament.counts).total))
+
+/** «20 из 90», without a limit «20». */
+export const formatField = ({ counts, max_players }: ListedTournament) =>
+  max_players
+    ? `${formatNumber(counts.entries)} / ${formatNumber(max_players)}`
+    : formatNumber(counts.entries)
+
+/** How many places are left, once they run out. */
+export function fewPlaces({ status, counts, max_players }: ListedTournament): number | null {
+  const left = freePlaces({ max_players }, counts.entries + counts.offered)
+  return status === 'registration' && left > 0 && left <= FEW_PLACES ? left : null
+}
+
+/** The day, the time, and how long it is until then. */
+export function startFacts({ start_time, status }: ListedTournament, now: number) {
+  const isAhead = status === 'scheduled' || status === 'registration'
+  const countdown = isAhead ? formatStartCountdown(Date.parse(start_time) - now) : null
+  return [formatShortDate(start_time), formatTime(start_time), countdown && `через ${countdown}`]
+}
+
+/** What players compare tournaments by; a re-entry only where one is sold. */
+export function priceFigures(tournament: ListedTournament): [label: string, value: string][] {
+  const again = reentryFee(tournament)
+  return [
+    ['Взнос', formatRubles(entryFee(tournament))],
+    ['Стек', formatStack(tournament.starting_chips)],
+    ...(again ? [['Re-entry', formatRubles(again)] as [string, string]] : []),
+    ['RPS', formatNumber(poolOf(tournament))],
+  ]
+}

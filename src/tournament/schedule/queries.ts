@@ -1,0 +1,99 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { keepCopy } from '@/core/reading/kept-copy.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+const log = createLogger('Tournaments')
+
+const CACHE_TTL_MS = 60_000
+
+/** What a player needs to choose a tournament, and nothing of its clock. */
+const COLUMNS = `id, clan_id, name, description, status, start_time, tournament_format, background_image_url,
+  is_published, is_archived, registration_open, max_players, current_level, starting_chips,
+  participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
+  rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
+  club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
+  tournament_counts(entries, reentries, additional_sets, offered)` as const
+
+async function readTournaments(clubId: string | undefined, isPortal: boolean) {
+  const published = backendClient
+    .from('tournaments')
+    .select(COLUMNS)
+    .eq('is_published', true)
+    .not('is_archived', 'is', true)
+    .in('status', ['scheduled', 'registration', 'running', 'paused'])
+    .eq('club.club_content.content_type', 'contact')
+    .eq('club.club_content.content_key', 'address')
+    .order('start_time')
+    .order('id')
+  const rows = await unwrap(clubId ? published.eq('clan_id', clubId) : published)
+  return rows
+    .filter(({ club }) => !isPortal || !club || club.is_public)
+    .map(({ tournament_counts: [counts], club, ...tournament }) => ({
+      ...tournament,
+      club: club && withAddress(club),
+      counts: {
+        entries: counts?.entries ?? 0,
+        reentries: counts?.reentries ?? 0,
+        additional_sets: counts?.additional_sets ?? 0,
+        offered: counts?.offered ?? 0,
+      },
+    }))
+}
+
+function withAddress<Club extends { club_content: { content_value: string | null }[] }>(club: Club) {
+  const { club_content, ...rest } = club
+  return { ...rest, address: club_content[0]?.content_value ?? undefined }
+}
+
+/** A tournament as everybody sees it, with its club and how many are in it. */
+export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
+
+/** The list of a start page is there at once after a reload. */
+const copyFor = (site: string) =>
+  keepCopy<ListedTournament[]>(`tournaments_data_cache_${site}`, {
+    maxAgeMs: CACHE_TTL_MS,
+    log,
+    title: 'tournaments',
+  })
+
+/**
+ * Every published tournament that is ahead or being played, the next first: of one club, or of all. The portal
+ * shows public clubs only.
+ */
+export function useTournaments(clubId?: string) {
+  const { mode } = useSite()
+  const copy = copyFor(mode)
+  return useLiveQuery({
+    queryKey: ['published-tournaments', clubId ?? mode],
+    async queryFn() {
+      const list = await readTournaments(clubId, !clubId && mode === 'aggregator')
+      if (!clubId) copy.write(list)
+      return list
+    },
+    initialData: () => (clubId ? undefined : copy.read()?.data),
+    initialDataUpdatedAt: () => (clubId ? undefined : copy.read()?.timestamp),
+    staleTime: CACHE_TTL_MS,
+    follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
+    gatherMs: 2000,
+  })
+}
+
+export const queuePlacesKey = (playerId: string) => ['queue-places', playerId]
+
+/** Where a player waits for a place, and since when one is his for the taking. */
+export const useQueuePlaces = (playerId: string) =>
+  useLiveQuery({
+    queryKey: queuePlacesKey(playerId),
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('queue_places')
+          .select('tournament_id, place, notified_at')
+          .eq('player_id', playerId),
+      ),
+    enabled: Boolean(playerId),
+    follows: `player:${playerId}:queue`,
+  })

@@ -1,0 +1,18 @@
+import { useNow } from '@/core/device/use-now.ts'
+import { useOwnPlayer } from '@/player/own-player.ts'
+import { entryState } from './entry-state.ts'
+import { usePlayerRegistrations } from './player-registrations.ts'
+import { type ListedTournament, useQueuePlaces } from './queries.ts'
+
+/** What the signed-in person can do about a tournament. All cards of a page share one reading. */
+export function useEntry(tournament: ListedTournament) {
+  const { data: player } = useOwnPlayer()
+  const id = player?.id ?? ''
+  const { data: entries } = usePlayerRegistrations(id)
+  const { data: waiting } = useQueuePlaces(id)
+  const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
+  const entry = entries?.find(isHere)
+  const place = waiting?.find(isHere)
+  const now = useNow(place?.notified_at ? 'second' : 'minute')
+  return { player, entry, now, state: entryState(tournament, { entry, waiting: place }, now) }
+}
