@@ -1,6 +1,6 @@
 -- What screens follow instead of whole tables. A transaction that changed something below a subject, such as
 -- `tournament:<id>:entries`, writes one row here, and screens that show it read again. Deletions are told like
--- any other change, and a subject's name is all that a stranger could learn from the feed.
+-- any other change. What only one person may know of, such as `own:<player>:invitations`, has a feed of its own.
 set local check_function_bodies = off;
 
 create table if not exists public.live_changes (
@@ -13,10 +13,14 @@ create table if not exists public.live_changes (
 create index if not exists live_changes_subject_at_idx on public.live_changes (subject, at);
 create index if not exists live_changes_at_idx on public.live_changes (at);
 
-call app.reset_access('live_changes');
+create table if not exists public.own_changes (like public.live_changes including all);
+
+call app.reset_access('live_changes', 'own_changes');
+grant select on public.live_changes, public.own_changes to anon, authenticated;
 create policy "everybody hears that something changed" on public.live_changes for select using (true);
-grant select on public.live_changes to anon, authenticated;
-call app.publish_changes('live_changes');
+create policy "the person himself, and administrators" on public.own_changes for select to authenticated using (
+  split_part(subject, ':', 2)::uuid in (select app.my_players() union all select auth.uid()) or (select app.is_admin()));
+call app.publish_changes('live_changes', 'own_changes');
 
 -- What a transaction has changed so far. It is told when the transaction commits, however many statements it had.
 create unlogged table if not exists app.untold_changes (
@@ -42,15 +46,18 @@ end $$;
 
 create or replace function app.tell_at_commit() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  feed constant text := case when new.subject like 'own:%' then 'own_changes' else 'live_changes' end;
 begin
-  with told as (
-    delete from app.untold_changes as untold where untold.subject = new.subject and untold.tx = new.tx
-    returning untold.subject, untold.ids)
-  insert into public.live_changes (subject, ids, at) select told.subject, told.ids, clock_timestamp() from told;
+  execute format('
+    with told as (
+      delete from app.untold_changes as untold where untold.subject = $1 and untold.tx = $2
+      returning untold.subject, untold.ids)
+    insert into public.%I (subject, ids, at) select told.subject, told.ids, clock_timestamp() from told', feed)
+    using new.subject, new.tx;
   if random() < 0.02 then
-    delete from public.live_changes where id in (
-      select past.id from public.live_changes as past
-      where past.at < now() - interval '10 minutes' for update skip locked);
+    execute format('delete from public.%1$I where id in (
+      select id from public.%1$I where at < now() - interval ''10 minutes'' for update skip locked)', feed);
   end if;
   return null;
 end $$;
@@ -59,7 +66,8 @@ create constraint trigger tell after insert on app.untold_changes deferrable ini
   for each row execute function app.tell_at_commit();
 
 -- Once a statement, for every subject that its rows belong to. Arguments: what the key names, the column with
--- the key, the part of the subject that changed, and the column whose values screens know the rows by.
+-- the key, the part of the subject that changed, and the column whose values screens know the rows by: none where
+-- not everybody may know which they are.
 create or replace function app.tell_of_statement() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -71,13 +79,24 @@ declare
 begin
   execute format(
     'select app.tell_changed(%L || key || %L, ids) from (
-       select %I::text as key, array_agg(distinct %I) as ids from (%s) as changed
+       select %I::text as key, %s as ids from (%s) as changed
        where %I is not null group by 1 order by 1) as subjects',
-    tg_argv[0] || ':', ':' || tg_argv[2], tg_argv[1], tg_argv[3], changed, tg_argv[1]);
+    tg_argv[0] || ':', ':' || tg_argv[2], tg_argv[1],
+    case when tg_argv[3] = '' then 'null::uuid[]' else format('array_agg(distinct %I)', tg_argv[3]) end,
+    changed, tg_argv[1]);
   return null;
 end $$;
 
--- Removes an earlier version's triggers of the same name, so that the file can be applied again.
+-- Those of an earlier version.
+do $$
+declare
+  old record;
+begin
+  for old in select tgname, tgrelid::regclass as target from pg_trigger where tgname like 'z\_tell%' loop
+    execute format('drop trigger %I on %s', old.tgname, old.target);
+  end loop;
+end $$;
+
 create or replace procedure app.follow_statements(target regclass, name text, work text)
 language plpgsql as $$
 declare
@@ -87,7 +106,7 @@ begin
   foreach event in array array['insert', 'update', 'delete'] loop
     rows_ := concat_ws(' ', case when event <> 'delete' then 'new table as new_rows' end,
                             case when event <> 'insert' then 'old table as old_rows' end);
-    execute format('create or replace trigger %I after %s on %s referencing %s for each statement execute function %s',
+    execute format('create trigger %I after %s on %s referencing %s for each statement execute function %s',
                    'z_' || name || '_' || event, event, target, rows_, work);
   end loop;
 end $$;
@@ -217,26 +236,28 @@ call app.tell('club_ratings', 'club', 'clan_id', 'rating', 'player_id');
 call app.tell('clans', 'club', 'id', 'record');
 call app.tell('clan_members', 'club', 'clan_id', 'members', 'player_id');
 call app.tell('clan_members', 'player', 'player_id', 'clubs', 'clan_id');
-call app.tell('clan_invitations', 'player', 'player_id', 'invitations');
-call app.tell('clan_invitations', 'club', 'clan_id', 'invitations');
-call app.tell('club_staff', 'club', 'clan_id', 'staff');
-call app.tell('club_staff', 'player', 'player_id', 'clubs', 'clan_id');
+call app.tell('clan_invitations', 'own', 'player_id', 'invitations');
+call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', '');
+call app.tell('club_staff', 'club', 'clan_id', 'staff', '');
 call app.tell('club_content', 'club', 'clan_id', 'content');
 call app.tell('players', 'player', 'id', 'record');
-call app.tell('diamond_wallets', 'player', 'player_id', 'wallet');
-call app.tell('player_balances', 'player', 'player_id', 'wallet');
-call app.tell('tournament_tickets', 'player', 'player_id', 'tickets');
+call app.tell('diamond_wallets', 'own', 'player_id', 'wallet');
+call app.tell('player_balances', 'own', 'player_id', 'wallet');
+call app.tell('tournament_tickets', 'own', 'player_id', 'tickets');
 call app.tell('cms_content', 'page', 'page_slug', 'content');
 call app.tell('cms_seo', 'page', 'page_slug', 'seo');
-call app.tell('voice_settings', 'account', 'user_id', 'voice');
-call app.tell('voice_time_intervals', 'account', 'user_id', 'voice');
-call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements');
+call app.tell('voice_settings', 'own', 'user_id', 'voice');
+call app.tell('voice_time_intervals', 'own', 'user_id', 'voice');
+call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', '');
 
 -- For a screen that comes back after a while, or whose data was read before it could hear of changes.
 create or replace function public.get_live_changes(p_subjects text[], p_seconds integer)
 returns table (subject text, ids uuid[])
 language sql stable set search_path = '' as $$
   select told.subject, told.ids from public.live_changes as told
+  where told.subject = any (p_subjects) and told.at > now() - make_interval(secs => p_seconds)
+  union all
+  select told.subject, told.ids from public.own_changes as told
   where told.subject = any (p_subjects) and told.at > now() - make_interval(secs => p_seconds)
 $$;
 call app.offer_to('anon', 'public.get_live_changes(text[], integer)');

@@ -19,7 +19,7 @@ const RIGHTS = `
   club_contacts                         -        -       -      -      -
   club_content                          r        r       riud   riud   riud
   clan_legal_documents                  -        r       r      riud   riud
-  clan_seo                              -        -       -      riud   riud
+  clan_seo                              r        r       r      riud   riud
   clan_secrets                          -        -       -      -      -
 
   tournaments                           r        r       riud   riud   riud
@@ -35,6 +35,7 @@ const RIGHTS = `
   club_ratings                          r        r       r      r      r
 
   live_changes                          r        r       r      r      r
+  own_changes                           -        r       -      -      r
   voice_announcements                   -        -       ru     ru     ru
   voice_commands_log                    -        -       r      r      r
   voice_settings                        -        riud    -      -      -
@@ -118,6 +119,7 @@ const rows: Record<string, Row> = {
   club_ratings: { ...club, ...own },
 
   live_changes: { subject: 'tournaments:all' },
+  own_changes: { subject: `own:${players.player}:wallet` },
   voice_announcements: { ...live, message: 'Перерыв', delivered_at: null },
   voice_commands_log: { ...live, command: 'start', success: true },
   voice_settings: account,
@@ -172,6 +174,7 @@ const keyed = [
   'phone_codes',
   'clan_secrets',
   'live_changes',
+  'own_changes',
   'cms_integration_keys',
 ]
 

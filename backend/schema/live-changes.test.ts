@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { openCopy, players, type TestDatabase } from '../server/testing-database.ts'
+import { accounts, openCopy, players, type TestDatabase } from '../server/testing-database.ts'
 
 let database: TestDatabase
 let tournament: string
@@ -21,6 +21,26 @@ async function tellsOf(sql: string) {
   )
   return Object.fromEntries(rows.map((row) => [row.subject.replace(tournament, 'id'), row.named]))
 }
+
+test('an invitation is told to whom it is for, and of others only that there is one', async () => {
+  const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
+    players.owner,
+  ])
+  await database.run('delete from live_changes')
+  const invite = 'insert into clan_invitations (clan_id, player_id) values ($1, $2)'
+  await database.run(invite, [club, players.player])
+  const subjects = [`own:${players.player}:invitations`, `club:${club}:invitations`]
+  const heard = (account: string) =>
+    database.as(
+      account,
+      'select subject, ids is not null as names from get_live_changes($1, 60) order by 1',
+      [`{${subjects}}`],
+    )
+  const known = { subject: subjects[1], names: false }
+  expect(await heard(accounts.player)).toEqual([known, { subject: subjects[0], names: true }])
+  expect(await heard(accounts.staff)).toEqual([known])
+  expect(await database.as(accounts.staff, 'select * from live_changes')).toHaveLength(1)
+})
 
 test('one row and then very many are too many to be named', async () => {
   const tell = (rows: number) =>

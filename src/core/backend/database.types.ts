@@ -1262,6 +1262,27 @@ export type Database = {
         }
         Relationships: []
       }
+      own_changes: {
+        Row: {
+          id: number
+          subject: string
+          ids: string[] | null
+          at: string
+        }
+        Insert: {
+          id: number
+          subject: string
+          ids?: string[] | null
+          at?: string
+        }
+        Update: {
+          id?: number
+          subject?: string
+          ids?: string[] | null
+          at?: string
+        }
+        Relationships: []
+      }
       phone_codes: {
         Row: {
           phone: string

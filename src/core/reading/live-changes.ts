@@ -2,16 +2,19 @@ import { backendClient } from '../backend/backend-client.ts'
 import { unwrap } from '../writing/write.ts'
 import { followChanges } from './live-channel.ts'
 
-/** What can change below a tournament, a club, a player …; the database tells of each in `live_changes`. */
+/**
+ * What can change below a tournament, a club, a player …; the database tells everybody in `live_changes`. What is for one
+ * player or account alone begins with `own`, and only he hears of it.
+ */
 export type Subject =
   | 'tournaments:all'
   | 'tournaments:published'
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating'}`
-  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'invitations' | 'wallet' | 'tickets'}`
+  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs'}`
   | `page:${string}:${'content' | 'seo'}`
-  | `account:${string}:voice`
+  | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
 
 /** The rows that changed, null when they were too many to name. */
 export type ChangedIds = string[] | null
@@ -26,7 +29,8 @@ interface SubjectFollower {
 
 /** One channel a subject, however many screens follow it. The result ends the following. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
-  const feed = { table: 'live_changes', filter: `subject=eq.${subject}`, event: 'INSERT' } as const
+  const table = subject.startsWith('own:') ? 'own_changes' : 'live_changes'
+  const feed = { table, filter: `subject=eq.${subject}`, event: 'INSERT' } as const
   return followChanges(`live:${subject}`, [feed], {
     joined: () => follower.joined(),
     lost: () => follower.lost(),

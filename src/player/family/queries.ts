@@ -75,7 +75,7 @@ export function useFamily(playerId: string) {
     enabled: Boolean(playerId),
     follows: [
       `player:${playerId}:clubs`,
-      `player:${playerId}:invitations`,
+      `own:${playerId}:invitations`,
       ...(clanId ? ([`club:${clanId}:record`, `club:${clanId}:members`] as const) : []),
     ],
   })
@@ -111,5 +111,5 @@ export const useInvitable = (playerId: string, clanId: string) =>
     queryKey: ['invitable', playerId, clanId],
     queryFn: () => readInvitable(playerId, clanId),
     enabled: Boolean(clanId),
-    follows: [`player:${playerId}:clubs`, `player:${playerId}:invitations`],
+    follows: [`player:${playerId}:clubs`, `club:${clanId}:invitations`],
   })

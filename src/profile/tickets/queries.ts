@@ -20,5 +20,5 @@ export const useTickets = (playerId: string) =>
   useLiveQuery({
     queryKey: ['player', playerId, 'tickets'],
     queryFn: () => readTickets(playerId),
-    follows: `player:${playerId}:tickets`,
+    follows: `own:${playerId}:tickets`,
   })

@@ -52,7 +52,7 @@ export const useWallet = (playerId: string) =>
   useLiveQuery({
     queryKey: ['player', playerId, 'wallet'],
     queryFn: () => readWallet(playerId),
-    follows: `player:${playerId}:wallet`,
+    follows: `own:${playerId}:wallet`,
   })
 
 /** Whether diamonds can be bought here. */

@@ -23,7 +23,7 @@ export function useVoiceSettings() {
       return readVoiceSettings(data)
     },
     enabled: Boolean(user),
-    follows: `account:${user?.id}:voice`,
+    follows: `own:${user?.id}:voice`,
   })
 }
 
@@ -45,7 +45,7 @@ export function useVoiceTimeIntervals() {
           .order('seconds', { ascending: false }),
       ),
     enabled: Boolean(user),
-    follows: `account:${user?.id}:voice`,
+    follows: `own:${user?.id}:voice`,
   })
 }
 
