@@ -1,6 +1,7 @@
 import { Select } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, useState } from 'react'
+import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { formatDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -86,7 +87,7 @@ const TournamentChoice = ({ tournaments, selected, onChoose }: TournamentChoiceP
     allowDeselect={false}
     limit={50}
     nothingFoundMessage="Ничего не найдено"
-    data={tournaments.map(({ id, name, start_time }) => ({
+    data={tournaments.toSorted(comparePlay()).map(({ id, name, start_time }) => ({
       value: id,
       label: `${name} · ${formatDate(start_time)}`,
     }))}

@@ -2,6 +2,7 @@ import { Stack } from '@mantine/core'
 import { ReceiptText } from 'lucide-react'
 import { formatCode } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { counted, formatRubles, formatShortDate, TOURNAMENTS } from '@/ui/format.ts'
@@ -11,7 +12,6 @@ import { ExportButtons } from './ExportButtons.tsx'
 import classes from './ProfitTable.module.css'
 import type { FinanceReport } from './report.ts'
 import type { FinanceSummary, TournamentFinanceRow } from './summary.ts'
-import { TournamentStatusBadge } from './TournamentStatusBadge.tsx'
 
 const money = (id: string, heading: string, value: (row: TournamentFinanceRow) => number) => ({
   id,

@@ -1,6 +1,7 @@
 import { Badge, Stack } from '@mantine/core'
 import { useState } from 'react'
 import { formatRps, pointsFor } from '@/tournament/record/money.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useRegistrations } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -11,7 +12,6 @@ import type { ClubTournament } from '../queries.ts'
 import { FinanceActivity } from './FinanceActivity.tsx'
 import { FinanceOverview } from './FinanceOverview.tsx'
 import { PlayerSpends } from './PlayerSpends.tsx'
-import { TournamentStatusBadge } from './TournamentStatusBadge.tsx'
 import { describeFinance, type FinanceRegistration, listActivity, listSpends } from './tournament-finance.ts'
 
 const FORMAT_NAMES: Record<string, string> = {

@@ -1,6 +1,7 @@
 import { ActionIcon, RingProgress } from '@mantine/core'
 import { Monitor } from 'lucide-react'
 import { fullLength } from '@/tournament/clock/clock.ts'
+import { clockText, levelText } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { formatNumber } from '@/ui/format.ts'
@@ -12,8 +13,6 @@ import classes from './RunningTournament.module.css'
 
 const LAST_SECONDS = 60
 const SOON_SECONDS = 300
-
-const two = (value: number) => String(value).padStart(2, '0')
 
 /** A tournament that is being played, with its clock; a press leads to its director's screen. */
 export function RunningTournament({
@@ -37,7 +36,7 @@ export function RunningTournament({
         sections={[{ value: share * 100, color: tone }]}
         label={
           <span className={classes.time} data-tone={tone} role="timer">
-            {two(Math.floor(left / 60))}:{two(left % 60)}
+            {clockText(left)}
           </span>
         }
       />
@@ -47,8 +46,7 @@ export function RunningTournament({
           <PressArea onClick={onOpen}>{name}</PressArea>
         </strong>
         <span>
-          Ур. {clock.current_level ?? 1} · {formatNumber(clock.current_small_blind)}/
-          {formatNumber(clock.current_big_blind)}
+          {levelText(clock, 'Ур.')}
           {counts.reentries > 0 && ` · Re: ${counts.reentries}`}
         </span>
       </div>

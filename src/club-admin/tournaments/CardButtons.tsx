@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ChevronRight, Eye, EyeOff, Pause, Play, UserPlus } from 'lucide-react'
+import { confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'
@@ -10,16 +11,20 @@ interface CardButtonsProps {
   onManage: () => void
 }
 
-/** The next steps of a tournament's life; the most likely one stands out. */
+/** The next steps of a tournament's life; the most likely one stands out, most of all once it is due. */
 export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const { status, is_published } = tournament
   const actions = useCardActions(useOpenClub().club.id, tournament)
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
+  const start = async () => {
+    if (await confirmStart(tournament)) actions.start()
+  }
   return (
     <>
       {is_published && status === 'scheduled' && (
         <Button
           px="md"
+          variant="light"
           leftSection={<UserPlus size={16} />}
           loading={actions.isStepping}
           onClick={() => actions.takeStep('openRegistration')}
@@ -40,7 +45,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
       ) : (
         <Button
           px="md"
-          variant={is_published ? 'default' : 'filled'}
+          variant={is_published ? 'default' : 'light'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
           loading={actions.isPublishing}
           onClick={() => actions.publish(tournament)}
@@ -51,10 +56,10 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
       {canStart && (
         <Button
           px="md"
-          variant={status === 'registration' ? 'filled' : 'default'}
+          variant={isDue(tournament) ? 'filled' : 'default'}
           leftSection={<Play size={16} />}
           loading={actions.isStarting}
-          onClick={actions.start}
+          onClick={start}
         >
           Запустить
         </Button>

@@ -5,12 +5,12 @@ import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { calculateRpsPool } from '@/tournament/results/points.ts'
 import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
 import { CardButtons } from './CardButtons.tsx'
 import { CardMenu, type CardMenuProps } from './CardMenu.tsx'
 import classes from './ClubTournamentCard.module.css'
@@ -22,6 +22,9 @@ interface ClubTournamentCardProps extends CardMenuProps {
   /** Otherwise it only leads to the tournament. */
   canManage?: boolean
 }
+
+/** Shorter than elsewhere: the format stands beside them. */
+const CARD_WORDS: Record<string, string> = { registration: 'Рег', scheduled: 'Черновик' }
 
 const ALMOST_FULL = 3
 const NEARLY_FILLED = 90
@@ -45,7 +48,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
         title={name}
         caption={
           <div className={classes.badges}>
-            <StatusMark status={status} />
+            <TournamentStatusBadge status={status}>{CARD_WORDS[status]}</TournamentStatusBadge>
             <Badge variant="default">{TOURNAMENT_FORMAT_LABELS[tournament_format ?? ''] ?? 'Фризаут'}</Badge>
             {!is_published && !isPlayed && !isDone && (
               <Badge variant="default" leftSection={<EyeOff size={12} />}>
@@ -66,8 +69,8 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
           <span>
             {registered}/{max_players || '∞'}
           </span>
-          {isPlayed && <LiveLevel id={tournament.id} />}
         </div>
+        {isPlayed && <LiveLevel id={tournament.id} />}
         <Figures
           isPlain
           items={[
@@ -93,17 +96,4 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
       </Card>
     </div>
   )
-}
-
-function StatusMark({ status }: { status: string }) {
-  if (status === 'running')
-    return (
-      <Badge variant="light" color="live" leftSection={<LiveDot />}>
-        LIVE
-      </Badge>
-    )
-  if (status === 'paused') return <Badge color="warning">ПАУЗА</Badge>
-  if (status === 'registration') return <Badge color="accent">Рег</Badge>
-  if (status === 'scheduled') return <Badge variant="default">Черновик</Badge>
-  return isFinished(status) && <Badge variant="default">Завершён</Badge>
 }

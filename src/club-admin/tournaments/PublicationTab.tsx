@@ -1,8 +1,9 @@
+import { comparePlay } from '@/tournament/record/play-order.ts'
 import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
 import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
 
 const PublicationTab = ({ tournaments, clanId }: ClubTournamentsPanel) => (
-  <TournamentPublicationManager tournaments={tournaments} clubId={clanId} />
+  <TournamentPublicationManager tournaments={tournaments.toSorted(comparePlay())} clubId={clanId} />
 )
 
 export default PublicationTab

@@ -2,6 +2,7 @@ import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { failureText } from '@/core/writing/write.ts'
+import { comparePlay } from '@/tournament/record/play-order.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import { readLevels, type StructureLevel } from '@/tournament/structures/levels.ts'
@@ -65,9 +66,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
 
   const [current] = TOURNAMENT_STATUS_FILTERS
   const selects = TOURNAMENT_STATUS_FILTERS.find(({ id }) => id === filter)?.selects
-  const shown = tournaments
-    .filter((tournament) => selects?.(tournament))
-    .sort((a, b) => Date.parse(b.start_time) - Date.parse(a.start_time))
+  const shown = tournaments.filter((tournament) => selects?.(tournament)).sort(comparePlay())
   const create = (label: string) => (
     <Button leftSection={<Plus size={18} />} disabled={!canManageTournaments} onClick={() => editor.open()}>
       {label}

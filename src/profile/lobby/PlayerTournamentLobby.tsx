@@ -1,8 +1,8 @@
-import { ActionIcon, Badge, Button, Modal } from '@mantine/core'
+import { ActionIcon, Button, Modal } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
 import { useState } from 'react'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { BlindStructure } from '@/tournament/schedule/BlindStructure.tsx'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
@@ -67,9 +67,7 @@ function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournamen
     <div className={classes.lobby}>
       <header className={classes.header}>
         <p className={classes.state}>
-          <Badge color={isRunning ? 'live' : 'gray'}>
-            {isRunning ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[tournament.status] ?? tournament.status)}
-          </Badge>
+          <TournamentStatusBadge status={tournament.status} />
           {tournament.current_level && `Уровень ${tournament.current_level}`}
         </p>
         <h1>{tournament.name}</h1>

@@ -1,7 +1,7 @@
-import { Badge, Button } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { CalendarPlus, DoorOpen } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
-import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
@@ -56,11 +56,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
         .filter(Boolean)
         .join(' · ')}
       tone={isLive ? 'live' : undefined}
-      actions={
-        <Badge variant="light" color={isLive ? 'live' : 'gray'}>
-          {TOURNAMENT_STATUS_LABELS[tournament.status] ?? tournament.status}
-        </Badge>
-      }
+      actions={<TournamentStatusBadge status={tournament.status} />}
       onClick={openLobby}
       footer={
         openLobby ? (

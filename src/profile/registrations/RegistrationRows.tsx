@@ -3,6 +3,7 @@ import { CalendarPlus } from 'lucide-react'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
@@ -46,12 +47,6 @@ export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsPr
   )
 }
 
-const STATUS_LABELS: Record<string, string> = {
-  running: 'Идет',
-  registration: 'Регистрация',
-  paused: 'Пауза',
-}
-
 interface RegistrationRowProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
   registration: PlayerRegistration
 }
@@ -72,11 +67,7 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
     <Row
       title={tournament.name}
       caption={facts.filter(Boolean).join(' · ')}
-      figure={
-        <Badge variant="light" color={isLive ? 'live' : 'gray'}>
-          {STATUS_LABELS[tournament.status] ?? 'Скоро'}
-        </Badge>
-      }
+      figure={<TournamentStatusBadge status={tournament.status} />}
       isSelected={isLive}
       onClick={openLobby}
       actions={

@@ -6,7 +6,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { allowsReentry, formatName } from '../record/formats.ts'
 import { isFinished } from '../record/statuses.ts'
-import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
 import { isRunning } from './clock.ts'
 import { openExternalTimer } from './external/open-external-timer.ts'
@@ -55,7 +55,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
       <section className={classes.card} data-live={isCounting || undefined}>
         <header className={classes.header}>
           <h1>{tournament.name}</h1>
-          <StatusBadge status={isStopped ? 'paused' : status} />
+          <TournamentStatusBadge status={isStopped ? 'paused' : status} size="lg" />
           {isUnheard && <Badge color="warning">Нет связи: зал этого не видит</Badge>}
           <span className={classes.format}>{formatName(tournament.tournament_format)}</span>
           {field && (

@@ -1,5 +1,5 @@
 import { formatNumber } from '@/ui/format.ts'
-import type { BlindLevel } from './clock.ts'
+import type { BlindLevel, ClockColumns } from './clock.ts'
 
 type Levels = readonly BlindLevel[]
 type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'>
@@ -59,6 +59,15 @@ export function clockText(seconds: number): string {
 /** 100/200. */
 export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') =>
   formatNumber(small_blind) + separator + formatNumber(big_blind)
+
+/** Level and blinds as the record has them, for screens that don't know the structure. In a break its blinds are 0. */
+export function levelText(row: ClockColumns, word: string): string {
+  const { current_level, current_small_blind, current_big_blind } = row
+  if (current_big_blind === 0) return 'Перерыв'
+  const level = `${word} ${current_level ?? 1}`
+  if (!current_big_blind) return level
+  return `${level} · ${blindsText({ small_blind: current_small_blind ?? 0, big_blind: current_big_blind })}`
+}
 
 /** The list until a structure has been read. One that has no levels is a different list. */
 export const UNREAD_LEVELS: readonly BlindLevel[] = []

@@ -1,4 +1,4 @@
-import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import classes from './ActiveTournament.module.css'
 import type { Tournament } from './queries.ts'
 
@@ -7,6 +7,6 @@ export const ActiveTournament = ({ tournament: { name, status } }: { tournament:
   <div className={classes.tournament}>
     <small>Активный турнир</small>
     <strong>{name}</strong>
-    <StatusBadge status={status} />
+    <TournamentStatusBadge status={status} />
   </div>
 )

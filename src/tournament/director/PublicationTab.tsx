@@ -1,4 +1,5 @@
 import { QueryState } from '@/ui/QueryState.tsx'
+import { comparePlay } from '../record/play-order.ts'
 import { TournamentPublicationManager } from '../results/publication/TournamentPublicationManager.tsx'
 import { archiveKey, useArchivedTournaments } from './queries.ts'
 import type { DirectorPanel } from './tabs.ts'
@@ -7,7 +8,10 @@ export default function PublicationTab({ tournaments }: DirectorPanel) {
   return (
     <QueryState query={useArchivedTournaments()}>
       {(archived) => (
-        <TournamentPublicationManager tournaments={[...tournaments, ...archived]} reloads={[archiveKey]} />
+        <TournamentPublicationManager
+          tournaments={[...tournaments, ...archived].sort(comparePlay())}
+          reloads={[archiveKey]}
+        />
       )}
     </QueryState>
   )

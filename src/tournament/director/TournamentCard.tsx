@@ -6,9 +6,10 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatDateTime, formatRubles } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import type { TournamentStep } from '../record/actions.ts'
+import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
-import { StatusBadge } from '../structures/StatusBadge.tsx'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { useTournamentActions } from './actions.ts'
 import type { Tournament } from './queries.ts'
 
@@ -29,7 +30,7 @@ interface StepButton {
   isMain?: boolean
 }
 
-/** What can happen next to a tournament, by its status; the main step stands out. */
+/** What can happen next to a tournament, by its status; the main step stands out, most of all on the day. */
 const NEXT_STEPS: Record<string, StepButton[]> = {
   scheduled: [
     { step: 'openRegistration', label: 'Регистрация', icon: UserPlus, isMain: true },
@@ -48,6 +49,7 @@ export function TournamentCard(props: TournamentCardProps) {
   const isOver = isFinished(status)
 
   const take = async (step: TournamentStep) => {
+    if (step === 'start' && !(await confirmStart(tournament))) return
     if ((await takeStep(id, step)) && (step === 'start' || step === 'resume')) onStarted()
   }
   const askToArchive = async () => {
@@ -65,7 +67,7 @@ export function TournamentCard(props: TournamentCardProps) {
       title={name}
       caption={
         <>
-          {formatDateTime(tournament.start_time)} <StatusBadge status={status} />
+          {formatDateTime(tournament.start_time)} <TournamentStatusBadge status={status} />
         </>
       }
       actions={
@@ -86,7 +88,7 @@ export function TournamentCard(props: TournamentCardProps) {
           {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
             <Button
               key={step}
-              variant={isMain ? 'filled' : 'default'}
+              variant={isMain ? (isDue(tournament) ? 'filled' : 'light') : 'default'}
               leftSection={<Icon size={16} />}
               disabled={isBusy}
               onClick={() => take(step)}

@@ -7,6 +7,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { forgetMirror } from '../clock/tournament-clock.ts'
+import { comparePlay } from '../record/play-order.ts'
 import { TemplatesTab } from '../structures/TemplatesTab.tsx'
 import { TournamentModal } from '../structures/TournamentModal.tsx'
 import { Archive } from './Archive.tsx'
@@ -37,7 +38,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'active',
       label: `Активные (${tournaments.length})`,
       content: tournaments.length ? (
-        <CardGrid items={tournaments}>
+        <CardGrid items={tournaments.toSorted(comparePlay())}>
           {(tournament) => (
             <TournamentCard
               tournament={tournament}

@@ -1,21 +1,26 @@
 export const TOURNAMENT_STATUS_LABELS: Record<string, string> = {
   scheduled: 'Запланирован',
+  upcoming: 'Запланирован',
   registration: 'Регистрация',
   running: 'Идёт',
+  active: 'Идёт',
   paused: 'Пауза',
   finished: 'Завершён',
   completed: 'Завершён',
   cancelled: 'Отменён',
 }
 
-/** Marks a tournament's status in a calendar, where there is no room for words. */
+/** One colour for each status, in badges as in a calendar's dots. */
 export const TOURNAMENT_STATUS_DOT_COLORS: Record<string, string> = {
-  scheduled: '#3b82f6',
-  registration: 'var(--warning)',
+  scheduled: '#60a5fa',
+  upcoming: '#60a5fa',
+  registration: 'var(--accent)',
   running: 'var(--live)',
-  paused: '#fb923c',
-  finished: 'color-mix(in srgb, var(--text-quiet) 50%, transparent)',
-  completed: 'color-mix(in srgb, var(--text-quiet) 50%, transparent)',
+  active: 'var(--live)',
+  paused: 'var(--warning)',
+  finished: 'var(--text-quiet)',
+  completed: 'var(--text-quiet)',
+  cancelled: 'var(--text-quiet)',
 }
 
 /** The club's finish and the platform's leave different words for the same thing. */

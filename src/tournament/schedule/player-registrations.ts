@@ -3,6 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { openEntries } from '@/tournament/record/entry-windows.ts'
+import { comparePlay } from '@/tournament/record/play-order.ts'
 
 async function readRegistrations(playerId: string) {
   const registrations = await unwrap(
@@ -16,13 +17,14 @@ async function readRegistrations(playerId: string) {
       .eq('player_id', playerId)
       .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])
       .not('tournament.is_archived', 'is', true)
-      .in('tournament.status', ['scheduled', 'registration', 'running', 'paused'])
-      .order('created_at', { ascending: false }),
+      .in('tournament.status', ['scheduled', 'registration', 'running', 'paused']),
   )
   // Who is out has his way back as long as the tournament sells re-entries.
-  return registrations.filter(
+  const open = registrations.filter(
     ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
   )
+  const compare = comparePlay()
+  return open.sort((one, other) => compare(one.tournament, other.tournament))
 }
 
 /** A player's entry in a tournament that is ahead or being played. */

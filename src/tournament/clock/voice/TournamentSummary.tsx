@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { formatDuration, formatNumber } from '@/ui/format.ts'
-import { StatusBadge } from '../../structures/StatusBadge.tsx'
+import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { secondsLeft } from '../clock.ts'
 import { DIRECTOR_PAGE } from '../screens.ts'
 import classes from './TournamentSummary.module.css'
@@ -20,7 +20,7 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
       <div>
         <dt>Статус:</dt>
         <dd>
-          <StatusBadge status={status} />
+          <TournamentStatusBadge status={status} />
         </dd>
       </div>
       <div>

@@ -1,5 +1,11 @@
 import type { FeeColumns } from '../../record/fields.ts'
-import { isFinished, isLive, isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import {
+  isFinished,
+  isLive,
+  isOver,
+  TOURNAMENT_STATUS_DOT_COLORS,
+  TOURNAMENT_STATUS_LABELS,
+} from '../../record/statuses.ts'
 
 /** What the list knows of a tournament. */
 export interface ListedTournament extends FeeColumns {
@@ -15,20 +21,14 @@ export interface ListedTournament extends FeeColumns {
 
 type Listed = Pick<ListedTournament, 'status' | 'is_published' | 'is_archived'>
 
-interface PublicationBadge {
-  label: string
-  color: 'live' | 'danger' | 'accent' | 'gray'
-}
+const SEEN_AS: Record<string, string> = { registration: 'Открыт', running: 'LIVE' }
 
 /** What visitors of the site see of a tournament, in a word. */
-export function getPublicationBadge({ status, is_published, is_archived }: Listed): PublicationBadge {
+export function getPublicationBadge({ status, is_published, is_archived }: Listed) {
   if (is_archived) return { label: 'Архив', color: 'gray' }
-  if (isFinished(status)) return { label: 'Завершён', color: 'accent' }
-  if (status === 'cancelled') return { label: 'Отменён', color: 'gray' }
-  if (!is_published) return { label: 'Черновик', color: 'gray' }
-  if (status === 'registration') return { label: 'Открыт', color: 'live' }
-  if (status === 'running') return { label: 'LIVE', color: 'danger' }
-  return { label: TOURNAMENT_STATUS_LABELS[status] ?? 'Опубликован', color: 'gray' }
+  if (!is_published && !isOver(status)) return { label: 'Черновик', color: 'gray' }
+  const label = SEEN_AS[status] ?? TOURNAMENT_STATUS_LABELS[status] ?? 'Опубликован'
+  return { label, color: TOURNAMENT_STATUS_DOT_COLORS[status] ?? 'gray' }
 }
 
 /** What can be done with a tournament as it stands. One that has ended goes to the archive before it is deleted. */
