@@ -29,6 +29,8 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   for (const button of ['Опубликовать', 'Скрыть', 'Опубликовать'])
     await card.getByRole('button', { name: button }).click()
   await card.getByRole('button', { name: 'Запустить' }).click()
+  // Its day is far away.
+  await page.getByRole('button', { name: 'Начать сейчас' }).click()
   await expect(card.getByText('LVL 1')).toBeVisible()
   await card.getByRole('button', { name: 'Пауза' }).click()
   await expect(card.getByText('ПАУЗА')).toBeVisible()
