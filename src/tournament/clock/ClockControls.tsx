@@ -29,10 +29,10 @@ export function ClockControls({ clock }: { clock: RunningClock }) {
         LVL
         <ChevronRight size={22} aria-hidden />
       </Tap>
-      <Tap area="less" name="-1 мин" onTap={() => onTimerAdjust(-60)}>
+      <Tap area="less" name="-1 мин" isStepper onTap={() => onTimerAdjust(-60)}>
         <Minus size={18} aria-hidden />1 мин
       </Tap>
-      <Tap area="more" name="+1 мин" onTap={() => onTimerAdjust(60)}>
+      <Tap area="more" name="+1 мин" isStepper onTap={() => onTimerAdjust(60)}>
         <Plus size={18} aria-hidden />1 мин
       </Tap>
     </section>
@@ -42,16 +42,19 @@ export function ClockControls({ clock }: { clock: RunningClock }) {
 interface TapProps {
   area: string
   name: string
+  /** Each of several quick taps counts. */
+  isStepper?: boolean
   onTap: () => void
   children: ReactNode
 }
 
-const Tap = ({ area, name, onTap, children }: TapProps) => (
+const Tap = ({ area, name, isStepper, onTap, children }: TapProps) => (
   <UnstyledButton
     className={classes.tap}
     style={{ gridArea: area }}
     aria-label={name}
     title={name}
+    data-stepper={isStepper}
     onClick={onTap}
   >
     {children}

@@ -5,8 +5,8 @@ import { Figures } from '@/ui/Figures.tsx'
 import { counted } from '@/ui/format.ts'
 import { formatName } from '../record/formats.ts'
 import { isLive } from '../record/statuses.ts'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { resolveTournamentBackground } from '../structures/backgrounds.ts'
-import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { EntryButton } from './EntryButton.tsx'
 import { FieldBar } from './FieldBar.tsx'
 import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
@@ -31,7 +31,7 @@ export function TournamentCard({ tournament, onClick, hidesClub, formatLabels }:
     <Card
       title={name}
       caption={[!hidesClub && club?.name, ...startFacts(tournament, now)].filter(Boolean).join(' · ')}
-      actions={<StatusBadge status={status} />}
+      actions={<TournamentStatusBadge status={status} />}
       picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
       tone={isLive(status) ? 'live' : undefined}
       onClick={onClick}

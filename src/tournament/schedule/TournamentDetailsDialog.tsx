@@ -7,9 +7,9 @@ import { counted, formatDate, formatRubles, formatTime, formatWeekday } from '@/
 import { useScreen } from '@/ui/use-screen.ts'
 import { addonFee, lastAddonLevel, lastReentryLevel, reentryFee } from '../record/fields.ts'
 import { formatName } from '../record/formats.ts'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { resolveTournamentBackground } from '../structures/backgrounds.ts'
 import { useBlindLevels } from '../structures/queries.ts'
-import { StatusBadge } from '../structures/StatusBadge.tsx'
 import { BlindStructure } from './BlindStructure.tsx'
 import { EntryButton } from './EntryButton.tsx'
 import { FieldBar } from './FieldBar.tsx'
@@ -55,7 +55,7 @@ function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
       <Stack gap="lg" className={classes.details}>
         {picture && <img className={classes.picture} src={picture} alt="" />}
         <Group gap="sm">
-          <StatusBadge status={status} />
+          <TournamentStatusBadge status={status} />
           <Badge variant="default" size="lg">
             {formatName(format)}
           </Badge>

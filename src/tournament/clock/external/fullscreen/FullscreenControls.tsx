@@ -33,8 +33,12 @@ export function FullscreenControls({ clock }: { clock: RunningClock }) {
       <Control onClick={onNextLevel}>
         След. <ChevronRight size="1.2em" aria-hidden />
       </Control>
-      <Control onClick={() => onTimerAdjust(-60)}>-1м</Control>
-      <Control onClick={() => onTimerAdjust(60)}>+1м</Control>
+      <Control isStepper onClick={() => onTimerAdjust(-60)}>
+        -1м
+      </Control>
+      <Control isStepper onClick={() => onTimerAdjust(60)}>
+        +1м
+      </Control>
       <Control onClick={onResetTimer}>Сброс</Control>
       <Control name={hasSound ? 'Выключить звук' : 'Включить звук'} onClick={() => setHasSound(!hasSound)}>
         <SoundIcon size="1.2em" aria-hidden />
@@ -50,16 +54,19 @@ interface ControlProps {
   /** For a control that shows its sign alone. */
   name?: string
   isMain?: boolean
+  /** Each of several quick taps counts. */
+  isStepper?: boolean
   onClick: () => void
   children: ReactNode
 }
 
-const Control = ({ name, isMain, onClick, children }: ControlProps) => (
+const Control = ({ name, isMain, isStepper, onClick, children }: ControlProps) => (
   <UnstyledButton
     className={classes.control}
     data-main={isMain || undefined}
     aria-label={name}
     title={name}
+    data-stepper={isStepper}
     onClick={onClick}
   >
     {children}
