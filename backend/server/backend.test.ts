@@ -75,14 +75,15 @@ it('hands out the application and nothing beside it', async () => {
     const { status, body, headers: given } = await site('GET', path, headers)
     return { status, body: Buffer.from(body ?? '').toString(), headers: given ?? {} }
   }
-  const page = await ask('/clubs/some-club')
+  const page = await ask('/club-admin')
   expect(page.body).toContain('<head><script>window.__TAVRELLO__={')
-  expect(page.body.match(/<\/script>/g)).toHaveLength(1)
+  // The settings' and the structured data's.
+  expect(page.body.match(/<\/script>/g)).toHaveLength(2)
   expect(await ask('/built/page-1a2b.js')).toMatchObject({
     body: 'start()',
     headers: { 'cache-control': expect.stringContaining('immutable') },
   })
-  expect((await ask('/', { 'if-none-match': page.headers.etag })).status).toBe(304)
+  expect((await ask('/club-admin', { 'if-none-match': page.headers.etag })).status).toBe(304)
   for (const path of [
     '/built/gone-1a2b.js',
     '/../secret.txt',
@@ -94,17 +95,52 @@ it('hands out the application and nothing beside it', async () => {
   }
 })
 
-it('introduces a player where his link is shared, and nobody else', async () => {
+it('introduces each page by its own head, and says which pages are none', async () => {
   const { players, database } = kit
   await database.run(`update players set name = '"><b>Анна', avatar_url = 'poker-avatar-7' where id = $1`, [
     players.player,
   ])
   const site = createStaticFiles(kit.settings, join(folder, 'dist'))
-  const ask = async (path: string) =>
-    Buffer.from((await site('GET', path, { host: 'club.ru' })).body ?? '').toString()
-  const page = await ask(`/player/${players.player}`)
-  expect(page).toContain('<title>&quot;&gt;&lt;b&gt;Анна — профиль игрока | Tavrello</title>')
-  expect(page).toContain('<meta property="og:image" content="http://club.ru/assets/poker-avatar-7.png">')
-  const stranger = await ask('/player/00000000-0000-4000-8000-000000000000')
-  expect(stranger).toBe(await ask('/'))
+  const ask = async (path: string, host = 'tavrello.ru') => {
+    const { status, body } = await site('GET', path, { host })
+    const page = Buffer.from(body ?? '').toString()
+    const find = (pattern: RegExp) => pattern.exec(page)?.[1]
+    return {
+      status,
+      page,
+      title: find(/<title>([^<]*)/),
+      robots: find(/name="robots" content="([^"]*)/),
+      image: find(/property="og:image" content="([^"]*)/),
+      canonical: find(/rel="canonical" href="([^"]*)/),
+    }
+  }
+  expect(await ask(`/player/${players.player}`)).toMatchObject({
+    status: 200,
+    title: '&quot;&gt;&lt;b&gt;Анна — профиль игрока | Tavrello',
+    image: 'http://tavrello.ru/assets/poker-avatar-7.png',
+  })
+  expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Кортаро — Агрегатор покера' })
+  expect(await ask('/club-admin')).toMatchObject({ status: 200, robots: 'noindex, nofollow' })
+  for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/no-such-page'])
+    expect([path, (await ask(path)).status]).toEqual([path, 404])
+
+  await database.run(`
+    with club as (insert into clans (name, subdomain) values ('</title>Туз', 'ace') returning id)
+    insert into clan_seo (clan_id, meta_title, robots_directives, favicon_url, schema_markup)
+      select id, 'Клуб Туз', 'noindex, follow', 'javascript:alert(1)', '{"name": "</script>"}' from club`)
+  const club = await ask('/any/address', 'ace.tavrello.ru')
+  expect(club).toMatchObject({
+    status: 200,
+    title: 'Клуб Туз',
+    robots: 'noindex, follow',
+    canonical: 'http://ace.tavrello.ru/',
+  })
+  expect(club.page).not.toContain('javascript:')
+  expect(club.page.match(/<\/script>/g)).toHaveLength(2)
+  expect((await ask('/', 'nobody.tavrello.ru')).status).toBe(404)
+
+  expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(
+    'Sitemap: http://ace.tavrello.ru/sitemap.xml',
+  )
+  expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>http://kortaro.ru/</loc>')
 })

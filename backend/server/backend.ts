@@ -61,7 +61,8 @@ export async function startBackend(resources: Resources): Promise<Door> {
     const [, name = '', path = ''] =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
-    if (!offer) return address === '/health' ? health() : staticFiles(method, address, headers)
+    const search = queryAt < 0 ? '' : url.slice(queryAt)
+    if (!offer) return address === '/health' ? health() : staticFiles(method, address, headers, search)
     if (method === 'OPTIONS') return preflight(request)
     const caller = await findCaller(request)
     if (!caller) return offer.badToken
@@ -115,10 +116,11 @@ export function startSite(settings: Resources['settings']): Promise<Door> {
   const staticFiles = createStaticFiles(settings)
   return openDoor(
     settings,
-    async ({ method = 'GET', url = '/', headers }) =>
-      url === '/health'
-        ? json(200, { status: 'ok' })
-        : staticFiles(method, url.split('?')[0] ?? '/', headers),
+    async ({ method = 'GET', url = '/', headers }) => {
+      const [path = '/', query] = url.split('?')
+      if (path === '/health') return json(200, { status: 'ok' })
+      return staticFiles(method, path, headers, query && `?${query}`)
+    },
     () => false,
   )
 }

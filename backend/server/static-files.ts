@@ -5,7 +5,8 @@ import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
-import { findPageHead, writePageHead } from './page-heads.ts'
+import { createPages } from './pages/service.ts'
+import { writePageHead } from './pages/write-head.ts'
 import type { Settings } from './settings.ts'
 
 const builtFolder = fileURLToPath(new URL('../../dist', import.meta.url))
@@ -54,11 +55,14 @@ export function settingsScript(settings: Settings): string {
   return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`
 }
 
+const hash = (text: string) => createHash('sha1').update(text).digest('base64url').slice(0, 12)
+
 /** The built application. Every path without a file of its own is a screen, so it gets the page. */
 export function createStaticFiles(settings: Settings, folder = builtFolder) {
   const root = normalize(folder) + sep
   const script = settingsScript(settings)
-  const stamp = createHash('sha1').update(script).digest('base64url').slice(0, 8)
+  const stamp = hash(script)
+  const pages = createPages(settings)
   // Compressed once for each encoding; a new build has new times and so new entries.
   const ready = new Map<string, Promise<Uint8Array>>()
 
@@ -83,28 +87,39 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     return compress(body, encoding, 9)
   }
 
-  return async (method: string, path: string, headers: IncomingHttpHeaders): Promise<Outgoing> => {
+  /** The application's page with the head of what is found at the address. */
+  async function answerPage(file: string, path: string, search: string, headers: IncomingHttpHeaders) {
+    const { head, icon, isMissing } = await pages.findHead(path, search, headers)
+    const page = writePageHead(await readPage(file), head, icon)
+    const type = 'text/html; charset=utf-8'
+    const encoding = chooseEncoding(type, headers)
+    const etag = `"${hash(page)}${encoding}"`
+    const shared = { 'content-type': type, 'cache-control': 'no-cache', vary: 'accept-encoding', etag }
+    if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
+    return {
+      status: isMissing ? 404 : 200,
+      headers: { ...shared, ...(encoding && { 'content-encoding': encoding }) },
+      body: await compress(Buffer.from(page), encoding, 1),
+    }
+  }
+
+  return async (
+    method: string,
+    path: string,
+    headers: IncomingHttpHeaders,
+    search = '',
+  ): Promise<Outgoing> => {
     if (method !== 'GET' && method !== 'HEAD') return json(405, { message: `${method} is not possible here` })
+    const own = pages.writeFile(path, search, headers)
+    if (own !== null)
+      return { status: 200, headers: { 'content-type': contentTypes[extname(path)] ?? '' }, body: own }
     const isFileName = /\.[a-z0-9]{2,11}$/i.test(path)
     const found = (await findFile(path)) ?? (isFileName ? null : await findFile('/index.html'))
     if (!found) return { status: 404, headers: { 'content-type': 'text/plain' }, body: 'Not found' }
+    if (!isFileName) return answerPage(found.file, path, search, headers)
 
     const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
     const encoding = chooseEncoding(type, headers)
-    const head = isFileName ? null : await findPageHead(path, headers, settings)
-    if (head) {
-      const page = writePageHead(await readPage(found.file), head)
-      return {
-        status: 200,
-        headers: {
-          'content-type': type,
-          'cache-control': 'no-cache',
-          vary: 'accept-encoding',
-          ...(encoding && { 'content-encoding': encoding }),
-        },
-        body: await compress(Buffer.from(page), encoding, 1),
-      }
-    }
     const etag = `"${found.version}-${stamp}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,

@@ -27,7 +27,6 @@ export const VK_APP_ID = given.vkAppId ?? ''
 export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'
 export const PLATFORM_DOMAIN = given.platformDomain ?? 'tavrello.ru'
 export const HOSTING_DOMAIN = given.hostingDomain ?? 'hosting.example'
-export const HOSTED_APP_HOST = `tavrello.${HOSTING_DOMAIN}`
 
 export const PLATFORM_ADDRESS = `https://${PLATFORM_DOMAIN}`
 export const PORTAL_ADDRESS = `https://${PORTAL_DOMAIN}`

@@ -1,5 +1,4 @@
 import {
-  HOSTED_APP_HOST,
   HOSTING_DOMAIN,
   PLATFORM_ADDRESS,
   PLATFORM_DOMAIN,
@@ -10,18 +9,23 @@ import { RESERVED_SUBDOMAINS, SUBDOMAIN } from './subdomain.ts'
 
 export type SiteMode = 'platform' | 'aggregator'
 
-const PORTAL_DOMAINS = [PORTAL_DOMAIN]
-const PLATFORM_HOSTS = [PLATFORM_DOMAIN, `www.${PLATFORM_DOMAIN}`, HOSTED_APP_HOST]
-/** Clubs live under the first two, the portal's before the platform's; on a machine of one's own under the last. */
-const CLUB_PARENT_DOMAINS = [PORTAL_DOMAIN, PLATFORM_DOMAIN, 'localhost']
+/** The sites that one deployment serves; the server names those of its settings. */
+export interface SiteDomains {
+  portal: string
+  platform: string
+  hosting: string
+}
+
+export const SITE_DOMAINS: SiteDomains = {
+  portal: PORTAL_DOMAIN,
+  platform: PLATFORM_DOMAIN,
+  hosting: HOSTING_DOMAIN,
+}
+
 const LOCAL_HOSTS = ['localhost', '127.0.0.1']
-const KNOWN_HOSTS = [
-  ...PORTAL_DOMAINS,
-  ...PLATFORM_HOSTS,
-  ...CLUB_PARENT_DOMAINS,
-  ...LOCAL_HOSTS,
-  HOSTING_DOMAIN,
-]
+
+/** Clubs live under the first two, the portal's before the platform's; on a machine of one's own under the last. */
+const clubParentsOf = ({ portal, platform }: SiteDomains) => [portal, platform, 'localhost']
 
 const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.[a-z]{2,}$/
 
@@ -32,10 +36,10 @@ const localParameter = ({ hostname, search }: Address, name: string) =>
   LOCAL_HOSTS.includes(hostname) ? new URLSearchParams(search).get(name) || null : null
 
 /** The label of a club's site under the portal's or the platform's domain. */
-export function getClubSubdomain(address: Address = location): string | null {
+export function getClubSubdomain(address: Address = location, domains = SITE_DOMAINS): string | null {
   const { hostname } = address
   if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'subdomain')
-  for (const parent of CLUB_PARENT_DOMAINS) {
+  for (const parent of clubParentsOf(domains)) {
     if (!hostname.endsWith(`.${parent}`)) continue
     const label = hostname.slice(0, -parent.length - 1)
     if (RESERVED_SUBDOMAINS.includes(label)) return null
@@ -55,26 +59,23 @@ export function getClubAddresses(
 }
 
 /** A host that belongs to none of ours is a club's own domain. */
-export function getCustomDomain(address: Address = location): string | null {
+export function getCustomDomain(address: Address = location, domains = SITE_DOMAINS): string | null {
   const { hostname } = address
   if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'custom_domain')
-  if (KNOWN_HOSTS.some((known) => hostname === known || hostname.endsWith(`.${known}`))) return null
+  const known = [...clubParentsOf(domains), domains.hosting]
+  if (known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))) return null
   return DOMAIN_NAME.test(hostname) ? hostname : null
 }
 
-export function getSiteMode(address: Address = location): SiteMode {
+export function getSiteMode(address: Address = location, domains = SITE_DOMAINS): SiteMode {
   const { hostname } = address
-  const isPortal = PORTAL_DOMAINS.some(
-    (domain) =>
-      hostname === domain ||
-      hostname === `www.${domain}` ||
-      (hostname.endsWith(`.${domain}`) && getClubSubdomain(address) !== null),
-  )
+  const { portal } = domains
+  const isPortal =
+    hostname === portal ||
+    hostname === `www.${portal}` ||
+    (hostname.endsWith(`.${portal}`) && getClubSubdomain(address, domains) !== null)
   return isPortal || localParameter(address, 'mode') === 'aggregator' ? 'aggregator' : 'platform'
 }
-
-export const isAggregatorMode = () => getSiteMode() === 'aggregator'
-export const isPlatformMode = () => getSiteMode() === 'platform'
 
 const SITE_ADDRESSES: Record<SiteMode, string> = { platform: PLATFORM_ADDRESS, aggregator: PORTAL_ADDRESS }
 

@@ -1,0 +1,57 @@
+import type { IncomingHttpHeaders } from 'node:http'
+import { matchPath } from 'react-router'
+import { ROUTES } from '../../../src/app/routes.ts'
+import type { SiteKind } from '../../../src/core/site/site.ts'
+import {
+  getClubSubdomain,
+  getCustomDomain,
+  getSiteMode,
+  SITE_DOMAINS,
+  type SiteMode,
+} from '../../../src/core/site/site-mode.ts'
+import { findOrigin } from '../exchange.ts'
+import type { Settings } from '../settings.ts'
+
+/** What a request for a page asks for. */
+export interface PageAddress {
+  /** With the page's own path, as people share it. */
+  href: string
+  origin: string
+  path: string
+  mode: SiteMode
+  /** The host is a club's own. */
+  subdomain: string | null
+  customDomain: string | null
+  /** Whether a screen answers there. A club's host answers everywhere. */
+  isKnown: boolean
+}
+
+export const hasScreen = (site: SiteKind, path: string) =>
+  ROUTES.some((row) => row.sites.includes(site) && matchPath(row.path, path))
+
+export function readAddress(
+  path: string,
+  search: string,
+  headers: IncomingHttpHeaders,
+  settings: Settings,
+): PageAddress {
+  const origin = findOrigin(headers)
+  const place = { hostname: new URL(origin).hostname, search }
+  const domains = {
+    portal: settings.portalDomain || SITE_DOMAINS.portal,
+    platform: settings.platformDomain || SITE_DOMAINS.platform,
+    hosting: settings.hostingDomain || SITE_DOMAINS.hosting,
+  }
+  const mode = getSiteMode(place, domains)
+  const subdomain = getClubSubdomain(place, domains)
+  const customDomain = getCustomDomain(place, domains)
+  return {
+    href: new URL(path, origin).href,
+    origin,
+    path,
+    mode,
+    subdomain,
+    customDomain,
+    isKnown: Boolean(subdomain || customDomain) || hasScreen(mode, path),
+  }
+}

@@ -1,0 +1,160 @@
+import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
+import { findSitePage } from '../../../src/core/seo/pages.ts'
+import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
+import { safeLink } from '../../../src/ui/safe-link.ts'
+import type { Settings } from '../settings.ts'
+import type { PageAddress } from './address.ts'
+
+export interface FoundHead {
+  head: PageHead
+  icon?: string
+  /** Nothing is there: the page says so, and search engines are told by the status. */
+  isMissing?: boolean
+}
+
+/** The page itself is worth more than its head. */
+const PATIENCE_MS = 1500
+const UUID = '([\\da-f]{8}(?:-[\\da-f]{4}){3}-[\\da-f]{12})'
+const PLAYER_PAGE = new RegExp(`^/player/${UUID}/?$`, 'i')
+const CLUB_PAGE = new RegExp(`^/club/${UUID}/?$`, 'i')
+
+/** Reads what any visitor may read. */
+export type Reader = <Row>(table: string, query: string) => Promise<Row[]>
+
+export function createReader(settings: Settings): Reader {
+  return async (table, query) => {
+    const backend = settings.backendUrl || process.env.BACKEND_URL
+    if (!backend) return []
+    const response = await fetch(`${backend}/rest/v1/${table}?${query}`, {
+      headers: { apikey: settings.backendAnonKey },
+      signal: AbortSignal.timeout(PATIENCE_MS),
+    })
+    if (!response.ok) throw new Error(`${table} answered ${response.status}`)
+    return response.json()
+  }
+}
+
+const HEAD_COLUMNS = 'meta_title,meta_description,meta_keywords,og_title,og_description,og_image'
+
+/** The head of the page at an address, and whether there is one. */
+export async function findHead(address: PageAddress, read: Reader): Promise<FoundHead> {
+  const { mode, href, path, subdomain, customDomain } = address
+  const player = PLAYER_PAGE.exec(path)?.[1]
+  const club = CLUB_PAGE.exec(path)?.[1]
+  if (subdomain || customDomain) {
+    const condition = subdomain
+      ? `subdomain=eq.${encodeURIComponent(subdomain)}`
+      : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
+    return findClubHead(condition, { ...address, href: `${address.origin}/` }, read)
+  }
+  if (!address.isKnown) return missing(address)
+  if (club) return findClubHead(`id=eq.${club}`, address, read)
+  if (player) return findPlayerHead(player, address, read)
+
+  const page = findSitePage(mode, 'path', path)
+  if (!page) return { head: hidden(address) }
+  const [[stored], texts] = await Promise.all([
+    read<StoredHead>('cms_seo', `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`),
+    read<{ content_key: string; content_value: string }>(
+      'cms_content',
+      `select=content_key,content_value&page_slug=eq.${page.slug}&content_key=like.seo_*`,
+    ),
+  ])
+  return {
+    head: composePageHead({
+      mode,
+      address: href,
+      stored: stored && { ...stored, og_image: absolute(stored.og_image, address) },
+      texts: Object.fromEntries(texts.map((row) => [row.content_key, row.content_value])),
+      page,
+    }),
+  }
+}
+
+/** What a page gets whose head could not be read. */
+export const plainHead = ({ mode, href, path }: PageAddress): PageHead =>
+  composePageHead({ mode, address: href, page: findSitePage(mode, 'path', path) })
+
+/** Pages for those who have signed in are nobody's search result. */
+const hidden = ({ mode, href }: PageAddress): PageHead => ({
+  ...composePageHead({ mode, address: href }),
+  robots: 'noindex, nofollow',
+})
+
+const missing = (address: PageAddress): FoundHead => ({ head: hidden(address), isMissing: true })
+
+/** Messengers take no address without a host, and nothing that could run. */
+function absolute(link: string | null, { origin }: PageAddress): string | null {
+  if (!link || !URL.canParse(link, origin)) return null
+  return safeLink(new URL(link, origin).href) ?? null
+}
+
+interface DescribedClub {
+  id: string
+  name: string
+  description: string | null
+  logo_url: string | null
+  is_public: boolean
+  clan_seo:
+    | (StoredHead & {
+        favicon_url: string | null
+        robots_directives: string | null
+        schema_markup: object | null
+      })
+    | null
+}
+
+async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
+  const seoColumns = `${HEAD_COLUMNS},favicon_url,robots_directives,schema_markup`
+  const [club] = await read<DescribedClub>(
+    'clans',
+    `select=id,name,description,logo_url,is_public,clan_seo(${seoColumns})&${condition}&limit=1`,
+  )
+  if (!club) return missing(address)
+  const seo = club.clan_seo
+  const { mode, href } = address
+  const head = composePageHead({
+    mode,
+    address: href,
+    stored: seo && {
+      ...seo,
+      og_image: absolute(seo.og_image, address),
+      // Clubs are found at their own addresses; the portal's pages of them would only stand in their way.
+      robots_meta: mode === 'aggregator' ? 'noindex, nofollow' : seo.robots_directives,
+    },
+    page: {
+      title: `${club.name} — Покерный клуб`,
+      description:
+        club.description ||
+        `${club.name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
+      keywords: `покер, покерный клуб, ${club.name}, турниры, рейтинг`,
+      image: absolute(club.logo_url, address) ?? undefined,
+      structuredData: seo?.schema_markup ?? {
+        '@context': 'https://schema.org',
+        '@type': 'Organization',
+        name: club.name,
+        url: href,
+      },
+    },
+  })
+  return {
+    head: mode === 'aggregator' ? { ...head, robots: 'noindex, nofollow' } : head,
+    icon: absolute(seo?.favicon_url ?? null, address) ?? undefined,
+  }
+}
+
+async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
+  const columns = 'id,name,avatar_url,elo_rating,games_played,wins'
+  const [player] = await read<Parameters<typeof describePlayerPage>[0]>(
+    'players',
+    `select=${columns}&id=eq.${id}`,
+  )
+  if (!player) return missing(address)
+  return {
+    head: composePageHead({
+      mode: address.mode,
+      address: address.href,
+      page: describePlayerPage(player, address.origin),
+    }),
+  }
+}

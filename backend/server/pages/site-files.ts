@@ -1,0 +1,35 @@
+import { SITE_PAGES } from '../../../src/core/seo/pages.ts'
+import { hasScreen, type PageAddress } from './address.ts'
+
+const DISALLOWED = ['/admin', '/api', '/auth', '/club-admin']
+
+/** Each host has a robots.txt and a sitemap of its own. */
+export const writeRobots = ({ origin }: PageAddress) =>
+  [
+    'User-agent: *',
+    'Allow: /',
+    ...DISALLOWED.map((path) => `Disallow: ${path}`),
+    'Crawl-delay: 1',
+    '',
+    'User-agent: Yandex',
+    'Allow: /',
+    ...DISALLOWED.map((path) => `Disallow: ${path}`),
+    'Clean-param: utm_source&utm_medium&utm_campaign&utm_content&utm_term',
+    'Clean-param: fbclid&gclid&yclid',
+    'Crawl-delay: 1',
+    '',
+    `Sitemap: ${origin}/sitemap.xml`,
+    '',
+  ].join('\n')
+
+/** A club's site is one page to a stranger: the rest stands behind its sign-in. */
+export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddress): string {
+  const isClubHost = Boolean(subdomain || customDomain)
+  const paths = isClubHost
+    ? ['/']
+    : SITE_PAGES.filter(({ sites, path }) => sites.includes(mode) && hasScreen(mode, path)).map(
+        ({ path }) => path,
+      )
+  const places = paths.map((path) => `<url><loc>${new URL(path, origin).href}</loc></url>`)
+  return `<?xml version="1.0" encoding="UTF-8"?>\n<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">${places.join('')}</urlset>\n`
+}

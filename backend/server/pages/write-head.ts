@@ -1,0 +1,28 @@
+import { metaTagsOf, type PageHead } from '../../../src/core/seo/page-head.ts'
+
+const escapeText = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+
+const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
+
+/** Puts a head in the place of the application's own: messengers and search engines read it and run no script. */
+export function writePageHead(page: string, head: PageHead, icon?: string): string {
+  const tags = Object.entries(metaTagsOf(head)).flatMap(([attribute, named]) =>
+    Object.entries(named).map(([name, content]) => ({ attribute, name, content })),
+  )
+  const written = new Set(['og:image:width', 'og:image:height', ...tags.map(({ name }) => name)])
+  const elements = [
+    `<title>${escapeText(head.title)}</title>`,
+    ...tags.map(
+      ({ attribute, name, content }) => `<meta ${attribute}="${name}" content="${escapeText(content)}">`,
+    ),
+    `<link rel="canonical" href="${escapeText(head.canonical)}">`,
+    icon && `<link rel="icon" href="${escapeText(icon)}">`,
+    `<script type="application/ld+json">${JSON.stringify(head.structuredData).replaceAll('<', '\\u003c')}</script>`,
+  ]
+  return page
+    .replace(/<title>[^<]*<\/title>\s*/, '')
+    .replace(META, (tag, name) => (written.has(name) ? '' : tag))
+    .replace(icon ? /<link rel="icon"[^>]*>\s*/ : /$^/, '')
+    .replace('</head>', () => `${elements.filter(Boolean).join('')}</head>`)
+}

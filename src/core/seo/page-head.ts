@@ -1,0 +1,94 @@
+import type { SiteMode } from '../site/site-mode.ts'
+import { SITE_DEFAULTS } from './site-defaults.ts'
+
+/** All that a page's head says, whoever writes it: the browser or the server. */
+export interface PageHead {
+  title: string
+  description: string
+  keywords: string
+  robots: string
+  canonical: string
+  image: string
+  /** A picture that is no wide banner: messengers show it small. */
+  isPortrait: boolean
+  brand: string
+  shared: { title: string; description: string }
+  structuredData: object
+}
+
+/** What administrators have stored for a page. */
+export interface StoredHead {
+  meta_title: string | null
+  meta_description: string | null
+  meta_keywords: string | null
+  og_title: string | null
+  og_description: string | null
+  og_image: string | null
+  canonical_url?: string | null
+  robots_meta?: string | null
+}
+
+interface HeadSources {
+  mode: SiteMode
+  /** The page's own address. */
+  address: string
+  stored?: StoredHead | null
+  texts?: Partial<Record<'seo_title' | 'seo_description' | 'seo_keywords', string>>
+  page?: { title?: string; description?: string; keywords?: string; image?: string; structuredData?: object }
+}
+
+const isOwnHost = (canonical: string, address: string) =>
+  URL.canParse(canonical, address) && new URL(canonical, address).host === new URL(address).host
+
+/** Administrators first, then the page itself, then the site. */
+export function composePageHead({ mode, address, stored, texts = {}, page = {} }: HeadSources): PageHead {
+  const site = SITE_DEFAULTS[mode]
+  const title = stored?.meta_title || texts.seo_title || page.title || site.title
+  const description =
+    stored?.meta_description || texts.seo_description || page.description || site.description
+  // Platform and portal share one record for their start pages, and each has an address of its own.
+  const canonical = stored?.canonical_url
+  return {
+    title,
+    description,
+    keywords: stored?.meta_keywords || texts.seo_keywords || page.keywords || site.keywords,
+    robots: stored?.robots_meta || 'index, follow',
+    canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
+    image: stored?.og_image || page.image || `${site.address}/og-image.png`,
+    isPortrait: !stored?.og_image && Boolean(page.image),
+    brand: site.brand,
+    shared: { title: stored?.og_title || title, description: stored?.og_description || description },
+    structuredData: page.structuredData ?? site.structuredData(description),
+  }
+}
+
+/** The `meta` elements of a head, by the attribute that names them. */
+export function metaTagsOf(head: PageHead) {
+  const { title, description, canonical, image, brand, shared } = head
+  return {
+    name: {
+      description,
+      keywords: head.keywords,
+      robots: head.robots,
+      author: brand,
+      'geo.region': 'RU-MOW',
+      'geo.placename': 'Москва',
+      'geo.position': '55.7558;37.6176',
+      'twitter:card': head.isPortrait ? 'summary' : 'summary_large_image',
+      'twitter:title': title,
+      'twitter:description': description,
+      'twitter:image': image,
+    },
+    property: {
+      'og:title': shared.title,
+      'og:description': shared.description,
+      'og:type': 'website',
+      'og:url': canonical,
+      'og:site_name': brand,
+      'og:locale': 'ru_RU',
+      'og:image': image,
+      ...(!head.isPortrait && { 'og:image:width': '1200', 'og:image:height': '630' }),
+      'og:image:alt': title,
+    },
+  }
+}

@@ -1,0 +1,126 @@
+import type { SiteMode } from '../site/site-mode.ts'
+
+/** What a public page says of itself until administrators word it. */
+export interface SitePage {
+  path: string
+  /** Its name among the stored heads and texts. */
+  slug: string
+  sites: readonly SiteMode[]
+  title?: string
+  description?: string
+  keywords?: string
+}
+
+const PORTAL = ['aggregator'] as const
+const PLATFORM = ['platform'] as const
+const BOTH = ['platform', 'aggregator'] as const
+
+/** Every page that search engines may list: its head, the server's and the sitemap's source are these rows. */
+export const SITE_PAGES: readonly SitePage[] = [
+  {
+    path: '/',
+    slug: 'home',
+    sites: PLATFORM,
+    title: 'Tavrello Platform — Комплексное ПО для покерных клубов с рейтинговой системой',
+    description:
+      'Профессиональная платформа для управления покерным клубом. Турнирный таймер, рассадка, рейтинг RPS, push-уведомления, Telegram Mini App и аналитика.',
+    keywords:
+      'покерный софт, ПО для покерного клуба, турнирный таймер покер, рейтинг RPS, покерная платформа',
+  },
+  {
+    path: '/',
+    slug: 'home',
+    sites: PORTAL,
+    title: 'Кортаро — Агрегатор покера',
+    description:
+      'Все покерные клубы и турниры на одной площадке. Расписание, рейтинги игроков, каталог клубов.',
+    keywords: 'покер, покерные клубы, расписание турниров, рейтинг покер, агрегатор покера',
+  },
+  {
+    path: '/tournaments',
+    slug: 'tournaments',
+    sites: PORTAL,
+    title: 'Покерные турниры Москвы — Кортаро',
+    description:
+      'Расписание покерных турниров Москвы. Все форматы: Freezeout, Re-entry, Knockout. Регистрация онлайн.',
+  },
+  {
+    path: '/rating',
+    slug: 'rating',
+    sites: PORTAL,
+    title: 'Рейтинг покерных игроков Москвы — Кортаро',
+    description: 'Рейтинг покерных игроков по системе RPS. Лидеры, ранги и статистика клубов Москвы.',
+  },
+  {
+    path: '/cross-rating',
+    slug: 'cross-rating',
+    sites: PORTAL,
+    title: 'Кросс-клубный рейтинг покера — Кортаро',
+    description: 'Единый рейтинг игроков по всем покерным клубам Москвы. Сравнение, тренды и фильтрация.',
+  },
+  {
+    path: '/clans',
+    slug: 'clans',
+    sites: PORTAL,
+    title: 'Покерные клубы Москвы — Кортаро',
+    description: 'Каталог покерных клубов Москвы. Расписание турниров, рейтинги и контакты клубов.',
+  },
+  {
+    path: '/calendar',
+    slug: 'calendar',
+    sites: PORTAL,
+    title: 'Расписание покерных турниров Москвы — Кортаро',
+    description: 'Афиша покерных турниров Москвы. Расписание, бай-ины и онлайн-регистрация по клубам.',
+  },
+  {
+    path: '/map',
+    slug: 'map',
+    sites: PORTAL,
+    title: 'Карта покерных клубов Москвы — Кортаро',
+    description: 'Интерактивная карта покерных клубов Москвы. Найдите ближайший клуб с турнирами.',
+  },
+  {
+    path: '/about',
+    slug: 'about',
+    sites: PORTAL,
+    title: 'О платформе Tavrello — агрегатор покерных клубов',
+    description:
+      'Tavrello объединяет покерные клубы: турнирный директор, рейтинговая система RPS и аналитика по всем клубам.',
+    keywords:
+      'покер платформа, покерный агрегатор, управление покерным клубом, турнирный директор, рейтинг покер',
+  },
+  {
+    path: '/blog',
+    slug: 'blog',
+    sites: PORTAL,
+    title: 'Блог о покере — Кортаро',
+    description: 'Стратегии, разборы раздач и новости турнирного покера от игроков московских клубов.',
+  },
+  {
+    path: '/gallery',
+    slug: 'gallery',
+    sites: PORTAL,
+    title: 'Фотографии покерных клубов — Кортаро',
+    description: 'Турнирные столы, залы и вечера покерных клубов Москвы на фотографиях.',
+  },
+  {
+    path: '/terms',
+    slug: 'terms',
+    sites: BOTH,
+    title: 'Договор оферты | Tavrello',
+    description: 'Публичный договор-оферта на оказание услуг по организации досуга в покерном клубе',
+    keywords: 'договор оферты, покер клуб, условия обслуживания',
+  },
+  {
+    path: '/privacy',
+    slug: 'privacy',
+    sites: BOTH,
+    title: 'Политика конфиденциальности | Tavrello',
+    description:
+      'Политика конфиденциальности покерного клуба. Порядок обработки и защиты персональных данных пользователей.',
+    keywords: 'политика конфиденциальности, защита данных, персональные данные, покер',
+  },
+]
+
+export const findSitePage = (mode: SiteMode, field: 'path' | 'slug', value: string) =>
+  SITE_PAGES.find((page) => page[field] === value && page.sites.includes(mode))
