@@ -24,27 +24,6 @@ language sql stable security definer set search_path = '' as $$
   where tournaments.id = p_tournament_id and app.runs_tournament(p_tournament_id)
 $$;
 
--- The first hundred who can still be entered, by name or, as far as the director reaches them, by e-mail.
-create or replace function public.find_entrants(
-  p_tournament_id uuid, p_sought text default '', p_club_only boolean default false
-) returns table (id uuid, name text, avatar_url text, elo_rating integer)
-language sql stable security definer set search_path = '' as $$
-  select player.id, player.name, player.avatar_url, player.elo_rating
-  from public.tournaments as tournament cross join public.players as player
-  where tournament.id = p_tournament_id and app.runs_tournament(p_tournament_id) and bot_kind is null
-    and not exists (
-      select from public.tournament_registrations as entry
-      where entry.tournament_id = tournament.id and entry.player_id = player.id)
-    and (not p_club_only or exists (
-      select from public.clan_members as member
-      where member.player_id = player.id and member.clan_id = tournament.clan_id))
-    and ((select bool_and(strpos(app.name_key(player.name), word) > 0)
-        from regexp_split_to_table(app.name_key(p_sought), ' ') as word)
-      or strpos(lower(player.email), lower(btrim(p_sought))) > 0
-        and (app.is_admin() or player.id in (select app.my_club_players())))
-  order by player.name, player.id limit 100
-$$;
-
 drop function if exists public.register_players(uuid, jsonb, boolean);
 drop function if exists public.register_players(uuid, jsonb);
 -- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. A name
@@ -108,5 +87,4 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.find_named_players(uuid, text[])',
-  'public.find_entrants(uuid, text, boolean)',
   'public.register_players(uuid, jsonb)');

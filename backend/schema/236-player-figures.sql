@@ -98,24 +98,7 @@ language sql stable set search_path = '' as $$
   from met
 $$;
 
--- Ten players to compare somebody with: first those whom he has met most often.
-create or replace function public.find_opponents(p_player_id uuid, p_sought text default '')
-returns table (id uuid, name text, avatar_url text, elo_rating integer, games_played integer)
-language sql stable set search_path = '' as $$
-  with met as (
-    select other.player_id, count(*) as times
-    from public.game_results as own join public.game_results as other on other.tournament_id = own.tournament_id
-    where own.player_id = p_player_id group by other.player_id
-  )
-  select player.id, player.name, player.avatar_url, player.elo_rating, player.games_played
-  from public.players as player left join met on met.player_id = player.id
-  where bot_kind is null and player.id <> p_player_id
-    and strpos(app.name_key(player.name), app.name_key(p_sought)) > 0
-  order by times desc nulls last, player.games_played desc, player.name, player.id limit 10
-$$;
-
 call app.offer_to('anon',
-  'public.find_opponents(uuid, text)',
   'public.get_player_results(uuid, integer, uuid)',
   'public.get_player_summary(uuid, uuid)',
   'public.compare_players(uuid, uuid)');

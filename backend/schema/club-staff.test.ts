@@ -16,19 +16,13 @@ const roleOf = async (member: 'staff' | 'player') => {
   return (await kit.clients[member].rpc('get_club_role', asked)).data
 }
 
-it('the owner finds a member, names him, and he serves once he has agreed', async () => {
+it('the owner names a member, who serves once he has agreed', async () => {
   const { owner, staff, player } = kit.clients
-  await kit.database.run(`update players set name = 'Пётр  Ёлкин' where id = $1`, [kit.players.staff])
   await staff.rpc('ensure_club_membership', { p_player_id: kit.players.staff, p_clan_id: club })
-  const find = (client: TestClient) =>
-    client.rpc('find_staff_candidates', { p_clan_id: club, p_sought: 'петр елк' })
-  expect((await find(owner)).data?.map(({ id }) => id)).toEqual([kit.players.staff])
-  expect((await find(player)).error?.code).toBe('42501')
 
   const named = { clan_id: club, player_id: kit.players.staff, role: 'vovivudu' as const, permissions: {} }
   expect((await player.from('club_staff').insert(named)).error?.code).toBe('42501')
   expect((await owner.from('club_staff').insert(named)).error).toBeNull()
-  expect((await find(owner)).data).toEqual([])
   expect(await roleOf('staff')).toBe('member')
   await staff.rpc('accept_club_role', { p_clan_id: club })
   expect(await roleOf('staff')).toBe('vovivudu')

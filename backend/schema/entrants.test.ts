@@ -57,14 +57,3 @@ it('knows whom a typed name means', async () => {
     { player_id: known.artyom, error: 'Already registered' },
   ])
 })
-
-it('finds by words of a name who is not entered yet', async () => {
-  const find = async (p_sought: string, p_club_only = false) => {
-    const search = { p_tournament_id: tournament, p_sought, p_club_only }
-    return (await kit.clients.owner.rpc('find_entrants', search)).data?.map(({ id }) => id)
-  }
-  expect(await find('ОЛЕ')).toHaveLength(2)
-  expect(await find('оле', true)).toEqual([known.member])
-  expect(await find('100% макс')).toEqual([known.percent])
-  expect(await find('артем')).toEqual([])
-})

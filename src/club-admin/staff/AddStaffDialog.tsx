@@ -1,25 +1,24 @@
 import { Button, Modal, Stack, Text } from '@mantine/core'
-import { useDebouncedValue } from '@mantine/hooks'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
+import type { FoundPlayer } from '@/player/search/queries.ts'
 import { Choices } from '@/ui/Choices.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { SearchField } from '@/ui/SearchField.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { useStaffCandidates } from './queries.ts'
+import { EmptyState } from '@/ui/States.tsx'
+import type { StaffMember } from './queries.ts'
 import { CLUB_ROLE_LABELS, type GivenRole } from './roles.ts'
 
 interface AddStaffDialogProps {
   opened: boolean
   onClose: () => void
   clubId: string
+  /** Who is on it already. */
+  staff: StaffMember[]
   isBusy: boolean
   onAdd: (member: { playerId: string; role: GivenRole }) => Promise<unknown>
 }
-
-const TYPING_MS = 200
 
 /** Role and person, out of the club's members. */
 export const AddStaffDialog = ({ opened, onClose, ...choice }: AddStaffDialogProps) => (
@@ -36,11 +35,8 @@ const RIGHTS: Record<GivenRole, string> = {
 
 const ROLES = (Object.keys(RIGHTS) as GivenRole[]).map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))
 
-function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
+function MemberChoice({ clubId, staff, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
   const [role, setRole] = useState<GivenRole>('vovivudu')
-  const [typed, setTyped] = useState('')
-  const [sought] = useDebouncedValue(typed, TYPING_MS)
-  const members = useStaffCandidates(clubId, sought)
   const add = async (playerId: string) => {
     if (await onAdd({ playerId, role })) onClose()
   }
@@ -48,21 +44,20 @@ function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogPro
     <Stack gap="md">
       <div>
         <Text c="dimmed" mb="sm">
-          Выбор из членов клуба
+          Выбор из членов клуба. Кто ещё не входил, увидит приглашение, когда войдёт.
         </Text>
         <Choices label="Роль" options={ROLES} value={role} onChange={setRole} />
         <Text size="sm" c="dimmed" mt="sm">
           {RIGHTS[role]}
         </Text>
       </div>
-      <SearchField label="Поиск участника клуба" value={typed} onChange={setTyped} isFirst />
-      <QueryState
-        query={members}
-        waiting={<WaitingRows count={4} />}
-        empty={
+      <PeopleSearch
+        label="Поиск участника клуба"
+        among={{ clubId, without: staff.flatMap(({ player }) => player?.id ?? []) }}
+        nobody={
           <EmptyState
-            title={sought ? 'Никто не найден' : 'В клубе пока нет других участников'}
-            text={sought ? undefined : 'Сначала добавьте человека в разделе «Игроки»'}
+            title="В клубе пока нет других участников"
+            text="Сначала добавьте человека в разделе «Игроки»"
           />
         }
       >
@@ -73,8 +68,13 @@ function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogPro
                 key={player.id}
                 leading={<PlayerAvatar player={player} letter />}
                 title={player.name}
+                caption={describeReach(player)}
                 actions={
-                  <Button variant="default" disabled={isBusy} onClick={() => add(player.id)}>
+                  <Button
+                    variant="default"
+                    disabled={isBusy || !(player.has_account || player.contact)}
+                    onClick={() => add(player.id)}
+                  >
                     Назначить
                   </Button>
                 }
@@ -82,7 +82,13 @@ function MemberChoice({ clubId, isBusy, onAdd, onClose }: Omit<AddStaffDialogPro
             )}
           </RowList>
         )}
-      </QueryState>
+      </PeopleSearch>
     </Stack>
   )
+}
+
+/** By what the backend will know him when he comes. */
+function describeReach({ has_account, contact, isNamesake }: FoundPlayer) {
+  if (has_account) return isNamesake && contact
+  return contact ? `Ещё не входил · ${contact}` : 'Ещё не входил, и его контактов нет'
 }

@@ -73,6 +73,7 @@ export default function ClubStaff() {
             opened={adding.isOpen}
             onClose={adding.close}
             clubId={club.id}
+            staff={staff}
             isBusy={isBusy}
             onAdd={addStaffMember}
           />

@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -27,15 +27,6 @@ export const useStaffList = (clubId: string) =>
     queryKey: clubStaffKey(clubId),
     queryFn: () => readStaff(clubId),
     follows: `club:${clubId}:staff`,
-  })
-
-/** Members who could be named to the staff, by a part of their name. */
-export const useStaffCandidates = (clubId: string, sought: string) =>
-  useQuery({
-    queryKey: [...clubStaffKey(clubId), 'candidates', sought],
-    queryFn: () =>
-      unwrap(backendClient.rpc('find_staff_candidates', { p_clan_id: clubId, p_sought: sought })),
-    placeholderData: keepPreviousData,
   })
 
 export const roleOffersKey = ['club staff', 'offers']

@@ -2734,19 +2734,6 @@ export type Database = {
         }
         Returns: string | null
       }
-      find_entrants: {
-        Args: {
-          p_tournament_id: string
-          p_sought?: string
-          p_club_only?: boolean
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-          elo_rating: number
-        }[]
-      }
       find_named_players: {
         Args: {
           p_tournament_id: string
@@ -2754,36 +2741,12 @@ export type Database = {
         }
         Returns: string[] | null
       }
-      find_opponents: {
-        Args: {
-          p_player_id: string
-          p_sought?: string
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-          elo_rating: number
-          games_played: number
-        }[]
-      }
       find_players: {
         Args: {
           p_clan_id: string
           p_people: Json
         }
         Returns: Json | null
-      }
-      find_staff_candidates: {
-        Args: {
-          p_clan_id: string
-          p_sought: string
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-        }[]
       }
       get_backend_time: {
         Args: never
@@ -3236,6 +3199,25 @@ export type Database = {
           p_tournament_id?: string | null
         }
         Returns: string | null
+      }
+      search_players: {
+        Args: {
+          p_sought?: string
+          p_club_id?: string | null
+          p_tournament_id?: string | null
+          p_met_by?: string | null
+          p_without?: string[]
+          p_limit?: number
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+          has_account: boolean | null
+          contact: string | null
+        }[]
       }
       sells_diamonds: {
         Args: never

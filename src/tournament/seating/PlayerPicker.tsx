@@ -1,17 +1,17 @@
 import { Badge, Button, Group, Modal, TextInput } from '@mantine/core'
-import { useDebouncedValue } from '@mantine/hooks'
 import { UserPlus } from 'lucide-react'
 import { type FormEvent, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
+import type { FoundPlayer } from '@/player/search/queries.ts'
+import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { SearchField } from '@/ui/SearchField.tsx'
 import { freePlaces } from '../record/fields.ts'
 import type { EntryActions } from './actions.ts'
 import { toDone } from './entry-context.ts'
 import classes from './PlayerPicker.module.css'
-import { type KnownPlayer, useEntrants } from './queries.ts'
 import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -25,70 +25,90 @@ interface PlayerPickerProps {
   isClub?: boolean
 }
 
-/** As many as the backend finds at once. */
 const MOST_FOUND = 100
-const TYPING_MS = 200
-const NOBODY: KnownPlayer[] = []
 
 /** Enters known players, one tap each; stays open for the next one. */
-export function PlayerPicker({ panel, opened, onClose, isClub }: PlayerPickerProps) {
-  const { tournament, entries, actions, hasRoom } = panel
-  const searchField = useRef<HTMLInputElement>(null)
-  const [searched, setSearched] = useState('')
-  const [newName, setNewName] = useState('')
-  // Whoever types a new name sees who is meant by it already.
-  const [text] = useDebouncedValue(searched.trim() || readName(newName), TYPING_MS)
-  const search = { text, isInClub: isClub, entered: entries.length }
-  const { data: available = NOBODY, isPending } = useEntrants(tournament.id, search, opened)
-  const [found, left] = useLingering(available)
-  const free = freePlaces(tournament, entries.length)
+export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) => (
+  <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
+    <Picker {...picker} />
+  </Modal>
+)
 
+function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) {
+  const { tournament, entries, hasRoom } = panel
+  const searchField = useRef<HTMLInputElement>(null)
+  const [newName, setNewName] = useState('')
+  const free = freePlaces(tournament, entries.length)
   return (
-    <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
+    <>
       {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
-      <div className={classes.search}>
-        <SearchField
-          ref={searchField}
-          label="Поиск участников"
-          placeholder={isClub ? 'Поиск существующих...' : 'Поиск участников...'}
-          value={searched}
-          onChange={setSearched}
-          isFirst
-        />
-        <Badge size="lg" variant="default">
-          Мест: {Number.isFinite(free) ? free : '∞'}
-        </Badge>
-      </div>
-      <div className={classes.found}>
-        {!hasRoom && (
-          <p className={classes.note}>
-            Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
-          </p>
+      {!hasRoom && (
+        <p className={classes.note}>
+          Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
+        </p>
+      )}
+      <PeopleSearch
+        ref={searchField}
+        label="Поиск участников"
+        placeholder={isClub ? 'Поиск существующих...' : 'Поиск участников...'}
+        among={{
+          clubId: (isClub && tournament.clan_id) || undefined,
+          tournamentId: tournament.id,
+          entered: entries.length,
+          most: MOST_FOUND,
+        }}
+        // Whoever types a new name sees who is meant by it already.
+        otherwise={readName(newName)}
+        aside={
+          <Badge size="lg" variant="default">
+            Мест: {Number.isFinite(free) ? free : '∞'}
+          </Badge>
+        }
+      >
+        {(found) => (
+          <Found
+            found={found}
+            panel={panel}
+            // The next letter begins another name.
+            onRegistered={() => searchField.current?.value && searchField.current.select()}
+          />
         )}
-        <RowList rows={found}>
-          {(player) => (
-            <PickerRow
-              key={player.id}
-              player={player}
-              hasLeft={left.has(player.id)}
-              isFull={!hasRoom}
-              actions={actions}
-              // The next letter begins another name.
-              onRegistered={() => searched && searchField.current?.select()}
-            />
-          )}
-        </RowList>
-        {found.length >= MOST_FOUND && (
-          <p className={classes.note}>Показаны первые {MOST_FOUND}. Введите имя, чтобы найти остальных</p>
+      </PeopleSearch>
+    </>
+  )
+}
+
+interface FoundProps {
+  found: FoundPlayer[]
+  panel: EntryPanel
+  onRegistered: () => void
+}
+
+function Found({ found, panel, onRegistered }: FoundProps) {
+  const [rows, left] = useLingering(found)
+  return (
+    <>
+      <RowList rows={rows}>
+        {(player) => (
+          <PickerRow
+            key={player.id}
+            player={player}
+            hasLeft={left.has(player.id)}
+            isFull={!panel.hasRoom}
+            actions={panel.actions}
+            onRegistered={onRegistered}
+          />
         )}
-        {!found.length && !isPending && <p className={classes.note}>Никто не найден</p>}
-      </div>
-    </Modal>
+      </RowList>
+      {found.length >= MOST_FOUND && (
+        <p className={classes.note}>Показаны первые {MOST_FOUND}. Введите имя, чтобы найти остальных</p>
+      )}
+    </>
   )
 }
 
 interface PickerRowProps {
-  player: KnownPlayer
+  player: FoundPlayer
   hasLeft: boolean
   isFull: boolean
   actions: EntryActions
@@ -104,7 +124,9 @@ function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRow
       hasLeft={hasLeft}
       leading={<PlayerAvatar player={player} />}
       title={player.name}
-      caption={`Рейтинг: ${player.elo_rating}`}
+      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, player.isNamesake && player.contact]
+        .filter(Boolean)
+        .join(' • ')}
       actions={
         <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
           Добавить

@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -95,34 +95,4 @@ export const useNamedPlayers = (tournamentId: string, names: string[], entered: 
     queryFn: (): Promise<(string | null)[]> =>
       unwrap(backendClient.rpc('find_named_players', { p_tournament_id: tournamentId, p_names: names })),
     enabled: names.length > 0,
-  })
-
-/** Somebody who can be entered. */
-export interface KnownPlayer {
-  id: string
-  name: string
-  avatar_url: string | null
-  elo_rating: number
-}
-
-interface Search {
-  text: string
-  /** Only members of the tournament's club. */
-  isInClub?: boolean
-  /** How many are entered already: whoever is leaves the answer. */
-  entered: number
-}
-
-/** The first hundred who are not entered yet and whose name or e-mail fits. */
-export const useEntrants = (tournamentId: string, { text, isInClub, entered }: Search, enabled: boolean) =>
-  useQuery({
-    queryKey: ['tournament', tournamentId, 'entrants', isInClub, text, entered],
-    queryFn: () => {
-      const search = { p_tournament_id: tournamentId, p_sought: text, p_club_only: isInClub }
-      return unwrap(
-        backendClient.rpc('find_entrants', search).overrideTypes<KnownPlayer[], { merge: false }>(),
-      )
-    },
-    placeholderData: keepPreviousData,
-    enabled,
   })

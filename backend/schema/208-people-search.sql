@@ -1,0 +1,53 @@
+-- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address
+-- that the caller may read. `p_club_id` leaves the club's members, `p_tournament_id` those who can still be entered
+-- there, `p_met_by` everybody but that player, whom he has met most often first. What tells namesakes apart is shown
+-- to those who may know it.
+drop function if exists public.find_opponents(uuid, text);
+drop function if exists public.find_entrants(uuid, text, boolean);
+drop function if exists public.find_staff_candidates(uuid, text);
+
+create or replace function public.search_players(
+  p_sought text default '',
+  p_club_id uuid default null,
+  p_tournament_id uuid default null,
+  p_met_by uuid default null,
+  p_without uuid[] default '{}',
+  p_limit integer default 30
+) returns table (
+  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, has_account boolean, contact text
+)
+language sql stable security definer set search_path = '' as $$
+  with sought as (
+    select app.name_key(p_sought) as name, lower(btrim(p_sought)) as email
+  ), met as (
+    select other.player_id, count(*) as times
+    from public.game_results as own join public.game_results as other on other.tournament_id = own.tournament_id
+    where own.player_id = p_met_by group by other.player_id
+  ), found as (
+    select player.*, app.name_key(player.name) as key,
+      row_number() over (order by times desc nulls last, strpos(app.name_key(player.name), sought.name) = 1 desc,
+        case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last,
+        app.name_key(player.name), player.id) as place
+    from sought cross join public.players as player left join met on met.player_id = player.id
+    where bot_kind is null and player.id is distinct from p_met_by and player.id <> all (p_without)
+      and (p_club_id is null or exists (
+        select from public.clan_members as member where member.player_id = player.id and member.clan_id = p_club_id))
+      and (p_tournament_id is null or not exists (
+        select from public.tournament_registrations as entry
+        where entry.player_id = player.id and entry.tournament_id = p_tournament_id))
+      and ((select bool_and(strpos(app.name_key(player.name), word) > 0)
+          from regexp_split_to_table(sought.name, ' ') as word)
+        or auth.uid() is not null and player.id in (
+          select known.id from public.player_contacts as known
+          where strpos(lower(known.email), sought.email) > 0 and known.email not like '%.invalid'))
+    order by place limit least(p_limit, 100)
+  )
+  select found.id, found.name, found.avatar_url, found.elo_rating, found.games_played,
+    case when auth.uid() is not null then found.user_id is not null end,
+    coalesce(known.phone, '@' || known.telegram_username,
+             case when known.email not like '%.invalid' then known.email end)
+  from found left join public.player_contacts as known on known.id = found.id and auth.uid() is not null
+  order by place
+$$;
+
+call app.offer_to('anon', 'public.search_players(text, uuid, uuid, uuid, uuid[], integer)');

@@ -1,0 +1,42 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { markNamesakes } from './namesakes.ts'
+
+/** Among whom somebody is looked for; with none of these, among everybody. */
+export interface PeopleScope {
+  /** Only members of this club. */
+  clubId?: string
+  /** Only those who are not entered in this tournament yet; `entered` of them are. */
+  tournamentId?: string
+  entered?: number
+  /** Everybody but this player, whom he has met most often first. */
+  metBy?: string
+  without?: string[]
+  /** How many are listed at once. */
+  most?: number
+}
+
+async function searchPlayers(text: string, { clubId, tournamentId, metBy, without, most }: PeopleScope) {
+  const found = await unwrap(
+    backendClient.rpc('search_players', {
+      p_sought: text,
+      p_club_id: clubId,
+      p_tournament_id: tournamentId,
+      p_met_by: metBy,
+      p_without: without,
+      p_limit: most,
+    }),
+  )
+  return markNamesakes(found)
+}
+
+export type FoundPlayer = Awaited<ReturnType<typeof searchPlayers>>[number]
+
+/** People by words of their names. */
+export const usePeople = (text: string, scope: PeopleScope) =>
+  useQuery({
+    queryKey: ['people', scope, text],
+    queryFn: () => searchPlayers(text, scope),
+    placeholderData: keepPreviousData,
+  })
