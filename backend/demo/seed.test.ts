@@ -30,15 +30,15 @@ const contradictions = {
     group by tournament_id, seat_number having count(*) > 1`,
   'each result starts from the rating that the last one left': `
     select * from (
-      select elo_before, lag(elo_after) over (partition by player_id, clan_id order by result.created_at) as last
-      from game_results as result join tournaments on tournaments.id = tournament_id where clan_id is not null
+      select elo_before, lag(elo_after) over (partition by player_id, clan_id order by created_at) as last
+      from game_results where clan_id is not null
     ) as results where elo_before <> last`,
   'club ratings are what the results led to': `
     select name from club_ratings as rating join players on players.id = player_id
     where rating.elo_rating <> (
-      select elo_after from game_results as result join tournaments on tournaments.id = tournament_id
-      where result.player_id = rating.player_id and tournaments.clan_id = rating.clan_id
-      order by result.created_at desc limit 1)`,
+      select elo_after from game_results as result
+      where result.player_id = rating.player_id and result.clan_id = rating.clan_id
+      order by created_at desc limit 1)`,
   'wallets hold what their movements add up to': `
     select balance from diamond_wallets as wallet
     where balance <> (select sum(amount) from diamond_transactions where wallet_id = wallet.id)`,

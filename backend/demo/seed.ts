@@ -73,9 +73,7 @@ async function addUp(run: Run) {
     const club = clubId(name as ClubName)
     await run('update clans set don_player_id = $2 where id = $1', [club, playerId(head)])
     await run(
-      `select app.recount_club_players($1, array(
-         select distinct player_id from game_results join tournaments on tournaments.id = tournament_id
-         where clan_id = $1))`,
+      'select app.recount_club_players($1, array(select distinct player_id from game_results where clan_id = $1))',
       [club],
     )
   }

@@ -61,6 +61,15 @@ create table if not exists tournaments (
 );
 -- When the club's players were told that they can enter.
 alter table tournaments add column if not exists announced_at timestamptz;
+-- Fees become points: below 0 they would take from the ratings of whoever plays.
+update tournaments set
+  participation_fee = greatest(0, participation_fee), reentry_fee = greatest(0, reentry_fee),
+  additional_fee = greatest(0, additional_fee), knockout_bounty = greatest(0, knockout_bounty),
+  buy_in = greatest(0, buy_in), rebuy_cost = greatest(0, rebuy_cost), addon_cost = greatest(0, addon_cost)
+  where least(participation_fee, reentry_fee, additional_fee, knockout_bounty, buy_in, rebuy_cost, addon_cost) < 0;
+alter table tournaments drop constraint if exists tournaments_fees;
+alter table tournaments add constraint tournaments_fees check (
+  least(participation_fee, reentry_fee, additional_fee, knockout_bounty, buy_in, rebuy_cost, addon_cost) >= 0);
 create index if not exists tournaments_clan_id_idx on tournaments (clan_id, start_time);
 create index if not exists tournaments_start_time_idx on tournaments (start_time);
 create index if not exists tournaments_created_at_idx on tournaments (created_at);
@@ -128,6 +137,17 @@ create or replace function app.is_over(status text) returns boolean
 language sql immutable as $$
   select status in ('finished', 'completed')
 $$;
+
+-- Points that a rouble of fees adds to a tournament's pool; the usual rate where the administrators set none.
+create or replace function app.points_per_rouble() returns numeric
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return coalesce((
+    select (setting_value::jsonb ->> 'pool_coefficient')::numeric from public.cms_settings
+    where setting_key = 'rating_system_config'), 0.1);
+exception when data_exception then
+  return 0.1;
+end $$;
 
 create or replace function app.note_tournament_start() returns trigger
 language plpgsql as $$

@@ -95,18 +95,28 @@ create unique index if not exists tournament_bounty_targets_active_key
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
 call app.keep_updated_at('tournament_registrations');
+-- What an entry has paid. The older columns tell the fees where the present ones are empty or 0, as on every screen.
+create or replace function app.entry_money(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select coalesce(nullif(tournament.participation_fee, 0), tournament.buy_in, 0)::bigint
+    + entry.reentries::bigint * coalesce(nullif(tournament.reentry_fee, 0), tournament.rebuy_cost, 0)
+    + entry.additional_sets::bigint * coalesce(nullif(tournament.additional_fee, 0), tournament.addon_cost, 0)
+$$;
+
 -- For lists of tournaments, which need no entry by itself.
 create or replace view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets,
-  count(*) filter (where status = 'playing')::integer as playing,
-  coalesce(sum(chips) filter (where status = 'playing'), 0) as chips,
+  count(*) filter (where entry.status = 'playing')::integer as playing,
+  coalesce(sum(chips) filter (where entry.status = 'playing'), 0) as chips,
   -- Starting stacks that players in play have paid for without holding any chips yet.
-  coalesce(sum(1 + reentries + additional_sets) filter (where status = 'playing' and chips = 0), 0) as missing_stacks,
+  coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
   -- Free places that only somebody from the queue may take for the moment.
   (select count(*) from tournament_queue as waiting where waiting.tournament_id = entry.tournament_id
-    and notified_at > now() - interval '3 minutes')::integer as offered
-from tournament_registrations as entry group by tournament_id;
+    and notified_at > now() - interval '3 minutes')::integer as offered,
+  -- The points that the paid places share: what each entry has paid, in whole points.
+  sum(floor(app.entry_money(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool
+from tournament_registrations as entry join tournaments on tournaments.id = tournament_id group by tournament_id;
 -- Who has been offered a place stands first.
 create or replace view queue_places with (security_invoker = true) as
 select id, tournament_id, player_id, notified_at,

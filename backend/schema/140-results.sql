@@ -12,8 +12,8 @@ create table if not exists tournament_payouts (
   unique (tournament_id, place)
 );
 
--- Results outlive their tournament. A player may have several of one tournament, which then counts as
--- one game: histories that clubs bring along are like that.
+-- Results outlive their tournament, and know what it was. A player may have several of one game, as in the
+-- histories that clubs bring along.
 create table if not exists game_results (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid references tournaments on delete set null,
@@ -26,9 +26,6 @@ create table if not exists game_results (
   created_at timestamptz not null default now()
 );
 alter table game_results drop constraint if exists game_results_tournament_id_player_id_key;
-create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
-create index if not exists game_results_player_id_idx on game_results (player_id, created_at desc);
-create index if not exists game_results_created_at_idx on game_results (created_at);
 
 create table if not exists club_ratings (
   id uuid primary key default gen_random_uuid(),
@@ -47,6 +44,67 @@ create table if not exists club_ratings (
   unique (player_id, clan_id)
 );
 create index if not exists club_ratings_clan_id_idx on club_ratings (clan_id, elo_rating desc);
+
+-- A rating or a number of games that somebody has set is a base: results count on top of it from then on.
+alter table club_ratings
+  add column if not exists rated_since timestamptz not null default '-infinity',
+  add column if not exists played_since timestamptz not null default '-infinity';
+-- The same over all clubs.
+alter table players
+  add column if not exists base_elo integer not null default 100,
+  add column if not exists rated_since timestamptz not null default '-infinity',
+  add column if not exists played_since timestamptz not null default '-infinity';
+
+-- The clubs to which people with an account have come themselves, also those that they or the club have left since.
+create table if not exists app.joined_clubs (
+  player_id uuid not null references players on delete cascade,
+  clan_id uuid not null,
+  primary key (player_id, clan_id)
+);
+
+-- Carries over what was stored before results knew their club. A rating that was set and not counted since stays.
+do $$
+begin
+  if exists (select from information_schema.columns where table_name = 'game_results' and column_name = 'clan_id') then
+    return;
+  end if;
+  alter table game_results add column game_id uuid, add column clan_id uuid;
+  update game_results as result set game_id = coalesce(tournament_id, result.id), clan_id = coalesce(
+    (select clan_id from tournaments where id = tournament_id),
+    -- Its tournament is gone: most likely it was of the only club that rates the player.
+    case when tournament_id is null then (
+      select min(clan_id::text)::uuid from club_ratings where player_id = result.player_id having count(*) = 1) end);
+
+  insert into app.joined_clubs
+    select player_id, member.clan_id from clan_members as member join players on players.id = player_id
+      where user_id is not null and shares_contacts
+    union
+    -- Whoever has left had been there.
+    select player_id, result.clan_id from game_results as result join players on players.id = player_id
+      where user_id is not null and result.clan_id is not null and not exists (
+        select from clan_members as member where member.player_id = players.id and member.clan_id = result.clan_id);
+
+  update club_ratings set rated_since = now() where elo_rating = base_elo and base_elo <> 100;
+  update club_ratings set played_since = now() where games_played = games_played_imported and games_played > 0;
+  update players set base_elo = elo_rating, rated_since = now() where elo_rating <> (
+    select least(greatest(0, 100 + coalesce(sum(elo_change), 0)), 1000000)
+    from game_results where player_id = players.id);
+  update players set played_since = now() where rated_since > '-infinity' and games_played = 0;
+end $$;
+create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
+create index if not exists game_results_game_id_idx on game_results (game_id);
+create index if not exists game_results_clan_id_idx on game_results (clan_id, created_at desc);
+create index if not exists game_results_player_id_idx on game_results (player_id, created_at desc);
+create index if not exists game_results_created_at_idx on game_results (created_at);
+
+create or replace function app.note_game() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.game_id := coalesce(new.game_id, new.tournament_id, new.id);
+  new.clan_id := coalesce(new.clan_id, (select clan_id from public.tournaments where id = new.tournament_id));
+  return new;
+end $$;
+create or replace trigger note_game before insert on game_results for each row execute function app.note_game();
 
 call app.keep_updated_at('tournament_payouts', 'club_ratings');
 call app.publish_changes('tournament_payouts', 'game_results');
@@ -67,16 +125,6 @@ create policy "everyone reads ratings" on club_ratings for select using (true);
 -- Lists for players read this view: the tournament and how many are in it.
 drop view if exists tournaments_display;
 create view tournaments_display with (security_invoker = true) as
-  select tournaments.*, field.participant_count, field.total_rps_pool
-  from tournaments
-  cross join lateral (
-    select
-      count(*)::integer as participant_count,
-      -- A tenth of what was paid, each kind of entry rounded by itself.
-      (round(count(*) * coalesce(nullif(participation_fee, 0), buy_in, 0) / 10.0)
-        + round(coalesce(sum(reentries), 0) * coalesce(nullif(reentry_fee, 0), rebuy_cost, 0) / 10.0)
-        + round(coalesce(sum(additional_sets), 0) * coalesce(nullif(additional_fee, 0), addon_cost, 0) / 10.0)
-      )::bigint as total_rps_pool
-    from tournament_registrations where tournament_id = tournaments.id
-  ) as field;
+  select tournaments.*, coalesce(entries, 0) as participant_count, coalesce(rps_pool, 0) as total_rps_pool
+  from tournaments left join tournament_counts on tournament_id = tournaments.id;
 grant select on tournaments_display to anon, authenticated, service_role;

@@ -98,9 +98,11 @@ begin
   error := case when not success then 'Имя не может быть пустым' end;
 end $$;
 
+drop function if exists public.update_player_rating_safe(uuid, integer);
 create or replace function public.update_player_rating_safe(
   p_player_id uuid,
   p_new_rating integer,
+  p_reason text default null,
   out success boolean, out error text, out player_name text, out change integer
 )
 language plpgsql security definer set search_path = '' as $$
@@ -115,8 +117,11 @@ begin
   end if;
   select name, p_new_rating - elo_rating into player_name, change
     from public.players where id = p_player_id for update;
-  update public.players set elo_rating = p_new_rating where id = p_player_id;
   success := found;
+  if success then
+    perform app.set_rating(p_player_id, p_new_rating);
+    perform app.note_correction(p_player_id, null, p_new_rating - change, p_new_rating, p_reason);
+  end if;
   error := case when not success then 'Игрок не найден' end;
 end $$;
 
@@ -260,7 +265,7 @@ call app.offer_to('anon',
 call app.offer_to('authenticated',
   'public.get_user_profile(uuid)',
   'public.update_player_safe(uuid, text, text)',
-  'public.update_player_rating_safe(uuid, integer)',
+  'public.update_player_rating_safe(uuid, integer, text)',
   'public.assign_player_rank_safe(uuid, text)',
   'public.ensure_club_membership(uuid, uuid, text)',
   'public.get_club_role(uuid, uuid)',

@@ -128,15 +128,17 @@ begin
   end if;
 end $$;
 
+drop function if exists public.set_club_rating(uuid, uuid, integer, integer, integer, integer);
 -- A member's club rating as his club states it: the results that follow are added on top. Games, wins and
--- places that are not given stay as they are, and begin as the player's own.
+-- places that are not given go on counting as before.
 create or replace function public.set_club_rating(
   p_clan_id uuid,
   p_player_id uuid,
   p_rating integer,
   p_games integer default null,
   p_wins integer default null,
-  p_top3 integer default null
+  p_top3 integer default null,
+  p_reason text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -146,22 +148,20 @@ begin
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
   perform app.check_figures(p_rating, p_games, p_wins, p_top3);
-  insert into public.club_ratings as rating (
-    clan_id, player_id, elo_rating, base_elo, games_played, wins, top3_finishes,
-    games_played_imported, wins_imported, top3_imported)
-  select p_clan_id, id, p_rating, p_rating,
-    coalesce(p_games, games_played), coalesce(p_wins, wins), coalesce(p_top3, 0),
-    coalesce(p_games, 0), coalesce(p_wins, 0), coalesce(p_top3, 0)
-  from public.players where id = p_player_id
-  on conflict (player_id, clan_id) do update set
-    elo_rating = p_rating,
-    base_elo = p_rating,
-    games_played = coalesce(p_games, rating.games_played),
-    wins = coalesce(p_wins, rating.wins),
-    top3_finishes = coalesce(p_top3, rating.top3_finishes),
-    games_played_imported = coalesce(p_games, rating.games_played_imported),
-    wins_imported = coalesce(p_wins, rating.wins_imported),
-    top3_imported = coalesce(p_top3, rating.top3_imported);
+  perform from public.players where id = p_player_id for no key update;
+  perform app.recount_club_players(p_clan_id, array[p_player_id]);
+  perform app.note_correction(p_player_id, p_clan_id, elo_rating, p_rating, p_reason)
+    from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
+
+  update public.club_ratings set base_elo = p_rating, rated_since = clock_timestamp()
+    where clan_id = p_clan_id and player_id = p_player_id;
+  if num_nonnulls(p_games, p_wins, p_top3) > 0 then
+    update public.club_ratings set
+      games_played_imported = coalesce(p_games, games_played), wins_imported = coalesce(p_wins, wins),
+      top3_imported = coalesce(p_top3, top3_finishes), played_since = clock_timestamp()
+      where clan_id = p_clan_id and player_id = p_player_id;
+  end if;
+  perform app.recount_club_players(p_clan_id, array[p_player_id]);
 end $$;
 
 -- Makes somebody a member: the player who is known already, else a new one. What was typed about a known player is
@@ -239,7 +239,7 @@ begin
     known := app.match_player(p_person);
   end if;
   player := app.make_member(p_clan_id, p_person, known);
-  insert into public.club_ratings (clan_id, player_id) values (p_clan_id, player.id) on conflict do nothing;
+  perform app.recount_club_players(p_clan_id, array[player.id]);
   return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', player.id is distinct from known);
 end $$;
 
@@ -303,7 +303,7 @@ call app.offer_to('authenticated',
   'public.accept_club_role(uuid)',
   'public.leave_club_role(uuid)',
   'public.find_players(uuid, jsonb)',
-  'public.set_club_rating(uuid, uuid, integer, integer, integer, integer)',
+  'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
   'public.add_club_player(uuid, jsonb, uuid)',
   'public.import_club_players(uuid, jsonb)',
   'public.remove_club_player(uuid, uuid)');

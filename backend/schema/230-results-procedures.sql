@@ -3,25 +3,38 @@
 
 set local check_function_bodies = off;
 
+-- The results that count over all clubs. Anybody may found a club and enter anyone there, so of somebody with an
+-- account only the clubs count to which he has come himself.
+create or replace view app.global_results as
+  select result.* from public.game_results as result join public.players on players.id = player_id
+  where user_id is null or result.clan_id is null or exists (
+    select from app.joined_clubs as joined where joined.player_id = players.id and joined.clan_id = result.clan_id);
+grant select on app.global_results to anon, authenticated;
+
 drop function if exists app.recount_players(uuid[]), app.recount_club_players(uuid, uuid[]);
--- Ratings and totals over all clubs, counted anew from all results. The caller has locked the players. Answers how
+-- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.
 create function app.recount_players(players uuid[]) returns integer
 language plpgsql set search_path = '' as $$
 declare
   changed integer;
 begin
+  with in_clubs as (
+    select player.id, count(distinct game_id) filter (where result.created_at > played_since) as games,
+      count(*) filter (where position = 1 and result.created_at > played_since) as wins,
+      -- No club takes away what others gave.
+      greatest(0, sum(elo_change) filter (where result.created_at > rated_since)) as points
+    from public.players as player join app.global_results as result on result.player_id = player.id
+    where player.id = any (players) group by player.id, result.clan_id
+  )
   update public.players as player
   set elo_rating = played.rating, games_played = played.games, wins = played.wins
   from (
-    -- A result whose tournament is gone still is a game.
-    select listed.id, count(distinct coalesce(result.tournament_id, result.id)) as games,
-      count(*) filter (where result.position = 1) as wins,
+    select listed.id, coalesce(sum(games), 0) as games, coalesce(sum(in_clubs.wins), 0) as wins,
       -- Clubs may give points without end. Whom they made too strong to be stored, no other club could rate.
-      least(greatest(0, 100 + coalesce(sum(result.elo_change), 0)), 1000000) as rating
-    from unnest(players) as listed (id)
-    left join public.game_results as result on result.player_id = listed.id
-    group by listed.id
+      least(greatest(0, base_elo + coalesce(sum(points), 0)), 1000000) as rating
+    from public.players as listed left join in_clubs using (id)
+    where listed.id = any (players) group by listed.id
   ) as played
   where player.id = played.id and (player.elo_rating, player.games_played, player.wins)
     is distinct from (played.rating, played.games, played.wins);
@@ -37,22 +50,22 @@ declare
 begin
   insert into public.club_ratings as rating (
     clan_id, player_id, base_elo, elo_rating, games_played, wins, top3_finishes)
-  select club, played.id, brought.elo, greatest(0, brought.elo + played.points),
-    played.games + brought.games, played.wins + brought.wins, played.top3 + brought.top3
-  from (
-    select listed.id, count(distinct result.tournament_id) as games,
-      count(*) filter (where result.position = 1) as wins,
-      count(*) filter (where result.position <= 3) as top3, coalesce(sum(result.elo_change), 0) as points
-    from unnest(players) as listed (id)
-    left join public.game_results as result on result.player_id = listed.id
-      and result.tournament_id in (select tournaments.id from public.tournaments where clan_id = club)
-    group by listed.id
-  ) as played
-  left join public.club_ratings as known on known.clan_id = club and known.player_id = played.id
+  select club, listed.id, brought.elo, greatest(0, brought.elo + won.points),
+    won.games + brought.games, won.wins + brought.wins, won.top3 + brought.top3
+  from unnest(players) as listed (id)
+  left join public.club_ratings as known on known.clan_id = club and known.player_id = listed.id
   cross join lateral (
     select coalesce(nullif(known.base_elo, 0), 100) as elo, coalesce(known.games_played_imported, 0) as games,
-      coalesce(known.wins_imported, 0) as wins, coalesce(known.top3_imported, 0) as top3
+      coalesce(known.wins_imported, 0) as wins, coalesce(known.top3_imported, 0) as top3,
+      coalesce(known.rated_since, '-infinity') as rated_since, coalesce(known.played_since, '-infinity') as played_since
   ) as brought
+  cross join lateral (
+    select count(distinct game_id) filter (where created_at > brought.played_since) as games,
+      count(*) filter (where position = 1 and created_at > brought.played_since) as wins,
+      count(*) filter (where position <= 3 and created_at > brought.played_since) as top3,
+      coalesce(sum(elo_change) filter (where created_at > brought.rated_since), 0) as points
+    from public.game_results where player_id = listed.id and clan_id = club
+  ) as won
   on conflict (player_id, clan_id) do update set
     base_elo = excluded.base_elo, elo_rating = excluded.elo_rating, games_played = excluded.games_played,
     wins = excluded.wins, top3_finishes = excluded.top3_finishes
@@ -63,8 +76,43 @@ begin
   return changed;
 end $$;
 
--- All that a tournament's points follow from. One that is still played is read as if it ended now. A rating that
--- holds this tournament's points already is not the one from before it, so stored results name theirs.
+-- In the club where results have changed, and over all clubs.
+create or replace function app.recount_everywhere(club uuid, players uuid[]) returns void
+language sql as $$
+  select app.recount_players(players);
+  select app.recount_club_players(club, players) where exists (select from public.clans where id = club)
+$$;
+
+-- Whoever comes to a club himself brings its results into his rating over all clubs.
+create or replace function app.note_joining() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.joined_clubs (player_id, clan_id)
+    select id, new.clan_id from public.players where id = new.player_id and user_id is not null on conflict do nothing;
+  if found and exists (
+    select from public.game_results where player_id = new.player_id and clan_id = new.clan_id)
+  then
+    perform from public.players where id = new.player_id for no key update;
+    perform app.recount_players(array[new.player_id]);
+  end if;
+  return null;
+end $$;
+create or replace trigger note_joining after insert or update of shares_contacts on public.clan_members
+  for each row when (new.shares_contacts) execute function app.note_joining();
+
+-- Somebody has got an account, or has it no more: other clubs count.
+create or replace function app.recount_owner() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.recount_players(array[new.id]);
+  return null;
+end $$;
+create or replace trigger recount_owner after update of user_id, auth_id on public.players
+  for each row when ((old.user_id is null) <> (new.user_id is null)) execute function app.recount_owner();
+
+-- All that a tournament's points follow from. One that is still played is read as if it ended now. Who has played and
+-- has no place any more, since his result was deleted, still counts in the field. A rating that holds this
+-- tournament's points already is not the one from before it, so stored results name theirs.
 create or replace function app.rated_tournament(tournament public.tournaments) returns jsonb
 language sql stable set search_path = '' as $$
   select jsonb_build_object(
@@ -91,6 +139,8 @@ language sql stable set search_path = '' as $$
       select coalesce(jsonb_agg(jsonb_build_object(
         'player_id', entry.player_id,
         'place', case when app.is_over(tournament.status) then final_position else final.place end,
+        'has_played', case when app.is_over(tournament.status) then status = 'eliminated' or final_position is not null
+          else final.place is not null end,
         'reentries', reentries, 'additional_sets', additional_sets,
         'rating', case when tournament.clan_id is null then player.elo_rating else in_club.elo_rating end)
         order by final_position, final.place, entry.id), '[]')
@@ -160,19 +210,27 @@ begin
     update public.tournaments set is_published = true
       where not is_published and id in (select id from jsonb_to_recordset(p_tournaments) as listed (id uuid));
   end if;
-  perform app.recount_players(concerned);
-  if club is not null then
-    perform app.recount_club_players(club, concerned);
-  end if;
+  perform app.recount_everywhere(club, concerned);
 end $$;
+
+-- Results tell the rating before and after them, so those that follow one in its club move with its points. What
+-- somebody has set since then stands.
+create or replace function app.move_later_results(player uuid, club uuid, since timestamptz, points bigint) returns void
+language sql as $$
+  update public.game_results as later set elo_before = elo_before + points, elo_after = elo_after + points
+  where player_id = player and clan_id is not distinct from club and created_at > since and created_at <= all (
+    select rated_since from public.club_ratings as rating
+    where rating.player_id = player and rating.clan_id = club and rated_since > since)
+$$;
 
 -- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age.
 create or replace function app.replace_results(tournament uuid, results jsonb) returns void
 language plpgsql set search_path = '' as $$
 declare
-  known uuid[] := array(select player_id from public.game_results where tournament_id = tournament);
+  stored public.game_results[] := array(select result from public.game_results as result where tournament_id = tournament);
+  known uuid[] := array(select player_id from unnest(stored));
   listed uuid[] := array(select (result ->> 'player_id')::uuid from jsonb_array_elements(results) as result);
-  since timestamptz := (select min(created_at) from public.game_results where tournament_id = tournament);
+  since timestamptz := coalesce((select min(created_at) from unnest(stored)), clock_timestamp());
 begin
   delete from public.game_results as result where tournament_id = tournament and (
     player_id <> all (listed) or exists (
@@ -180,15 +238,24 @@ begin
       where twin.tournament_id = tournament and twin.player_id = result.player_id and twin.id < result.id));
 
   update public.game_results as result
-    set position = sent.position, elo_before = sent.elo_before, elo_after = sent.elo_after, elo_change = sent.elo_change
+    set position = sent.position, elo_change = sent.elo_change,
+      elo_before = coalesce(result.elo_before, sent.elo_before),
+      elo_after = coalesce(result.elo_before, sent.elo_before) + sent.elo_change
     from jsonb_populate_recordset(null::public.game_results, results) as sent
     where result.tournament_id = tournament and result.player_id = sent.player_id
-      and (result.position, result.elo_before, result.elo_after, result.elo_change)
-        is distinct from (sent.position, sent.elo_before, sent.elo_after, sent.elo_change);
+      and (result.position, result.elo_after, result.elo_change)
+        is distinct from (sent.position, sent.elo_after, sent.elo_change);
   insert into public.game_results (
     tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at)
-  select tournament, player_id, position, elo_before, elo_after, elo_change, coalesce(since, now())
+  select tournament, player_id, position, elo_before, elo_after, elo_change, since
   from jsonb_populate_recordset(null::public.game_results, results) where player_id <> all (known);
+
+  if cardinality(known) > 0 then
+    perform app.move_later_results(player_id, (stored[1]).clan_id, since, sum(points)) from (
+      select player_id, elo_change as points from jsonb_populate_recordset(null::public.game_results, results)
+      union all select player_id, -elo_change from unnest(stored)
+    ) as changes group by player_id having sum(points) <> 0;
+  end if;
 
   -- The places that were rated are the places that are shown.
   update public.tournament_registrations as entry set final_position = sent.position
@@ -205,3 +272,8 @@ $$;
 
 call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
 call app.offer_to('authenticated', 'public.runs_tournament(uuid)', 'public.read_rated_tournaments(uuid[])');
+
+-- What results count for may have changed with this file.
+select app.recount_players(array(select id from public.players));
+select app.recount_club_players(id, array(select player_id from public.club_ratings where clan_id = clans.id))
+  from public.clans;

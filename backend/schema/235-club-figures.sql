@@ -12,7 +12,7 @@ language sql stable set search_path = '' as $$
   ),
   won as materialized (
     select elo_change, width_bucket(created_at, p_days) as day
-    from public.game_results where tournament_id in (select id from own)
+    from public.game_results where clan_id = p_clan_id
   )
   select count(*), count(*) filter (where app.is_over(status)), count(*) filter (where status = 'running'),
     count(*) filter (where status in ('scheduled', 'registration')),
@@ -26,8 +26,7 @@ language sql stable set search_path = '' as $$
 $$;
 call app.offer_to('authenticated', 'public.get_club_figures(uuid, timestamptz[])');
 
--- The five who have paid the club most for tournaments of a time, and of how many players they are the first. What
--- an entry costs is told by the older column where the present one is empty or 0, as on every screen.
+-- The five who have paid the club most for tournaments of a time, and of how many players they are the first.
 create or replace function public.get_top_spenders(
   p_clan_id uuid, p_from timestamptz default '-infinity', p_to timestamptz default 'infinity'
 ) returns table (
@@ -36,9 +35,7 @@ create or replace function public.get_top_spenders(
 language sql stable set search_path = '' as $$
   with entries as materialized (
     select entry.player_id, entry.created_at, coalesce(start_time, tournaments.created_at) as held_at,
-      coalesce(nullif(participation_fee, 0), buy_in, 0)
-        + reentries * coalesce(nullif(reentry_fee, 0), rebuy_cost, 0)
-        + additional_sets * coalesce(nullif(additional_fee, 0), addon_cost, 0) as paid
+      app.entry_money(tournaments, entry) as paid
     from public.tournaments
       join public.tournament_registrations as entry on entry.tournament_id = tournaments.id
     where clan_id = p_clan_id
@@ -62,8 +59,7 @@ returns table (
 language sql stable set search_path = '' as $$
   with recent as (
     select player_id, sum(elo_change) as change from public.game_results
-    where created_at > now() - interval '30 days'
-      and tournament_id in (select tournaments.id from public.tournaments where clan_id = p_clan_id)
+    where created_at > now() - interval '30 days' and clan_id = p_clan_id
     group by player_id
   )
   select players.id, name, avatar_url, coalesce(nullif(rating.elo_rating, 0), 100), rating.games_played, rating.wins,

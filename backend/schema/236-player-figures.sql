@@ -1,7 +1,13 @@
 -- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
 
--- His results, the newest first, each with its tournament, whom he has taken out there, and who took him out.
--- With a club, only those of its tournaments.
+-- His results in a club or, without one, those that count over all clubs.
+create or replace function app.results_of(player uuid, club uuid) returns setof public.game_results
+language sql stable set search_path = '' as $$
+  select * from public.game_results where player_id = player and clan_id = club
+  union all select * from app.global_results where player_id = player and club is null
+$$;
+
+-- The newest first, each with its tournament, whom he has taken out there, and who took him out.
 drop function if exists public.get_player_results(uuid, integer, uuid);
 create or replace function public.get_player_results(
   p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null
@@ -14,20 +20,18 @@ create or replace function public.get_player_results(
 )
 language sql stable set search_path = '' as $$
   with newest as materialized (
-    select * from public.game_results as result
-    where player_id = p_player_id
-      and (p_clan_id is null or result.tournament_id in (select id from public.tournaments where clan_id = p_clan_id))
+    select * from app.results_of(p_player_id, p_clan_id) as result
     order by result.created_at desc, result.id limit least(p_limit, 1000)
   )
   select newest.id, newest.tournament_id, tournaments.name, tournaments.tournament_format,
     clans.id, clans.name, clans.primary_color,
     (select count(distinct player_id) from public.game_results as everybody
-      where everybody.tournament_id = newest.tournament_id),
+      where everybody.game_id = newest.game_id),
     newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
     newest.created_at, made.count, made.bounty, knocker.id, knocker.name
   from newest
     left join public.tournaments on tournaments.id = newest.tournament_id
-    left join public.clans on clans.id = tournaments.clan_id
+    left join public.clans on clans.id = newest.clan_id
     cross join lateral (
       -- In other formats a knockout only repeats the price that was on the head.
       select count(*)::integer as count,
@@ -53,9 +57,7 @@ language sql stable set search_path = '' as $$
   with counted as materialized (
     select result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
-    from public.game_results as result
-    where player_id = p_player_id
-      and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id))
+    from app.results_of(p_player_id, p_clan_id) as result
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
@@ -80,21 +82,21 @@ create or replace function public.compare_players(
 )
 language sql stable set search_path = '' as $$
   with met as materialized (
-    select tournament_id, max(created_at) filter (where player_id = p_player_id) as created_at,
+    select game_id, max(created_at) filter (where player_id = p_player_id) as created_at,
       (array_agg(position order by created_at desc) filter (where player_id = p_player_id))[1] as place,
       (array_agg(position order by created_at desc) filter (where player_id = p_opponent_id))[1] as opponent_place
     from public.game_results
-    where player_id in (p_player_id, p_opponent_id) and tournament_id is not null and position is not null
-    group by tournament_id having count(distinct player_id) = 2
+    where player_id in (p_player_id, p_opponent_id) and position is not null
+    group by game_id having count(distinct player_id) = 2
   )
   select count(*) filter (where place < opponent_place), count(*) filter (where place > opponent_place),
     count(*) filter (where place = opponent_place), count(*),
     round(avg(place), 1), round(avg(opponent_place), 1),
     coalesce((select jsonb_agg(jsonb_build_object(
-        'tournament_id', tournament_id, 'name', name, 'created_at', newest.created_at,
+        'tournament_id', game_id, 'name', coalesce(name, 'Турнир'), 'created_at', newest.created_at,
         'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
       from (select * from met order by created_at desc limit 100) as newest
-        join public.tournaments on id = tournament_id), '[]')
+        left join public.tournaments on id = game_id), '[]')
   from met
 $$;
 

@@ -2,58 +2,67 @@
 
 set local check_function_bodies = off;
 
--- The tournament of a result, for those who may correct it. Results whose tournament is gone are the
--- administrators'.
+-- Who may change the ratings of a club or, without one, those over all clubs.
+create or replace function app.insist_on_ratings(club uuid, reason text) returns void
+language plpgsql as $$
+begin
+  if not (case when club is null then app.is_admin() else app.is_club_staff(club) end) then
+    perform app.refuse(reason);
+  end if;
+end $$;
+
+-- A result for those who may correct it, with its player locked.
 create or replace function app.take_result(result uuid) returns public.game_results
 language plpgsql as $$
 declare
   taken public.game_results;
 begin
+  perform from public.players where id = (select player_id from public.game_results where id = result) for no key update;
   select * into taken from public.game_results where id = result;
   if taken.id is null then
     raise exception 'Результат не найден' using errcode = 'PT404';
-  elsif not coalesce(app.runs_tournament(taken.tournament_id), false) then
-    perform app.refuse('Результаты исправляют только сотрудники клуба');
   end if;
+  perform app.insist_on_ratings(taken.clan_id, 'Результаты исправляют только сотрудники клуба');
   return taken;
 end $$;
 
--- The ratings follow at once. A club's results count everywhere, and whoever founds a club is its staff: so he
--- gives points, as a tournament does, but takes none from those that others gave.
+-- Later results and the ratings follow at once.
+create or replace function app.follow_correction(result public.game_results, points bigint) returns void
+language sql as $$
+  select app.move_later_results(result.player_id, result.clan_id, result.created_at, points);
+  select app.recount_everywhere(result.clan_id, array[result.player_id])
+$$;
+
 create or replace function public.correct_game_result(
   p_result_id uuid, p_position integer, p_elo_change integer
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   result public.game_results := app.take_result(p_result_id);
-  club uuid := (select clan_id from public.tournaments where id = result.tournament_id);
 begin
   if p_position < 1 then
     raise exception 'Место начинается с первого';
-  elsif p_elo_change < least(0, result.elo_change) and not app.is_admin() then
-    perform app.refuse('Снять очки ниже нуля может только администратор платформы');
-  elsif coalesce(result.elo_before, 0) + p_elo_change::bigint > app.highest_rating() then
+  elsif abs(coalesce(result.elo_before, 0) + p_elo_change::bigint) > app.highest_rating() then
     raise exception 'Рейтинг не может быть выше %', app.highest_rating();
   end if;
-  perform from public.players where id = result.player_id for no key update;
   update public.game_results
     set position = p_position, elo_change = p_elo_change, elo_after = elo_before + p_elo_change
     where id = result.id;
   update public.tournament_registrations set final_position = p_position
     where tournament_id = result.tournament_id and player_id = result.player_id;
-  perform app.recount_players(array[result.player_id]);
-  if club is not null then
-    perform app.recount_club_players(club, array[result.player_id]);
-  end if;
+  perform app.follow_correction(result, p_elo_change::bigint - coalesce(result.elo_change, 0));
 end $$;
 
--- Ratings stay as they are until they are counted again.
+-- The player has no place any more either, so that the tournament can be counted again without him.
 create or replace function public.delete_game_result(p_result_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   result public.game_results := app.take_result(p_result_id);
 begin
   delete from public.game_results where id = result.id;
+  update public.tournament_registrations set final_position = null
+    where tournament_id = result.tournament_id and player_id = result.player_id;
+  perform app.follow_correction(result, -coalesce(result.elo_change, 0));
 end $$;
 
 drop function if exists public.recount_ratings(uuid);
@@ -66,9 +75,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   concerned uuid[];
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Недостаточно прав для пересчёта рейтинга');
-  end if;
+  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для пересчёта рейтинга');
   concerned := case when p_clan_id is null
     then array(select id from public.players order by id)
     else array(select player_id from public.clan_members where clan_id = p_clan_id order by player_id) end;
@@ -85,50 +92,93 @@ begin
   end;
 end $$;
 
--- Games and wins alone, for players whose totals no longer fit their results.
+-- The games and wins of players, in whose totals the clubs' results meet.
 create or replace function public.recount_games(p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
-  changed integer;
+  concerned uuid[];
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Недостаточно прав для пересчёта игр');
-  end if;
-  update public.players as player set games_played = played.games, wins = played.wins
-  from (
-    select listed.id, count(distinct coalesce(result.tournament_id, result.id)) as games,
-      count(*) filter (where result.position = 1) as wins
-    from public.players as listed left join public.game_results as result on result.player_id = listed.id
-    where p_clan_id is null or listed.id in (select player_id from public.clan_members where clan_id = p_clan_id)
-    group by listed.id
-  ) as played
-  where player.id = played.id and (player.games_played, player.wins) <> (played.games, played.wins);
-  get diagnostics changed = row_count;
-  return changed;
+  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для пересчёта игр');
+  concerned := array(
+    select id from public.players where p_clan_id is null
+      or id in (select player_id from public.clan_members where clan_id = p_clan_id)
+    order by id for no key update);
+  return app.recount_players(concerned);
 end $$;
 
--- Players begin anew in a club or, without one, over all clubs. Their results stay, and count again with the
--- next tournament.
+-- Players begin anew in a club or, without one, over all clubs. Their results stay, but what they won before counts
+-- there no more.
 create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
-declare
-  changed integer;
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Недостаточно прав, чтобы сбросить статистику');
-  end if;
+  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
   perform from public.players where id = any (p_player_ids) order by id for no key update;
   if p_clan_id is null then
-    update public.players set elo_rating = 100, games_played = 0, wins = 0 where id = any (p_player_ids);
-  else
-    insert into public.club_ratings (clan_id, player_id)
-      select clan_id, player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids)
-      on conflict (player_id, clan_id) do update set
-        elo_rating = 100, base_elo = 100, games_played = 0, wins = 0, top3_finishes = 0,
-        games_played_imported = 0, wins_imported = 0, top3_imported = 0;
+    update public.players set base_elo = 100, rated_since = clock_timestamp(), played_since = clock_timestamp()
+      where id = any (p_player_ids);
+    perform app.recount_players(p_player_ids);
+    return cardinality(p_player_ids);
   end if;
-  get diagnostics changed = row_count;
-  return changed;
+  p_player_ids := array(
+    select player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids));
+  delete from public.club_ratings where clan_id = p_clan_id and player_id = any (p_player_ids);
+  insert into public.club_ratings (clan_id, player_id, rated_since, played_since)
+    select p_clan_id, id, clock_timestamp(), clock_timestamp() from unnest(p_player_ids) as id;
+  return cardinality(p_player_ids);
+end $$;
+
+-- A rating over all clubs that an administrator has set: results that follow are added to it.
+create or replace function app.set_rating(player uuid, rating integer) returns void
+language sql as $$
+  update public.players set elo_rating = rating, base_elo = rating, rated_since = clock_timestamp() where id = player
+$$;
+
+-- Why somebody's rating was set by hand, in a club or, without one, over all clubs.
+create table if not exists app.rating_corrections (
+  id uuid primary key default gen_random_uuid(),
+  player_id uuid not null references public.players on delete cascade,
+  clan_id uuid references public.clans on delete cascade,
+  rating_before integer not null,
+  rating_after integer not null,
+  reason text not null,
+  corrected_by uuid references auth.users on delete set null default auth.uid(),
+  created_at timestamptz not null default clock_timestamp()
+);
+create index if not exists rating_corrections_player_id_idx on app.rating_corrections (player_id);
+create index if not exists rating_corrections_clan_id_idx on app.rating_corrections (clan_id, created_at desc);
+
+create or replace function app.note_correction(
+  player uuid, club uuid, rating_before integer, rating_after integer, reason text
+) returns void
+language plpgsql as $$
+begin
+  if btrim(coalesce(reason, '')) = '' then
+    return;
+  elsif length(reason) > 1000 then
+    raise exception 'Слишком длинная причина';
+  elsif auth.uid() is not null and not app.spend('ratings corrected by ' || auth.uid(), 1000, '1 day') then
+    raise exception 'За день исправлено слишком много рейтингов. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  insert into app.rating_corrections (player_id, clan_id, rating_before, rating_after, reason)
+    values (player, club, rating_before, rating_after, btrim(reason));
+end $$;
+
+-- The latest corrections of a club's ratings or, without one, of those over all clubs, the newest first; of one player or
+-- of all.
+create or replace function public.get_rating_corrections(p_clan_id uuid default null, p_player_id uuid default null)
+returns table (
+  id uuid, player_id uuid, player_name text, avatar_url text, rating_before integer, rating_after integer, reason text,
+  corrected_by text, created_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform app.insist_on_ratings(p_clan_id, 'Корректировки видят только сотрудники клуба');
+  return query
+    select correction.id, player.id, player.name, player.avatar_url, correction.rating_before, correction.rating_after,
+      correction.reason, (select name from public.players where auth_id = correction.corrected_by), correction.created_at
+    from app.rating_corrections as correction join public.players as player on player.id = correction.player_id
+    where correction.clan_id is not distinct from p_clan_id and (p_player_id is null or player.id = p_player_id)
+    order by correction.created_at desc, correction.id limit 100;
 end $$;
 
 -- Takes players out of a club, all but its head, or out of the system with everything about them. Answers how many.
@@ -155,22 +205,17 @@ begin
   return removed;
 end $$;
 
-drop function if exists public.count_player_records(uuid[]);
--- What there is of players in a club or, without one, everywhere, for the question before they are corrected or
--- removed. `points` is what their results add to a rating.
+drop function if exists public.count_player_records(uuid[]), public.count_player_records(uuid[], uuid);
+-- What there is of players in a club or, without one, everywhere, for the question before they are removed.
 create or replace function public.count_player_records(
-  p_player_ids uuid[], p_clan_id uuid default null,
-  out results integer, out tournaments integer, out points integer, out entries integer
+  p_player_ids uuid[], p_clan_id uuid default null, out results integer, out entries integer
 )
 language sql stable set search_path = '' as $$
-  with played as (
-    select id from public.tournaments where clan_id = p_clan_id
-  )
-  select count(*), count(distinct tournament_id), coalesce(sum(elo_change), 0),
+  select
+    (select count(*) from public.game_results
+      where player_id = any (p_player_ids) and (p_clan_id is null or clan_id = p_clan_id)),
     (select count(*) from public.tournament_registrations where player_id = any (p_player_ids)
-      and (p_clan_id is null or tournament_id in (select id from played)))
-  from public.game_results where player_id = any (p_player_ids)
-    and (p_clan_id is null or tournament_id in (select id from played))
+      and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
 -- Whom the lines of such a list mean, and what he is rated now: {player_id, name, rating, is_member, found_by} for
@@ -178,9 +223,7 @@ $$;
 create or replace function public.match_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Недостаточно прав для импорта рейтингов');
-  end if;
+  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для импорта рейтингов');
   perform app.count_search(jsonb_array_length(p_rows));
   return (
     select jsonb_agg(case when player.id is not null then jsonb_build_object(
@@ -214,9 +257,7 @@ declare
   outcome text;
   reason text;
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Недостаточно прав для импорта рейтингов');
-  end if;
+  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для импорта рейтингов');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_rows);
   for line in select value from jsonb_array_elements(p_rows) loop
@@ -232,10 +273,10 @@ begin
         raise exception 'Введите покерный ник';
       elsif p_clan_id is null and player is null then
         outcome := 'created';
-        insert into public.players (name, telegram, telegram_username, elo_rating)
-          select btrim(line ->> 'name'), telegram, telegram_username, rating from app.read_contacts(line);
+        insert into public.players (name, telegram, telegram_username, elo_rating, base_elo)
+          select btrim(line ->> 'name'), telegram, telegram_username, rating, rating from app.read_contacts(line);
       elsif p_clan_id is null then
-        update public.players set elo_rating = rating where id = player;
+        perform app.set_rating(player, rating);
       elsif exists (select from public.clan_members where clan_id = p_clan_id and player_id = player) then
         perform public.set_club_rating(p_clan_id, player, rating);
       else
@@ -260,5 +301,6 @@ call app.offer_to('authenticated',
   'public.reset_ratings(uuid[], uuid)',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[], uuid)',
+  'public.get_rating_corrections(uuid, uuid)',
   'public.match_ratings(jsonb, uuid)',
   'public.import_ratings(jsonb, uuid)');

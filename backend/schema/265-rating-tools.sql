@@ -45,16 +45,15 @@ returns table (
 )
 language sql stable set search_path = '' as $$
   with latest as (
-    select result.*, max(created_at) over (partition by tournament_id) as newest from (
+    select result.*, max(created_at) over (partition by game_id) as newest from (
       select * from public.game_results
-      where p_clan_id is null
-        or tournament_id in (select tournaments.id from public.tournaments where clan_id = p_clan_id)
+      where p_clan_id is null or clan_id = p_clan_id
       order by created_at desc, id limit 50
     ) as result
   ),
   shown as (
     select * from latest
-    order by newest desc, tournament_id, nullif(position, 0), created_at desc, id limit 10
+    order by newest desc, game_id, nullif(position, 0), created_at desc, id limit 10
   )
   select result.id, tournament.name, player.name, elo_before, elo_after, elo_change, position, result.created_at,
     won.knockouts, won.bounties
@@ -65,7 +64,7 @@ language sql stable set search_path = '' as $$
     select count(*)::integer as knockouts, coalesce(sum(bounty_rps), 0) as bounties
     from public.knockouts where tournament_id = result.tournament_id and eliminator_id = result.player_id
   ) as won
-  order by newest desc, result.tournament_id, nullif(position, 0), result.created_at desc, result.id
+  order by newest desc, game_id, nullif(position, 0), result.created_at desc, result.id
 $$;
 
 create or replace function public.get_system_statistics(

@@ -73,7 +73,8 @@ it('lets staff correct a result, and the ratings follow', async () => {
      join club_ratings as rating on player_id = player.id where player.id = $1`,
     [players.player],
   )
-  expect(rows).toEqual([{ elo_rating: 180, wins: 1, in_club: 280 }])
+  // He has an account, and has never come to this club.
+  expect(rows).toEqual([{ elo_rating: 100, wins: 0, in_club: 280 }])
 })
 
 it('takes a roster in one request and tells the fate of each line; sent again, nobody is there twice', async () => {

@@ -61,12 +61,12 @@ it('counts, resets and removes within a club, and leaves the rest to administrat
   expect(await call(owner, 'reset_ratings', `{${anna}}`, club)).toBe(1)
   expect(await figures(anna)).toEqual([100, 0, 0, 400, 1, 1])
   await call(admin, 'reset_ratings', `{${anna}}`)
+  expect(await call(admin, 'recount_games', null)).toBe(0)
+  await call(owner, 'recount_ratings', club)
   expect(await figures(anna)).toEqual([100, 0, 0, 100, 0, 0])
-  expect(await call(admin, 'recount_games', null)).toBe(1)
-  expect(await figures(anna)).toEqual([100, 0, 0, 100, 1, 1])
 
   expect(await database.as(owner, 'select * from count_player_records($1)', [`{${anna},${boris}}`])).toEqual([
-    { results: 2, tournaments: 1, points: 400, entries: 0 },
+    { results: 2, entries: 0 },
   ])
   // The head stays in his club.
   expect(await call(owner, 'remove_players', `{${boris},${players.owner}}`, club)).toBe(1)
@@ -86,7 +86,7 @@ it('counts, resets and removes within a club, and leaves the rest to administrat
   }
 })
 
-it('adds a club’s own results to what a player brought along there, and all of them to his global rating', async () => {
+it('adds a club’s own results to what a player brought along there, and to his global rating what each club gave', async () => {
   const player = await database.insert(`insert into players (name) values ('Вера')`)
   for (const [name, brought, points, places] of [
     ['Первый', { base_elo: 350, games_played_imported: 20, wins_imported: 4, top3_imported: 9 }, 40, [1, 3]],
@@ -120,7 +120,7 @@ it('adds a club’s own results to what a player brought along there, and all of
     [430, 21, 5, 11],
     [0, 1, 0, 1],
   ])
-  expect((await figures(player))?.slice(3)).toEqual([0, 2, 1])
+  expect((await figures(player))?.slice(3)).toEqual([180, 2, 1])
 })
 
 describe('a list of ratings', () => {

@@ -88,13 +88,14 @@ it('keeps lists readable that everybody shares', async () => {
 })
 
 it('rates players whom another club has made as strong as it could', async () => {
-  const { run } = kit.database
+  const { run, insert } = kit.database
+  const player = await insert(`insert into players (name) values ('Сильный')`)
   await run(
     'insert into game_results (tournament_id, player_id, elo_change) select $1, $2, 2147483647 from generate_series(1, 3)',
-    [ids.tournament, kit.players.owner],
+    [ids.tournament, player],
   )
-  await run('select app.recount_players(array[$1::uuid])', [kit.players.owner])
-  const { rows } = await run('select elo_rating from players where id = $1', [kit.players.owner])
+  await run('select app.recount_players(array[$1::uuid])', [player])
+  const { rows } = await run('select elo_rating from players where id = $1', [player])
   expect(rows).toEqual([{ elo_rating: 1_000_000 }])
 })
 

@@ -432,6 +432,8 @@ export type Database = {
           top3_imported: number | null
           created_at: string
           updated_at: string
+          rated_since: string
+          played_since: string
         }
         Insert: {
           id?: string
@@ -447,6 +449,8 @@ export type Database = {
           top3_imported?: number | null
           created_at?: string
           updated_at?: string
+          rated_since?: string
+          played_since?: string
         }
         Update: {
           id?: string
@@ -462,6 +466,8 @@ export type Database = {
           top3_imported?: number | null
           created_at?: string
           updated_at?: string
+          rated_since?: string
+          played_since?: string
         }
         Relationships: [
           { foreignKeyName: 'club_ratings_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -832,6 +838,8 @@ export type Database = {
           elo_change: number | null
           prize_amount: number | null
           created_at: string
+          game_id: string | null
+          clan_id: string | null
         }
         Insert: {
           id?: string
@@ -843,6 +851,8 @@ export type Database = {
           elo_change?: number | null
           prize_amount?: number | null
           created_at?: string
+          game_id?: string | null
+          clan_id?: string | null
         }
         Update: {
           id?: string
@@ -854,6 +864,8 @@ export type Database = {
           elo_change?: number | null
           prize_amount?: number | null
           created_at?: string
+          game_id?: string | null
+          clan_id?: string | null
         }
         Relationships: [
           { foreignKeyName: 'game_results_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -1354,6 +1366,9 @@ export type Database = {
           created_by: string | null
           created_at: string
           updated_at: string
+          base_elo: number
+          rated_since: string
+          played_since: string
         }
         Insert: {
           id?: string
@@ -1374,6 +1389,9 @@ export type Database = {
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          base_elo?: number
+          rated_since?: string
+          played_since?: string
         }
         Update: {
           id?: string
@@ -1394,6 +1412,9 @@ export type Database = {
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          base_elo?: number
+          rated_since?: string
+          played_since?: string
         }
         Relationships: [
           { foreignKeyName: 'players_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -2446,6 +2467,7 @@ export type Database = {
           chips: number
           missing_stacks: number | null
           offered: number | null
+          rps_pool: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
@@ -2650,8 +2672,6 @@ export type Database = {
         }
         Returns: {
           results: number | null
-          tournaments: number | null
-          points: number | null
           entries: number | null
         }
       }
@@ -2872,6 +2892,23 @@ export type Database = {
           games_played: number
           wins: number
           manual_rank: string | null
+        }[]
+      }
+      get_rating_corrections: {
+        Args: {
+          p_clan_id?: string | null
+          p_player_id?: string | null
+        }
+        Returns: {
+          id: string
+          player_id: string | null
+          player_name: string | null
+          avatar_url: string | null
+          rating_before: number | null
+          rating_after: number | null
+          reason: string | null
+          corrected_by: string | null
+          created_at: string
         }[]
       }
       get_rating_figures: {
@@ -3241,6 +3278,7 @@ export type Database = {
           p_games?: number | null
           p_wins?: number | null
           p_top3?: number | null
+          p_reason?: string | null
         }
         Returns: undefined
       }
@@ -3298,6 +3336,7 @@ export type Database = {
         Args: {
           p_player_id: string
           p_new_rating: number
+          p_reason?: string | null
         }
         Returns: {
           success: boolean

@@ -15,10 +15,12 @@ export const countPlayerRecords = (players: readonly RatedPlayer[], clubId?: str
     }),
   )
 
-export const usePlayerRecords = (player: RatedPlayer, clubId?: string) =>
+/** The ratings that were set by hand in a club or, without one, over all clubs, the newest first. */
+export const useRatingCorrections = (clubId?: string, playerId?: string) =>
   useQuery({
-    queryKey: ['player', player.id, 'records', clubId ?? 'all'],
-    queryFn: () => countPlayerRecords([player], clubId),
+    queryKey: ['rating corrections', clubId, playerId],
+    queryFn: () =>
+      unwrap(backendClient.rpc('get_rating_corrections', { p_clan_id: clubId, p_player_id: playerId })),
     staleTime: 0,
   })
 
@@ -31,18 +33,27 @@ function accepted<Answer extends { success: boolean | null; error: string | null
   return answer
 }
 
-/** A rating given by hand: in a club it is what later results are added to. Answers what to say of it. */
-export async function adjustPlayerRating(player: RatedPlayer, rating: number, clubId?: string) {
+/** A rating given by hand, which later results are added to. Answers what to say of it. */
+export async function adjustPlayerRating(
+  player: RatedPlayer,
+  rating: number,
+  reason: string,
+  clubId?: string,
+) {
   const say = (name: string | null, change: number) =>
     `Рейтинг игрока ${name} изменен на ${formatSigned(change)}`
   if (clubId) {
-    const change = { p_clan_id: clubId, p_player_id: player.id, p_rating: rating }
+    const change = { p_clan_id: clubId, p_player_id: player.id, p_rating: rating, p_reason: reason }
     await unwrap(backendClient.rpc('set_club_rating', change))
     return say(player.name, rating - (player.elo_rating || STARTING_RATING))
   }
   const { player_name, change } = accepted(
     await unwrap(
-      backendClient.rpc('update_player_rating_safe', { p_player_id: player.id, p_new_rating: rating }),
+      backendClient.rpc('update_player_rating_safe', {
+        p_player_id: player.id,
+        p_new_rating: rating,
+        p_reason: reason,
+      }),
     ),
     'Не удалось обновить рейтинг',
   )
@@ -83,6 +94,6 @@ export const saveEditedResult = (id: string, position: number, change: number) =
     }),
   )
 
-/** The ratings stay until they are counted again. */
+/** The ratings follow at once, and the player has no place any more. */
 export const deleteGameResult = (id: string) =>
   unwrap(backendClient.rpc('delete_game_result', { p_result_id: id }))

@@ -1,0 +1,33 @@
+import { formatDay, formatNumber } from '@/ui/format.ts'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import type { CorrectionProps } from './AdjustRating.tsx'
+import { useRatingCorrections } from './corrections.ts'
+
+/** Who has set the player's rating before, and why. */
+export function RatingCorrections({ player, clanId }: Omit<CorrectionProps, 'onClose'>) {
+  const { data: corrections } = useRatingCorrections(clanId, player.id)
+  if (!corrections?.length) return null
+  return (
+    <>
+      <SectionHeading level={3} title="Прежние корректировки" />
+      <RowList rows={corrections}>
+        {({ id, reason, corrected_by, created_at, rating_before, rating_after }) => (
+          <Row
+            key={id}
+            title={reason}
+            caption={[formatDay(created_at), corrected_by].filter(Boolean).join(' · ')}
+            figure={
+              <>
+                {formatNumber(rating_after)}
+                <PointsChange points={(rating_after ?? 0) - (rating_before ?? 0)} />
+              </>
+            }
+          />
+        )}
+      </RowList>
+    </>
+  )
+}
