@@ -111,6 +111,7 @@ const withPlaces = (tournament: RatedTournament, places?: Map<string, number>): 
         entries: tournament.entries.map((entry) => ({
           ...entry,
           place: places.get(entry.player_id) ?? null,
+          has_played: false,
         })),
       }
     : tournament

@@ -125,9 +125,10 @@ create policy "administrators keep pictures" on cms_gallery to authenticated
   using ((select app.is_admin()));
 
 create policy "everyone reads public settings" on cms_settings for select using (is_public);
--- Club staff work out ratings and the rating's share of entry fees with them.
-create policy "accounts read rating settings" on cms_settings for select to authenticated
-  using (category in ('rating_system', 'rating_profiles'));
+-- Every screen that names a pool counts with them, also the clock in the hall, which nobody signs in to.
+create policy "everyone reads what ratings follow from" on cms_settings for select using (category = 'rating_system');
+create policy "accounts read rating profiles" on cms_settings for select to authenticated
+  using (category = 'rating_profiles');
 create policy "administrators keep settings" on cms_settings to authenticated
   using ((select app.is_admin()));
 

@@ -21,7 +21,7 @@ language sql stable security definer set search_path = '' as $$
     select app.name_key(p_sought) as name, lower(btrim(p_sought)) as email
   ), met as (
     select other.player_id, count(*) as times
-    from public.game_results as own join public.game_results as other on other.tournament_id = own.tournament_id
+    from public.game_results as own join public.game_results as other on other.game_id = own.game_id
     where own.player_id = p_met_by group by other.player_id
   ), found as (
     select player.*, app.name_key(player.name) as key,

@@ -2,7 +2,8 @@ import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { sum } from '@/core/sum.ts'
-import { rpsPool } from '@/tournament/record/money.ts'
+import { calculateRpsPool } from '@/tournament/record/money.ts'
+import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { type Registration, useRegistrations } from '@/tournament/seating/queries.ts'
 import { Figures } from '@/ui/Figures.tsx'
@@ -39,6 +40,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Reg
     downloadCsv(written, columns, exportName(tournament, kind, new Date()))
     toast.success(done)
   }
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
   const bought = entries.map(({ reentries, additional_sets }) => (reentries ?? 0) + (additional_sets ?? 0))
   return (
     <Stack gap="lg">
@@ -48,7 +50,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Reg
           ['Регистраций', entries.length],
           ['Активных', entries.filter(({ status }) => status === 'playing').length],
           ['Доп. входов', sum(bought)],
-          ['Призовой', `${formatNumber(rpsPool(tournament, entries, 'total down'))} RPS`],
+          ['Призовой', `${formatNumber(pool)} RPS`],
         ]}
       />
       <SimpleGrid minColWidth="16rem">

@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
-import { formatRps, POINTS_PER_ROUBLE } from '@/tournament/record/money.ts'
-import { useRatingSystemConfig } from '@/tournament/results/use-rating-settings.ts'
+import { formatRps } from '@/tournament/record/money.ts'
+import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -59,12 +59,11 @@ interface FinancesProps {
 }
 
 function Finances({ club, tournaments, period }: FinancesProps) {
-  const { config } = useRatingSystemConfig()
-  const coefficient = config.pool_coefficient ?? POINTS_PER_ROUBLE
+  const coefficient = usePointsPerRouble()
   const { span, summary } = useMemo(() => {
     const span = spanOf(period, new Date())
-    return { span, summary: summarizeFinance(selectTournaments(tournaments, span), coefficient) }
-  }, [tournaments, period, coefficient])
+    return { span, summary: summarizeFinance(selectTournaments(tournaments, span)) }
+  }, [tournaments, period])
   const spenders = useTopSpenders(club.id, span)
   const topSpenders = spenders.data ?? []
   const dialog = useDialog<string>()
@@ -114,7 +113,6 @@ function Finances({ club, tournaments, period }: FinancesProps) {
       />
       <TournamentFinanceDialog
         tournament={tournaments.find(({ id }) => id === dialog.subject)}
-        poolCoefficient={coefficient}
         open={dialog.isOpen}
         onClose={dialog.close}
       />

@@ -1,6 +1,7 @@
 import { Badge, Stack } from '@mantine/core'
 import { useState } from 'react'
-import { formatRps, pointsFor } from '@/tournament/record/money.ts'
+import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
+import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useRegistrations } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
@@ -22,14 +23,13 @@ const FORMAT_NAMES: Record<string, string> = {
 
 interface TournamentFinanceDialogProps {
   tournament: ClubTournament | undefined
-  poolCoefficient: number
   open: boolean
   onClose: () => void
 }
 
 /** The money of one tournament: by kind, by player, and as it came in. */
 export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
-  const { tournament, poolCoefficient, open, onClose } = props
+  const { tournament, open, onClose } = props
   const registrations = useRegistrations(open ? tournament?.id : undefined)
   // The part that was looked at stays open for the next tournament.
   const [part, setPart] = useState('overview')
@@ -53,15 +53,7 @@ export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
       }
     >
       <QueryState query={registrations} isEmpty={() => false}>
-        {(entries) => (
-          <Finance
-            tournament={tournament}
-            entries={entries}
-            coefficient={poolCoefficient}
-            part={part}
-            onPart={setPart}
-          />
-        )}
+        {(entries) => <Finance tournament={tournament} entries={entries} part={part} onPart={setPart} />}
       </QueryState>
     </EditorDialog>
   )
@@ -70,15 +62,15 @@ export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
 interface FinanceProps {
   tournament: ClubTournament
   entries: readonly FinanceRegistration[]
-  coefficient: number
   part: string
   onPart: (part: string) => void
 }
 
-function Finance({ tournament, entries, coefficient, part, onPart }: FinanceProps) {
+function Finance({ tournament, entries, part, onPart }: FinanceProps) {
+  const coefficient = usePointsPerRouble()
   const stats = describeFinance(tournament, entries)
   const { revenue } = stats
-  const pool = pointsFor(revenue.total, coefficient)
+  const pool = calculateRpsPool(tournament, entries, coefficient)
   const activity = listActivity(tournament, entries)
   const numbered = (label: string, count: number) => (entries.length ? `${label} (${count})` : label)
   const tabs = [

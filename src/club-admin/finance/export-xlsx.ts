@@ -81,13 +81,9 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
         row.players,
         row.totalReentries,
         row.totalAddons,
-        ...[
-          row.buyInsRevenue,
-          row.reentriesRevenue,
-          row.addonsRevenue,
-          row.totalRevenue,
-          Math.round(row.rpsPool),
-        ].map(grouped),
+        ...[row.buyInsRevenue, row.reentriesRevenue, row.addonsRevenue, row.totalRevenue, row.rpsPool].map(
+          grouped,
+        ),
       ]),
       [
         'ИТОГО',
@@ -100,7 +96,7 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
         summary.totalReentries,
         summary.totalAddons,
         summary.totalRevenue,
-        Math.round(summary.totalRPS),
+        summary.totalRPS,
       ].map(total),
     ],
   }

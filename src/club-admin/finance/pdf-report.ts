@@ -28,7 +28,7 @@ const COLUMNS: Column[] = [
   { title: 'Реентри', width: 22, value: ({ reentriesRevenue }) => formatNumber(reentriesRevenue) },
   { title: 'Аддоны', width: 22, value: ({ addonsRevenue }) => formatNumber(addonsRevenue) },
   { title: 'Оборот', width: 28, value: ({ totalRevenue }) => formatNumber(totalRevenue) },
-  { title: 'RPS', width: 22, value: ({ rpsPool }) => formatNumber(Math.round(rpsPool)) },
+  { title: 'RPS', width: 22, value: ({ rpsPool }) => formatNumber(rpsPool) },
 ]
 
 /** Places on the sheet in millimetres from its upper left corner. */
@@ -91,7 +91,7 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
   }
 
   const { totalPlayers, totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS } = summary
-  const totals = [totalBuyIns, totalReentries, totalAddons, totalRevenue, Math.round(totalRPS)]
+  const totals = [totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS]
   doc.setFontSize(8).setFont(FONT, 'bold')
   line(['ИТОГО', '', '', String(totalPlayers), ...totals.map(formatNumber)], y + 2)
   return doc.output('arraybuffer')

@@ -13,11 +13,11 @@ const tournament = (start: string | null, changes: Partial<PaidTournament> = {})
   start_time: start,
   created_at: at(1),
   participation_fee: 1000,
-  counts: { entries: 0, reentries: 0, additional_sets: 0 },
+  counts: { entries: 0, reentries: 0, additional_sets: 0, rps_pool: 0 },
   ...changes,
 })
 const sold = (entries: number, reentries = 0, additional_sets = 0) => ({
-  counts: { entries, reentries, additional_sets },
+  counts: { entries, reentries, additional_sets, rps_pool: 100 * entries },
 })
 
 it.each([
@@ -46,17 +46,14 @@ it('puts tournaments without a start last, dated by when they were made', () => 
 })
 
 it('adds up money and points as the screen, the dialog and the files tell them', () => {
-  const summary = summarizeFinance(
-    [
-      tournament(at(2), { participation_fee: 1000, reentry_fee: 500, additional_fee: 45, ...sold(10, 4, 1) }),
-      // Re-entries that cost nothing are counted, and what an older column tells is money all the same.
-      tournament(at(1), { participation_fee: 0, buy_in: 300, ...sold(1, 3) }),
-    ],
-    0.15,
-  )
+  const summary = summarizeFinance([
+    tournament(at(2), { participation_fee: 1000, reentry_fee: 500, additional_fee: 45, ...sold(10, 4, 1) }),
+    // Re-entries that cost nothing are counted, and what an older column tells is money all the same.
+    tournament(at(1), { participation_fee: 0, buy_in: 300, ...sold(1, 3) }),
+  ])
   expect(summary).toMatchObject({
     totalRevenue: 12_345,
-    totalRPS: 1851.75,
+    totalRPS: 1100,
     totalBuyIns: 10_300,
     totalReentries: 2000,
     totalAddons: 45,
@@ -67,12 +64,11 @@ it('adds up money and points as the screen, the dialog and the files tell them',
     addonRate: 9,
     upsellPercent: 17,
   })
-  expect(summary.tournamentData.map(({ rpsPool }) => rpsPool)).toEqual([1806.75, 45])
 })
 
 it('divides nothing by nobody', () => {
   for (const tournaments of [[], [tournament(at(1))]])
-    expect(summarizeFinance(tournaments, 0)).toMatchObject({
+    expect(summarizeFinance(tournaments)).toMatchObject({
       totalRPS: 0,
       avgRevenue: 0,
       avgPerPlayer: 0,
@@ -85,7 +81,7 @@ it('draws the latest ten tournaments, the oldest first, and a point for each mon
   const held = Array.from({ length: 11 }, (_, index) =>
     tournament(at(9 - index), { name: `Вечер у Бориса ${index}`, ...sold(1) }),
   )
-  const { chartData, barChartData: bars } = summarizeFinance(held, 0.1)
+  const { chartData, barChartData: bars } = summarizeFinance(held)
   expect([bars.length, bars[9]?.id, bars[0]?.name]).toEqual([10, held[0]?.id, 'Вечер у Бори…'])
   expect(chartData).toEqual([
     { month: expect.stringMatching(/янв.* 25/), revenue: 9000, tournaments: 9, players: 9, rps: 900 },

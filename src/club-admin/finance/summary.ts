@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
-import { type EntryCounts, pointsFor, revenueOf } from '@/tournament/record/money.ts'
+import { type FieldCounts, revenueOf } from '@/tournament/record/money.ts'
 import { formatMonth } from '@/ui/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 
@@ -45,7 +45,7 @@ export interface PaidTournament extends FeeColumns {
   /** Older ones may lack it. */
   start_time: string | null
   created_at: string
-  counts: EntryCounts
+  counts: FieldCounts
 }
 
 const dateOf = ({ start_time, created_at }: PaidTournament) => start_time ?? created_at
@@ -79,11 +79,10 @@ export interface TournamentFinanceRow {
   reentriesRevenue: number
   addonsRevenue: number
   totalRevenue: number
-  /** Not rounded. */
   rpsPool: number
 }
 
-function toRow(tournament: PaidTournament, coefficient: number): TournamentFinanceRow {
+function toRow(tournament: PaidTournament): TournamentFinanceRow {
   const { id, name, status, tournament_format, counts } = tournament
   const revenue = revenueOf(tournament, counts)
   return {
@@ -99,7 +98,7 @@ function toRow(tournament: PaidTournament, coefficient: number): TournamentFinan
     reentriesRevenue: revenue.reentries,
     addonsRevenue: revenue.addons,
     totalRevenue: revenue.total,
-    rpsPool: pointsFor(revenue.total, coefficient),
+    rpsPool: counts.rps_pool,
   }
 }
 
@@ -122,7 +121,7 @@ function monthlySeries(rows: readonly TournamentFinanceRow[]) {
       revenue: before.revenue + totalRevenue,
       tournaments: before.tournaments + 1,
       players: before.players + players,
-      rps: Number((before.rps + rpsPool).toFixed(6)),
+      rps: before.rps + rpsPool,
     })
   }
   return [...months.values()]
@@ -148,8 +147,8 @@ const tournamentSeries = (rows: readonly TournamentFinanceRow[]) =>
     }))
 
 /** The money of some tournaments, which stand in the order of the list. */
-export function summarizeFinance(tournaments: readonly PaidTournament[], coefficient: number) {
-  const rows = tournaments.map((tournament) => toRow(tournament, coefficient))
+export function summarizeFinance(tournaments: readonly PaidTournament[]) {
+  const rows = tournaments.map(toRow)
   const total = (figure: (row: TournamentFinanceRow) => number) => sum(rows.map(figure))
   const totalPlayers = total((row) => row.players)
   const totalReentryCount = total((row) => row.totalReentries)
@@ -162,7 +161,7 @@ export function summarizeFinance(tournaments: readonly PaidTournament[], coeffic
   return {
     tournamentData: rows,
     totalRevenue,
-    totalRPS: pointsFor(totalRevenue, coefficient),
+    totalRPS: total((row) => row.rpsPool),
     totalPlayers,
     totalBuyIns,
     totalReentries,

@@ -7,7 +7,6 @@ import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
-import { poolInPoints } from './figures.ts'
 import type { OpenTournament } from './queries.ts'
 import classes from './RunningTournament.module.css'
 
@@ -57,7 +56,7 @@ export function RunningTournament({
         </div>
         <div className={classes.pool}>
           <dt>RPS</dt>
-          <dd>{formatNumber(poolInPoints(tournament))}</dd>
+          <dd>{formatNumber(counts.rps_pool)}</dd>
         </div>
       </dl>
       <ActionIcon

@@ -43,11 +43,10 @@ it('begins the week six days ago, also where a day has another length', () => {
 it('adds up what is under way; a paused tournament has sold entries, too', () => {
   const tournament = (status: string, entries: number) => ({
     status,
-    participation_fee: 333,
-    counts: { entries, reentries: 0, additional_sets: 0, playing: entries - 1 },
+    counts: { entries, playing: entries - 1, rps_pool: 100 * entries },
   })
   const open = [tournament('running', 6), tournament('paused', 3), tournament('registration', 1)]
   const { running, toCome, ...sums } = summarize(open)
-  expect(sums).toEqual({ playing: 5, entries: 10, points: 199 + 99 + 33 })
+  expect(sums).toEqual({ playing: 5, entries: 10, points: 1000 })
   expect([running.length, toCome.length]).toEqual([1, 1])
 })

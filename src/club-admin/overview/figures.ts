@@ -1,6 +1,4 @@
 import { sum } from '@/core/sum.ts'
-import type { FeeColumns } from '@/tournament/record/fields.ts'
-import { type EntryCounts, pointsFor, revenueOf } from '@/tournament/record/money.ts'
 
 /** What the database counts over all of a club's past. */
 export interface ClubFigures {
@@ -50,13 +48,10 @@ export function countByStatus({ tournaments, finished, running, scheduled }: Clu
   return kinds.filter(({ value }) => value > 0)
 }
 
-interface OpenTournament extends FeeColumns {
+interface OpenTournament {
   status: string
-  counts: EntryCounts & { playing: number }
+  counts: { entries: number; playing: number; rps_pool: number }
 }
-
-export const poolInPoints = (tournament: OpenTournament) =>
-  Math.floor(pointsFor(revenueOf(tournament, tournament.counts).total))
 
 const isToCome = ({ status }: OpenTournament) => status === 'scheduled' || status === 'registration'
 
@@ -68,6 +63,6 @@ export function summarize<T extends OpenTournament>(tournaments: readonly T[]) {
     toCome: tournaments.filter(isToCome),
     playing: sum(running.map(({ counts }) => counts.playing)),
     entries: sum(tournaments.map(({ counts }) => counts.entries)),
-    points: sum(tournaments.map(poolInPoints)),
+    points: sum(tournaments.map(({ counts }) => counts.rps_pool)),
   }
 }

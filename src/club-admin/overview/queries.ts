@@ -13,7 +13,7 @@ async function readOpenTournaments(clubId: string) {
     backendClient
       .from('tournaments')
       .select(
-        'id, name, status, start_time, max_players, participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, counts:tournament_counts(entries, reentries, additional_sets, playing)',
+        'id, name, status, start_time, max_players, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, counts:tournament_counts(entries, reentries, playing, rps_pool)',
       )
       .eq('clan_id', clubId)
       .in('status', ['scheduled', 'registration', 'running', 'paused'])
@@ -25,8 +25,8 @@ async function readOpenTournaments(clubId: string) {
     counts: {
       entries: counts?.entries ?? 0,
       reentries: counts?.reentries ?? 0,
-      additional_sets: counts?.additional_sets ?? 0,
       playing: counts?.playing ?? 0,
+      rps_pool: counts?.rps_pool ?? 0,
     },
   }))
 }

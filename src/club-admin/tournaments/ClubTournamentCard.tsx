@@ -6,7 +6,6 @@ import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { calculateRpsPool } from '@/tournament/results/points.ts'
 import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -76,7 +75,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
           items={[
             ['Взнос', fee ? formatRubles(fee) : 'FREE'],
             ['Стек', `${Math.round(starting_chips / 1000)}K`],
-            ['RPS', formatRps(calculateRpsPool(registered, fee))],
+            ['RPS', formatRps(tournament.counts.rps_pool)],
           ]}
         />
         {isAhead && registered > 0 && Boolean(max_players) && (

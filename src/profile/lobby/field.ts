@@ -1,8 +1,6 @@
-import type { FeeColumns } from '@/tournament/record/fields.ts'
-import { pointsFor, revenueOf } from '@/tournament/record/money.ts'
 import type { Field } from './queries.ts'
 
-interface Tournament extends FeeColumns {
+interface Tournament {
   starting_chips: number
 }
 
@@ -17,6 +15,6 @@ export function describeField(tournament: Tournament, field: Field | null, playe
     entries,
     tables: Math.ceil(playing / playersPerTable),
     averageStack: playing ? Math.round(chips / playing) : 0,
-    rpsPool: field ? Math.round(pointsFor(revenueOf(tournament, { ...field, entries }).total)) : 0,
+    rpsPool: field?.rps_pool ?? 0,
   }
 }

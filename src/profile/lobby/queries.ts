@@ -43,7 +43,7 @@ const readField = (tournamentId: string) =>
   unwrap(
     backendClient
       .from('tournament_counts')
-      .select('entries, reentries, additional_sets, playing, chips, missing_stacks')
+      .select('entries, playing, chips, missing_stacks, rps_pool')
       .eq('tournament_id', tournamentId)
       .maybeSingle(),
   )

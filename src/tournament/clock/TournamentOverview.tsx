@@ -5,6 +5,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { allowsReentry, formatName } from '../record/formats.ts'
+import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
@@ -46,7 +47,9 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const isStopped = status === 'running' && !isCounting
   const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
-  const field = registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING)
+  const pointsPerRouble = usePointsPerRouble()
+  const field =
+    registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING, pointsPerRouble)
   const [isFullWindow, setIsFullWindow] = useState(false)
   const [slogan, setSlogan] = useState('')
   const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))

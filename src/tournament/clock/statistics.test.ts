@@ -15,22 +15,26 @@ const ENTRIES = [
 ]
 
 it.each([
-  // 4 × 1005 and 3 × 505 roubles make 553.5 points: 402 + 152 by parts.
+  // They paid 1005, 1510, 1005 and 2015 roubles.
   [
     'overview',
     OVERVIEW_COUNTING,
-    { activePlayers: 2, totalChips: 40_000, averageStack: 20_000, totalReentries: 3, rpsPool: 553 },
+    { activePlayers: 2, totalChips: 40_000, averageStack: 20_000, totalReentries: 3, rpsPool: 552 },
   ],
   [
     'display',
     FULLSCREEN_COUNTING,
-    { activePlayers: 3, totalChips: 50_000, averageStack: 16_667, totalReentries: 3, rpsPool: 554 },
+    { activePlayers: 3, totalChips: 50_000, averageStack: 16_667, totalReentries: 3, rpsPool: 552 },
   ],
   [
     'external timer',
     EXTERNAL_TIMER_COUNTING,
-    { activePlayers: 3, totalChips: 60_000, averageStack: 20_000, totalReentries: 3, rpsPool: 554 },
+    { activePlayers: 3, totalChips: 60_000, averageStack: 20_000, totalReentries: 3, rpsPool: 552 },
   ],
 ])('the %s counts by its own rules', (_, rules, figures) => {
-  expect(countTournament(TOURNAMENT, ENTRIES, rules)).toMatchObject({ ...figures, waiting: 1, eliminated: 1 })
+  expect(countTournament(TOURNAMENT, ENTRIES, rules, 0.1)).toMatchObject({
+    ...figures,
+    waiting: 1,
+    eliminated: 1,
+  })
 })

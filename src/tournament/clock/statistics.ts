@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { entryRevenue, type PoolRounding, rpsPool } from '../record/money.ts'
+import { calculateRpsPool, poolParts } from '../record/money.ts'
 
 interface Entry extends EntryCounters {
   status: string
@@ -21,28 +21,29 @@ interface CountingRules {
   inPlay: readonly string[]
   /** What a player without a stored stack holds: the starting stack, or one for every entry he paid. */
   missingStack: 'one' | 'one for each entry'
-  poolRounding: PoolRounding
 }
 
 export const OVERVIEW_COUNTING: CountingRules = {
   inPlay: ['playing'],
   missingStack: 'one',
-  poolRounding: 'total down',
 }
 
 export const FULLSCREEN_COUNTING: CountingRules = {
   inPlay: ['registered', 'playing'],
   missingStack: 'one',
-  poolRounding: 'each part',
 }
 
 export const EXTERNAL_TIMER_COUNTING: CountingRules = {
   inPlay: ['registered', 'playing'],
   missingStack: 'one for each entry',
-  poolRounding: 'each part',
 }
 
-export function countTournament(tournament: Tournament, entries: readonly Entry[], rules: CountingRules) {
+export function countTournament(
+  tournament: Tournament,
+  entries: readonly Entry[],
+  rules: CountingRules,
+  pointsPerRouble: number,
+) {
   const field = findField(tournament.status ?? '', entries)
   const inPlay = field.filter(({ status }) => rules.inPlay.includes(status))
   const count = (wanted: string) => entries.filter(({ status }) => status === wanted).length
@@ -52,7 +53,6 @@ export function countTournament(tournament: Tournament, entries: readonly Entry[
     rules.missingStack === 'one' ? 1 : 1 + reentryCount(entry) + addonCount(entry)
   const totalChips = sum(inPlay.map((entry) => entry.chips || startingChips * paidEntries(entry)))
 
-  const revenue = entryRevenue(tournament, entries)
   return {
     entries: entries.length,
     activePlayers: inPlay.length,
@@ -62,12 +62,7 @@ export function countTournament(tournament: Tournament, entries: readonly Entry[
     totalAdditionalSets: sum(entries.map(addonCount)),
     totalChips,
     averageStack: inPlay.length ? Math.round(totalChips / inPlay.length) : 0,
-    rpsPool: rpsPool(tournament, entries, rules.poolRounding),
-    /** The parts of the pool, each cut down by itself: together they may fall short of it. */
-    poolParts: {
-      entries: Math.floor(revenue.entries / 10),
-      reentries: Math.floor(revenue.reentries / 10),
-      addons: Math.floor(revenue.addons / 10),
-    },
+    rpsPool: calculateRpsPool(tournament, entries, pointsPerRouble),
+    poolParts: poolParts(tournament, entries, pointsPerRouble),
   }
 }

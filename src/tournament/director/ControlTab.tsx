@@ -3,7 +3,6 @@ import { Layers } from 'lucide-react'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { RatingsManagement } from '../results/ratings/RatingsManagement.tsx'
-import { usePointsPerRouble } from '../results/use-rating-settings.ts'
 import { BlindStructureEditor } from '../structures/BlindStructureEditor.tsx'
 import { PrizeStructure } from '../structures/PrizeStructure.tsx'
 import classes from './ControlTab.module.css'
@@ -11,7 +10,6 @@ import type { DirectorPanel } from './tabs.ts'
 
 /** What the selected tournament is played by and for. */
 export default function ControlTab({ selectedTournament, openTab }: DirectorPanel) {
-  const pointsPerRouble = usePointsPerRouble()
   if (!selectedTournament) {
     return (
       <EmptyState icon={Layers} title="Турнир не выбран" text="Выберите турнир для настройки управления">
@@ -23,7 +21,7 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
   return (
     <div className={classes.panels} key={id}>
       <BlindStructureEditor tournamentId={id} />
-      <PrizeStructure tournamentId={id} pointsPerRouble={pointsPerRouble} />
+      <PrizeStructure tournamentId={id} />
       <section className={classes.ratings}>
         <SectionHeading title="Рейтинги и результаты" caption="Исправления вручную по всем клубам" />
         <RatingsManagement selectedTournament={selectedTournament} />

@@ -13,6 +13,7 @@ const hasCome = ({ status, seat_number }: Entry) => status !== 'registered' || B
  * those count who were confirmed or seated, or everybody where nobody was.
  */
 export function findField<T extends Entry>(tournamentStatus: string, entries: readonly T[]): readonly T[] {
-  if (isFinished(tournamentStatus)) return entries.filter((entry) => entry.final_position)
+  if (isFinished(tournamentStatus))
+    return entries.filter(({ final_position, status }) => final_position || status === 'eliminated')
   return isLive(tournamentStatus) && entries.some(hasCome) ? entries.filter(hasCome) : entries
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { entryRevenue, type PoolRounding, rpsPool } from './money.ts'
+import { calculateRpsPool, entryRevenue, formatRps, poolParts } from './money.ts'
 
 const FEES = { participation_fee: 1005, reentry_fee: 0, rebuy_cost: 505, additional_fee: 5 }
 const ENTRIES = [{ reentries: 1, rebuys: 1 }, { addons: 1 }, {}]
@@ -8,20 +8,21 @@ it('adds up what all have paid, by the older columns too', () => {
   expect(entryRevenue(FEES, ENTRIES)).toEqual({ entries: 3015, reentries: 505, addons: 5, total: 3525 })
 })
 
-it.each<[PoolRounding, number]>([
-  // 301.5 + 50.5 + 0.5
-  ['each part', 302 + 51 + 1],
-  // 151 + 101 + 100.5
-  ['each entry down', 151 + 101 + 100],
-  ['total down', 352],
-  ['total', 353],
-  ['none', 352.5],
-])('rounds %s', (rounding, points) => {
-  expect(rpsPool(FEES, ENTRIES, rounding)).toBe(points)
-  expect(rpsPool(FEES, [], rounding)).toBe(0)
+it.each([
+  [0.1, 151 + 101 + 100, { entries: 301, reentries: 50, addons: 0 }],
+  [0.2, 302 + 202 + 201, { entries: 603, reentries: 101, addons: 1 }],
+  [0, 0, { entries: 0, reentries: 0, addons: 0 }],
+])('makes whole points of what each has paid: at %s there are %i', (rate, pool, parts) => {
+  expect(calculateRpsPool(FEES, ENTRIES, rate)).toBe(pool)
+  expect(poolParts(FEES, ENTRIES, rate)).toEqual(parts)
+  expect(calculateRpsPool(FEES, [], rate)).toBe(0)
 })
 
-it('takes another rate of points per rouble', () => {
-  expect(rpsPool({ participation_fee: 1000 }, ENTRIES, 'total down', 0.2)).toBe(600)
-  expect(rpsPool({ participation_fee: 100 }, [{}], 'each entry down', 0.29)).toBe(29)
+it('loses no point to the fractions of the machine', () => {
+  expect(calculateRpsPool({ participation_fee: 100 }, [{}], 0.29)).toBe(29)
+})
+
+it('is written with its unit', () => {
+  expect(formatRps(0)).toBe('0 RPS')
+  expect(formatRps(12_500)).toMatch(/^12\s500 RPS$/)
 })

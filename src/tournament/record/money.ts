@@ -20,11 +20,16 @@ export const entryMoney = (tournament: FeeColumns, entry: EntryCounters) =>
   reentryCount(entry) * reentryFee(tournament) +
   addonCount(entry) * addonFee(tournament)
 
-/** How much was sold; for lists of tournaments the database adds it up. */
+/** How much was sold. */
 export interface EntryCounts {
   entries: number
   reentries: number
   additional_sets: number
+}
+
+/** As the database adds it up for lists of tournaments, with the points that the paid places share. */
+export interface FieldCounts extends EntryCounts {
+  rps_pool: number
 }
 
 export const countEntries = (entries: Entries): EntryCounts => ({
@@ -47,40 +52,24 @@ export const entryRevenue = (tournament: FeeColumns, entries: Entries) =>
   revenueOf(tournament, countEntries(entries))
 
 /** Not rounded, but 100 roubles at 0.29 are 29 points, though the machine makes 28.99… of them. */
-export const pointsFor = (roubles: number, coefficient = POINTS_PER_ROUBLE) =>
-  Number((roubles * coefficient).toFixed(6))
+const pointsFor = (roubles: number, pointsPerRouble: number) => Number((roubles * pointsPerRouble).toFixed(6))
 
-/** What is rounded to whole points. Screens ask for different steps, so their figures differ by a few points. */
-export type PoolRounding =
-  /** Entries, re-entries and add-ons, each to the nearest point. */
-  | 'each part'
-  /** What each player has paid, downwards. */
-  | 'each entry down'
-  | 'total down'
-  | 'total'
-  | 'none'
+/** What an amount is in whole points. */
+export const rublesToRps = (roubles: number, pointsPerRouble: number) =>
+  Math.round(pointsFor(roubles, pointsPerRouble))
 
-/** The points that a tournament is played for. `coefficient` is points per rouble. */
-export function rpsPool(
-  tournament: FeeColumns,
-  entries: Entries,
-  rounding: PoolRounding,
-  coefficient = POINTS_PER_ROUBLE,
-): number {
-  const { total, ...parts } = entryRevenue(tournament, entries)
-  const points = (roubles: number) => pointsFor(roubles, coefficient)
-  switch (rounding) {
-    case 'each part':
-      return sum(Object.values(parts).map((roubles) => Math.round(points(roubles))))
-    case 'each entry down':
-      return sum(entries.map((entry) => Math.floor(points(entryMoney(tournament, entry)))))
-    case 'total down':
-      return Math.floor(points(total))
-    case 'total':
-      return Math.round(points(total))
-    case 'none':
-      return points(total)
-  }
+/**
+ * The points that the paid places of a tournament share: what each player has paid, in whole points. The database
+ * counts them alike for lists of tournaments (`rps_pool`). `usePointsPerRouble` knows the rate.
+ */
+export const calculateRpsPool = (tournament: FeeColumns, entries: Entries, pointsPerRouble: number) =>
+  sum(entries.map((entry) => Math.floor(pointsFor(entryMoney(tournament, entry), pointsPerRouble))))
+
+/** What the pool is made of, each part cut down by itself: together they may differ from it by a few points. */
+export function poolParts(tournament: FeeColumns, entries: Entries, pointsPerRouble: number) {
+  const { entries: fees, reentries, addons } = entryRevenue(tournament, entries)
+  const points = (roubles: number) => Math.floor(pointsFor(roubles, pointsPerRouble))
+  return { entries: points(fees), reentries: points(reentries), addons: points(addons) }
 }
 
 /** What a percentage of the pool is worth. 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */

@@ -33,7 +33,7 @@ it('lists finishers by place and everybody by club rating', () => {
     ['Борис', 520],
     ['Анна', 280],
   ])
-  expect(figures).toMatchObject({ pool: 800, poolParts: { entries: 400 }, averageRating: 475 })
+  expect(figures).toMatchObject({ pool: 800, poolParts: { entries: 800 }, averageRating: 475 })
 })
 
 it('adds up what everybody won by taking others out, a price on a head once', () => {

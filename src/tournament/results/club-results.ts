@@ -1,11 +1,10 @@
 import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { entryRevenue } from '../record/money.ts'
+import { calculateRpsPool, poolParts } from '../record/money.ts'
 import { getPlace, sortByPlace } from '../seating/places.ts'
 import { defaultPrizes, type PrizePlace, readPrizes } from '../structures/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
-import { prizePool } from './points.ts'
 
 interface Entry extends EntryCounters {
   player_id: string
@@ -42,8 +41,7 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
   const finishers = sortByPlace(entries.filter((entry) => entry.status === 'eliminated' || getPlace(entry)))
   const field = findField(tournament.status, entries)
 
-  const revenue = entryRevenue(tournament, entries)
-  const pool = prizePool(tournament, entries, pointsPerRouble)
+  const pool = calculateRpsPool(tournament, entries, pointsPerRouble)
   const prizes: PrizePlace[] = payouts.length ? readPrizes(payouts, pool) : defaultPrizes(field.length, pool)
 
   return {
@@ -78,12 +76,7 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
       entries: entries.length,
       reentries: sum(entries.map(reentryCount)),
       addons: sum(entries.map(addonCount)),
-      /** The parts of the pool count ten roubles a point; only the whole follows the administrators' rate. */
-      poolParts: {
-        entries: Math.floor(revenue.entries / 10),
-        reentries: Math.floor(revenue.reentries / 10),
-        addons: Math.floor(revenue.addons / 10),
-      },
+      poolParts: poolParts(tournament, entries, pointsPerRouble),
       pool,
       averageRating: entries.length ? Math.round(sum(entries.map(ratingOf)) / entries.length) : 0,
       knockouts: knockouts.length,

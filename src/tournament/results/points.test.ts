@@ -1,8 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { formatRps } from '../record/money.ts'
 import { computeGlobalRps, getRatingDecayWeight } from './global-rps.ts'
 import {
-  calculateRpsPool,
   DEFAULT_POINTS_SETTINGS,
   explainTournament,
   type PointsSettings,
@@ -10,22 +8,6 @@ import {
   rateTournament,
   readPointsSettings,
 } from './points.ts'
-
-describe('the pool', () => {
-  it.each([
-    [[5, 1000, 2, 1000, 1, 500], 750],
-    [[1, 1005], 101],
-    [[1, 5, 1, 5], 2],
-    [[0, 1000], 0],
-  ] as [Parameters<typeof calculateRpsPool>, number][])('of %j is %i', (counts, points) => {
-    expect(calculateRpsPool(...counts)).toBe(points)
-  })
-
-  it('is written with its unit', () => {
-    expect(formatRps(0)).toBe('0 RPS')
-    expect(formatRps(12_500)).toMatch(/^12\s500 RPS$/)
-  })
-})
 
 const place = (number: number, rating: number | null = null) => ({
   player_id: `place ${number}`,

@@ -1,24 +1,11 @@
 import { sum } from '@/core/sum.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { POINTS_PER_ROUBLE, rpsPool, shareOfPool } from '../record/money.ts'
+import { calculateRpsPool, POINTS_PER_ROUBLE, shareOfPool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
 
 /** Everybody starts with this rating, in a club and over all clubs. */
 export const STARTING_RATING = 100
-
-/** One RPS point stands for ten roubles of entry fees. */
-export const rublesToRps = (roubles: number) => Math.round(roubles / 10)
-
-/** The pool of a tournament from its counts and fees, each part rounded by itself. */
-export const calculateRpsPool = (
-  entrants: number,
-  fee: number,
-  reentries = 0,
-  reentryFee = 0,
-  addons = 0,
-  addonFee = 0,
-) => rublesToRps(entrants * fee) + rublesToRps(reentries * reentryFee) + rublesToRps(addons * addonFee)
 
 /** What the administrators may turn about the points of a place. */
 export const DEFAULT_POINTS_SETTINGS = {
@@ -58,6 +45,8 @@ export interface RatedEntry extends EntryCounters {
   player_id: string
   /** 1 for the winner; without a place there is no result. */
   place: number | null
+  /** Whose result was deleted still counts in the field. */
+  has_played?: boolean
   /** Before the tournament: in its club, or over all clubs when it has none. */
   rating: number | null
 }
@@ -97,13 +86,6 @@ export interface PointsPart {
 
 export type ExplainedResult = RatedResult & { parts: PointsPart[] }
 
-/** The points that the paid places share: what each player has paid, in whole points. */
-export const prizePool = (
-  tournament: FeeColumns,
-  entries: readonly EntryCounters[],
-  pointsPerRouble?: number,
-) => rpsPool(tournament, entries, 'each entry down', pointsPerRouble)
-
 /** Points for the paid places and for claimed heads, and the ratings they lead to; the winner comes first. */
 export const rateTournament = (tournament: RatedTournament): RatedResult[] =>
   explainTournament(tournament).map(({ parts, ...result }) => result)
@@ -111,13 +93,14 @@ export const rateTournament = (tournament: RatedTournament): RatedResult[] =>
 /** The same with the reasons, for whoever asks where his points come from. */
 export function explainTournament(tournament: RatedTournament): ExplainedResult[] {
   const settings = readPointsSettings(tournament.settings)
-  const pool = prizePool(tournament, tournament.entries, settings.pool_coefficient)
+  const pool = calculateRpsPool(tournament, tournament.entries, settings.pool_coefficient)
   const placed = tournament.entries
     .flatMap(({ place, ...entry }) => (place ? { ...entry, place } : []))
     .sort((a, b) => a.place - b.place)
+  const fieldSize = tournament.entries.filter(({ place, has_played }) => place || has_played).length
   const payouts: Payout[] = tournament.payouts.length
     ? tournament.payouts
-    : buildPayoutStructure(placed.length).map(({ percentage }) => ({ percentage, rps_points: null }))
+    : buildPayoutStructure(fieldSize).map(({ percentage }) => ({ percentage, rps_points: null }))
   const ratedBefore = new Map(tournament.results?.map((result) => [result.player_id, result.elo_before]))
 
   return placed.map((entry) => {
@@ -130,7 +113,7 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
       ...(payout
         ? [
             ...placeSteps(entry, payout, pool, settings),
-            ...scaleSteps(placed.length, entryFee(tournament), before, settings),
+            ...scaleSteps(fieldSize, entryFee(tournament), before, settings),
           ]
         : []),
       [

@@ -1,4 +1,4 @@
-import { POINTS_PER_ROUBLE, pointsFor } from '../record/money.ts'
+import { rublesToRps } from '../record/money.ts'
 import { DEFAULT_POINTS_SETTINGS } from './points.ts'
 
 /** The platform's one set of rating settings. Those that no rule reads are kept for those who stored them. */
@@ -61,13 +61,9 @@ export const parseRatingSettings = (stored: string): RatingSystemSettings => ({
   ...JSON.parse(stored),
 })
 
-/** Points per rouble of entry fees; an emptied field means the usual rate. */
-export const poolCoefficient = (settings: Pick<RatingSystemSettings, 'pool_coefficient'>) =>
-  settings.pool_coefficient || POINTS_PER_ROUBLE
-
 /** What 1000 roubles are worth. */
 export const pointsPer1000 = (settings: Pick<RatingSystemSettings, 'pool_coefficient'>) =>
-  Math.floor(pointsFor(1000, poolCoefficient(settings)))
+  rublesToRps(1000, settings.pool_coefficient)
 
 /** How somebody finished, for a change of rating that doesn't follow from a pool. */
 export interface RatingChangeInput {

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { readPointsSettings } from './points.ts'
+import { RATING_SETTING, readSharedSettings } from '../record/points-rate.ts'
 import {
   calculateRatingChange,
   DEFAULT_RATING_PROFILE,
@@ -13,10 +13,8 @@ import {
 
 const log = createLogger('RatingConfig')
 
-const SETTING = 'rating_system_config'
 const LOCAL_COPY = 'ratingSystemConfig'
 export const ratingSettingsKey = ['rating settings']
-const sharedKey = [...ratingSettingsKey, 'shared']
 
 /** What became of a save. With `fallback` only this device keeps it: results go on counting by the shared settings. */
 export type Saved = { success: true; fallback?: true } | { success: false; error: unknown }
@@ -28,18 +26,6 @@ function readLocalCopy(): RatingSystemSettings {
     log.error('Error loading from localStorage:', error)
     return DEFAULT_RATING_PROFILE
   }
-}
-
-/** What results are counted by; none where the administrators have never set anything. */
-async function readSharedSettings(): Promise<string | null> {
-  const [row] = await unwrap(
-    backendClient
-      .from('cms_settings')
-      .select('setting_value')
-      .eq('setting_key', SETTING)
-      .eq('category', 'rating_system'),
-  )
-  return row?.setting_value ?? null
 }
 
 async function readRatingSettings(): Promise<RatingSystemSettings> {
@@ -58,7 +44,7 @@ const store = (settings: RatingSystemSettings) =>
       .from('cms_settings')
       .upsert(
         {
-          setting_key: SETTING,
+          setting_key: RATING_SETTING,
           setting_value: JSON.stringify(settings),
           setting_type: 'json',
           category: 'rating_system',
@@ -93,7 +79,6 @@ export function useRatingSystemConfig() {
         if (!isShared) return { success: false, error }
       }
       show(settings)
-      queries.invalidateQueries({ queryKey: sharedKey })
       return isShared ? { success: true } : { success: true, fallback: true }
     },
     async resetToDefaults() {
@@ -104,10 +89,4 @@ export function useRatingSystemConfig() {
     calculateRatingChange: (finish: RatingChangeInput) => calculateRatingChange(finish, config),
     reloadConfig: () => queries.invalidateQueries({ queryKey: ratingSettingsKey }),
   }
-}
-
-/** What the pool of every tournament is counted with, whatever this device has kept for itself. */
-export function usePointsPerRouble() {
-  const { data } = useQuery({ queryKey: sharedKey, queryFn: readSharedSettings })
-  return readPointsSettings(data).pool_coefficient
 }

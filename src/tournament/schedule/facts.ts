@@ -1,6 +1,5 @@
 import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
-import { pointsFor, revenueOf } from '../record/money.ts'
 import { formatStartCountdown } from './next-tournament.ts'
 import type { ListedTournament } from './queries.ts'
 
@@ -10,10 +9,6 @@ export const PLACES = ['место', 'места', 'мест'] as const
 
 /** 12 500 chips are «13K». */
 export const formatStack = (chips: number | null) => `${Math.round((chips ?? 0) / 1000)}K`
-
-/** The points that are played for, as far as entries are sold. */
-export const poolOf = (tournament: ListedTournament) =>
-  Math.round(pointsFor(revenueOf(tournament, tournament.counts).total))
 
 /** «20 из 90», without a limit «20». */
 export const formatField = ({ counts, max_players }: ListedTournament) =>
@@ -41,6 +36,6 @@ export function priceFigures(tournament: ListedTournament): [label: string, valu
     ['Взнос', formatRubles(entryFee(tournament))],
     ['Стек', formatStack(tournament.starting_chips)],
     ...(again ? [['Re-entry', formatRubles(again)] as [string, string]] : []),
-    ['RPS', formatNumber(poolOf(tournament))],
+    ['RPS', formatNumber(tournament.counts.rps_pool)],
   ]
 }

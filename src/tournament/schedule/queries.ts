@@ -15,7 +15,7 @@ const COLUMNS = `id, clan_id, name, description, status, start_time, tournament_
   participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
   rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
   club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
-  tournament_counts(entries, reentries, additional_sets, offered)` as const
+  tournament_counts(entries, offered, rps_pool)` as const
 
 async function readTournaments(clubId: string | undefined, isPortal: boolean) {
   const published = backendClient
@@ -36,9 +36,8 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean) {
       club: club && withAddress(club),
       counts: {
         entries: counts?.entries ?? 0,
-        reentries: counts?.reentries ?? 0,
-        additional_sets: counts?.additional_sets ?? 0,
         offered: counts?.offered ?? 0,
+        rps_pool: counts?.rps_pool ?? 0,
       },
     }))
 }

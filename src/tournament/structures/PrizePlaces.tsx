@@ -11,17 +11,13 @@ import { usePrizeTable } from './use-prize-table.ts'
 
 interface PrizePlacesProps {
   data: PrizeData
-  pointsPerRouble: number
   isManaged: boolean
   title: string
   revenue: number | undefined
 }
 
-export function PrizePlaces({ data, pointsPerRouble, isManaged, title, revenue }: PrizePlacesProps) {
-  const table = usePrizeTable(data, {
-    pointsPerRouble,
-    saved: () => ['Сохранено', 'Структура призового фонда обновлена'],
-  })
+export function PrizePlaces({ data, isManaged, title, revenue }: PrizePlacesProps) {
+  const table = usePrizeTable(data, () => ['Сохранено', 'Структура призового фонда обновлена'])
   const { places, entrants, pool, edit } = table
   return (
     <>

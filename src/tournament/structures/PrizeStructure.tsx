@@ -6,8 +6,6 @@ import { usePrizes } from './queries.ts'
 
 interface PrizeStructureProps {
   tournamentId: string
-  /** What the pool is counted with. */
-  pointsPerRouble: number
   /** Analysis leaves out the settings, and stores nothing unless it is told to. */
   mode?: 'management' | 'analysis'
   title?: string
@@ -18,7 +16,6 @@ interface PrizeStructureProps {
 /** A tournament's paid places and what each is worth. */
 export function PrizeStructure({
   tournamentId,
-  pointsPerRouble,
   mode = 'management',
   title = 'Призовые места',
   revenue,
@@ -35,7 +32,6 @@ export function PrizeStructure({
           <PrizePlaces
             key={tournamentId}
             data={data}
-            pointsPerRouble={pointsPerRouble}
             isManaged={mode === 'management'}
             title={title}
             revenue={revenue}

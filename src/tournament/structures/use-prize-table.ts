@@ -4,7 +4,8 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import { findField } from '../record/attendance.ts'
-import { rpsPool } from '../record/money.ts'
+import { calculateRpsPool } from '../record/money.ts'
+import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
 import { usePrizeWriter } from './actions.ts'
 import { defaultPrizes, type PrizePlace, readPrizes, sameShares, splitPool } from './prize-structure.ts'
@@ -16,21 +17,17 @@ interface Draft {
   from: PrizeData['payouts']
 }
 
-interface PrizeTableOptions {
-  pointsPerRouble: number
-  /** What is said once so many places are stored; none, when the table follows the field again. */
-  saved: (places: number) => Message
-}
-
-/** The table that a director has made or, without one, the usual one, which follows the field; and its editing. */
-export function usePrizeTable(data: PrizeData, { pointsPerRouble, saved }: PrizeTableOptions) {
+/**
+ * The table that a director has made or, without one, the usual one, which follows the field; and its editing.
+ * `saved` is said once so many places are stored; none, when the table follows the field again.
+ */
+export function usePrizeTable(data: PrizeData, saved: (places: number) => Message) {
   const { tournament, registrations, payouts } = data
   const [draft, setDraft] = useState<Draft>()
 
   const isOver = isFinished(tournament.status)
   const entrants = findField(tournament.status, registrations).length
-  // As the places are paid in the end.
-  const pool = rpsPool(tournament, registrations, 'each entry down', pointsPerRouble)
+  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
   const usual = (places?: number) => defaultPrizes(entrants, pool, places)
   const isFollowing = payouts.length === 0
   const shown = isFollowing ? usual() : readPrizes(payouts, pool)

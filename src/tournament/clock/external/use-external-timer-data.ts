@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useTournament } from '../../record/queries.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
@@ -19,6 +20,7 @@ export function useExternalTimerData(tournamentId: string) {
   const { data: tournament, isError } = useTournament(tournamentId)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: registrations = [] } = useRegistrations(tournamentId)
+  const pointsPerRouble = usePointsPerRouble()
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 
   const latest = useRef({ row: tournament, levels })
@@ -52,7 +54,8 @@ export function useExternalTimerData(tournamentId: string) {
     timer,
     /** Null when there is none by this id. */
     tournament,
-    counts: tournament && countTournament(tournament, registrations, EXTERNAL_TIMER_COUNTING),
+    counts:
+      tournament && countTournament(tournament, registrations, EXTERNAL_TIMER_COUNTING, pointsPerRouble),
     isUnanswered: isError,
   }
 }

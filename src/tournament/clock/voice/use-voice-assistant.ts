@@ -5,6 +5,7 @@ import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { failureText } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
 import { findLevel } from '../levels.ts'
@@ -50,6 +51,7 @@ export function useVoiceAssistant(
   const commandedAt = useRef(0)
   const microphone = useListening(COMMAND_LIMIT_MS)
   const write = useWriter()
+  const pointsPerRouble = usePointsPerRouble()
 
   const remember = (type: HistoryEntry['type'], content: string) =>
     setHistory((past) => [...past, { type, content, timestamp: Date.now() }].slice(-KEPT_ENTRIES))
@@ -76,7 +78,12 @@ export function useVoiceAssistant(
         return announcer.announceCustomMessage(`Текущие блайнды: ${blinds}`)
       }
       case 'announce_chip_stats': {
-        const { totalChips, averageStack } = countTournament(tournament ?? {}, entries, OVERVIEW_COUNTING)
+        const { totalChips, averageStack } = countTournament(
+          tournament ?? {},
+          entries,
+          OVERVIEW_COUNTING,
+          pointsPerRouble,
+        )
         return announcer.announceChipCount(totalChips, averageStack)
       }
       case 'end_break':

@@ -15,11 +15,9 @@ import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
 import { buildPayoutStructure } from '../../structures/payouts.ts'
 import { type PrizeData, usePrizes } from '../../structures/queries.ts'
 import { usePreviewedResults } from '../queries.ts'
-import { usePointsPerRouble } from '../use-rating-settings.ts'
 
 /** What a tournament without results is going to bring its players. */
 export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
-  const pointsPerRouble = usePointsPerRouble()
   return (
     <QueryState query={usePrizes(tournamentId)}>
       {(data) => (
@@ -27,7 +25,6 @@ export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
           <Summary data={data} />
           <PrizeStructure
             tournamentId={tournamentId}
-            pointsPerRouble={pointsPerRouble}
             mode="analysis"
             title="Структура призового фонда"
             revenue={describePayouts(data).revenue}

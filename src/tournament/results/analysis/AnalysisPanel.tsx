@@ -1,6 +1,5 @@
 import { SimpleGrid, Stack } from '@mantine/core'
 import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
-import { usePointsPerRouble } from '../use-rating-settings.ts'
 import { RecalculateRatings } from './RecalculateRatings.tsx'
 import { TournamentAnalysis } from './TournamentAnalysis.tsx'
 
@@ -13,13 +12,10 @@ interface AnalysisPanelProps {
 
 /** From the prizes of a tournament to the points that they bring. */
 export function AnalysisPanel({ tournamentId, clubId }: AnalysisPanelProps) {
-  const pointsPerRouble = usePointsPerRouble()
   return (
     <Stack gap="xl">
       <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" spacing="xl">
-        {tournamentId && (
-          <PrizeStructure tournamentId={tournamentId} pointsPerRouble={pointsPerRouble} mode="analysis" />
-        )}
+        {tournamentId && <PrizeStructure tournamentId={tournamentId} mode="analysis" />}
         <div>
           <RecalculateRatings clubId={clubId} />
         </div>

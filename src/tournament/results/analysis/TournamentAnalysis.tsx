@@ -7,11 +7,10 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
-import { formatRps } from '../../record/money.ts'
+import { calculateRpsPool, formatRps } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { readPrizes } from '../../structures/queries.ts'
 import { findLatestFinished, recalculateTournament } from '../actions.ts'
-import { prizePool } from '../points.ts'
-import { usePointsPerRouble } from '../use-rating-settings.ts'
 import { AnalysedTournament } from './AnalysedTournament.tsx'
 
 const isRated = async (tournamentId: string) =>
@@ -42,7 +41,7 @@ export function TournamentAnalysis({ clubId }: { clubId?: string }) {
       const { tournament, registrations } = await readPrizes(latest.id)
       setAnalysed(latest)
       const players = counted(registrations.length, PARTICIPANTS)
-      const pool = formatRps(prizePool(tournament, registrations, pointsPerRouble))
+      const pool = formatRps(calculateRpsPool(tournament, registrations, pointsPerRouble))
       return `Турнир "${latest.name}" проанализирован. ${players}, призовой фонд ${pool}`
     },
     {

@@ -11,7 +11,6 @@ import { PrizeNotices } from '../../structures/PrizeNotices.tsx'
 import { setPercentage } from '../../structures/prize-structure.ts'
 import { type PrizeData, usePrizes } from '../../structures/queries.ts'
 import { usePrizeTable } from '../../structures/use-prize-table.ts'
-import { usePointsPerRouble } from '../use-rating-settings.ts'
 import { ClubPrizeTable } from './ClubPrizeTable.tsx'
 
 /** How a club's tournament shares its points among the places. */
@@ -27,11 +26,9 @@ const PAID_PLACES = ['призовое место', 'призовых места
 const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 
 function Payouts({ data }: { data: PrizeData }) {
-  const table = usePrizeTable(data, {
-    pointsPerRouble: usePointsPerRouble(),
-    saved: (count) =>
-      count ? ['Структура RPS сохранена', counted(count, PAID_PLACES)] : 'Места снова рассчитываются сами',
-  })
+  const table = usePrizeTable(data, (count) =>
+    count ? ['Структура RPS сохранена', counted(count, PAID_PLACES)] : 'Места снова рассчитываются сами',
+  )
   const [editsShares, setEditsShares] = useState(false)
   const { places, entrants, pool, edit } = table
   const { registrations } = data

@@ -7,35 +7,39 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { formatRps } from '../../record/money.ts'
+import { formatRps, rublesToRps } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useFinishedTournaments } from '../queries.ts'
 
-export const FinishedTournaments = ({ clubId }: { clubId: string | null | undefined }) => (
-  <>
-    <SectionHeading title="Завершённые турниры" />
-    <QueryState
-      query={useFinishedTournaments(clubId)}
-      waiting={<WaitingState text="Загрузка турниров..." />}
-      empty={<EmptyState icon={Trophy} title="Нет завершённых турниров" />}
-    >
-      {(tournaments) => (
-        <RowList rows={tournaments}>
-          {(tournament) => (
-            <Row
-              key={tournament.id}
-              title={tournament.name}
-              caption={
-                <>
-                  <span>Бай-ин: {formatRps(entryFee(tournament) / 10)}</span>
-                  <span>Участников: {tournament.entries[0]?.count ?? 0}</span>
-                  <span>{tournament.finished_at ? formatDate(tournament.finished_at) : 'Не указано'}</span>
-                </>
-              }
-              figure={<Badge variant="light">Завершён</Badge>}
-            />
-          )}
-        </RowList>
-      )}
-    </QueryState>
-  </>
-)
+export function FinishedTournaments({ clubId }: { clubId: string | null | undefined }) {
+  const pointsPerRouble = usePointsPerRouble()
+  return (
+    <>
+      <SectionHeading title="Завершённые турниры" />
+      <QueryState
+        query={useFinishedTournaments(clubId)}
+        waiting={<WaitingState text="Загрузка турниров..." />}
+        empty={<EmptyState icon={Trophy} title="Нет завершённых турниров" />}
+      >
+        {(tournaments) => (
+          <RowList rows={tournaments}>
+            {(tournament) => (
+              <Row
+                key={tournament.id}
+                title={tournament.name}
+                caption={
+                  <>
+                    <span>Бай-ин: {formatRps(rublesToRps(entryFee(tournament), pointsPerRouble))}</span>
+                    <span>Участников: {tournament.entries[0]?.count ?? 0}</span>
+                    <span>{tournament.finished_at ? formatDate(tournament.finished_at) : 'Не указано'}</span>
+                  </>
+                }
+                figure={<Badge variant="light">Завершён</Badge>}
+              />
+            )}
+          </RowList>
+        )}
+      </QueryState>
+    </>
+  )
+}

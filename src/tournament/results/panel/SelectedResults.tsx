@@ -4,7 +4,8 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { formatRps } from '../../record/money.ts'
+import { formatRps, rublesToRps } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { countBounties } from '../bounties.ts'
 import { PostResults } from '../PostResults.tsx'
@@ -28,11 +29,12 @@ const PARTICIPANTS = ['участник', 'участника', 'участни�
 function StoredResults({ tournament }: { tournament: Tournament }) {
   const query = useTournamentResults(tournament)
   const results = query.data?.results ?? []
+  const fee = rublesToRps(entryFee(tournament), usePointsPerRouble())
   return (
     <>
       <SectionHeading
         title={`Результаты: ${tournament.name}`}
-        caption={`Бай-ин: ${formatRps(entryFee(tournament) / 10)} • ${counted(results.length, PARTICIPANTS)}`}
+        caption={`Бай-ин: ${formatRps(fee)} • ${counted(results.length, PARTICIPANTS)}`}
       >
         {results.length > 0 && (
           <PostResults tournamentId={tournament.id} done="Результаты опубликованы в Telegram канал! 🎉" />

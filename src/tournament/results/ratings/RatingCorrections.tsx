@@ -1,4 +1,4 @@
-import { formatDay, formatNumber } from '@/ui/format.ts'
+import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -18,7 +18,7 @@ export function RatingCorrections({ player, clanId }: Omit<CorrectionProps, 'onC
           <Row
             key={id}
             title={reason}
-            caption={[formatDay(created_at), corrected_by].filter(Boolean).join(' · ')}
+            caption={[formatDayOfYear(created_at), corrected_by].filter(Boolean).join(' · ')}
             figure={
               <>
                 {formatNumber(rating_after)}

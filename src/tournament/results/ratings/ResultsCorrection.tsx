@@ -41,7 +41,7 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
       const name = player?.name ?? 'Игрок'
       const isWanted = await confirm({
         title: 'Удалить результат',
-        text: `Вы уверены, что хотите удалить результат игрока ${name} (${position} место)? Это действие нельзя отменить. Рейтинг изменится при следующем пересчёте.`,
+        text: `Вы уверены, что хотите удалить результат игрока ${name} (${position} место)? Это действие нельзя отменить. Его очки сразу уйдут из рейтинга.`,
         action: 'Удалить',
         danger: true,
       })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { DEFAULT_RATING_PROFILE, poolCoefficient } from '../rating-settings.ts'
+import { DEFAULT_RATING_PROFILE } from '../rating-settings.ts'
 import {
   addPayoutPlace,
   buildRatingScenarios,
@@ -31,7 +31,6 @@ it('leaves out no paid place, and lets the roubles follow the percentages', () =
   })
   expect(updatePayoutRow(rows, 2, { amount: 1500 }, 7000)[1]).toMatchObject({ percentage: 20, amount: 1500 })
   expect(rows.map((row) => rowRpsPoints(row, 705))).toEqual([352, 141, 35])
-  expect(poolCoefficient({ pool_coefficient: 0 })).toBe(0.1)
 })
 
 it('foresees a win, a third place, the last prize and none', () => {

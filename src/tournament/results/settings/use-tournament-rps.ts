@@ -6,8 +6,8 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { entryRevenue, rpsPool } from '../../record/money.ts'
-import { poolCoefficient, type RatingSystemSettings } from '../rating-settings.ts'
+import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
+import type { RatingSystemSettings } from '../rating-settings.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
   addPayoutPlace,
@@ -76,7 +76,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
   const fees = tournament ?? {}
   const players = entries.length
   const { total } = entryRevenue(fees, entries)
-  const pool = rpsPool(fees, entries, 'each entry down', poolCoefficient(config))
+  const pool = calculateRpsPool(fees, entries, config.pool_coefficient)
   const stored = payouts.map((row) => ({
     ...row,
     amount: row.amount || Math.round((total * row.percentage) / 100),

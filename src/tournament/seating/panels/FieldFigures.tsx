@@ -3,13 +3,15 @@ import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { allowsReentry } from '../../record/formats.ts'
-import { formatRps, rpsPool } from '../../record/money.ts'
+import { calculateRpsPool, formatRps } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { getEntryFigures } from '../entry-lists.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */
 export function FieldFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
   const { fees, chips, averageStack, reentries, addons } = getEntryFigures(entries, tournament)
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
   const isClub = settings.viewer === 'club'
   const sold = [
     [isClub ? `Повторные входы (${reentries})` : 'Повторные входы', formatRubles(fees.reentries)],
@@ -32,9 +34,7 @@ export function FieldFigures({ panel: { tournament, entries, lists, settings } }
           items={[
             ['Орг взносы', formatRubles(fees.entries)],
             ...(isClub && !allowsReentry(tournament.tournament_format) ? [] : sold),
-            isClub
-              ? ['Общий призовой', formatRubles(fees.total)]
-              : ['Общий в RPS', formatRps(rpsPool(tournament, entries, 'each part'))],
+            isClub ? ['Общий призовой', formatRubles(fees.total)] : ['Общий в RPS', formatRps(pool)],
           ]}
         />
       </Card>

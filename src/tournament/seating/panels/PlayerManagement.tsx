@@ -3,7 +3,8 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
-import { rpsPool } from '../../record/money.ts'
+import { calculateRpsPool } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { getEntryFigures } from '../entry-lists.ts'
 import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import { FinishTournament } from '../FinishTournament.tsx'
@@ -95,6 +96,7 @@ export function PlayerManagement({ tournament, registrations, onEliminated }: Pl
     },
   })
   const { entries, playing, reentries } = getEntryFigures(registrations, tournament)
+  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
   return (
     <Stack component="section" aria-label="Игроки турнира">
       <EntryTabs panel={panel} tabs={TABS} />
@@ -103,7 +105,7 @@ export function PlayerManagement({ tournament, registrations, onEliminated }: Pl
           ['Всего', entries],
           ['Активных', playing],
           ['Re-entry', reentries],
-          ['RPS пул', formatNumber(rpsPool(tournament, registrations, 'total down'))],
+          ['RPS пул', formatNumber(pool)],
         ]}
       />
     </Stack>

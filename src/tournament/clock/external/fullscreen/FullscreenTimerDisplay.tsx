@@ -2,6 +2,7 @@ import { Modal, UnstyledButton } from '@mantine/core'
 import { X } from 'lucide-react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import type { FeeColumns } from '../../../record/fields.ts'
+import { usePointsPerRouble } from '../../../record/points-rate.ts'
 import { clockText, percentPassed } from '../../levels.ts'
 import { countTournament, FULLSCREEN_COUNTING } from '../../statistics.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
@@ -30,6 +31,7 @@ interface FullscreenTimerDisplayProps {
 export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
   const { clock, tournament, registrations, slogan, onSloganChange, onClose } = props
   const { number, isBreak } = useLevel(clock)
+  const pointsPerRouble = usePointsPerRouble()
   return (
     <Modal
       opened
@@ -68,7 +70,10 @@ export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
       <p className={classes.level}>{isBreak ? 'ПЕРЕРЫВ' : `Уровень ${number}`}</p>
       <Countdown clock={clock} />
       <LevelBoxes clock={clock} />
-      <FieldFigures clock={clock} counts={countTournament(tournament, registrations, FULLSCREEN_COUNTING)} />
+      <FieldFigures
+        clock={clock}
+        counts={countTournament(tournament, registrations, FULLSCREEN_COUNTING, pointsPerRouble)}
+      />
       <FullscreenControls clock={clock} />
     </Modal>
   )
