@@ -102,7 +102,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   { id: 'telegram-config', title: 'Telegram Bot', label: 'Telegram', section: AUTOMATION, icon: Bot },
   { id: 'orange-data', label: 'Orange Data', section: AUTOMATION, icon: ReceiptText },
 
-  { id: 'seo', label: 'SEO', section: SETTINGS, icon: Search },
+  {
+    id: 'seo',
+    label: 'SEO',
+    section: SETTINGS,
+    icon: Search,
+    Screen: lazy(() => import('@/cms/seo/SeoManager.tsx')),
+  },
   { id: 'image-optimizer', label: 'Оптимизация изображений', section: SETTINGS, icon: SlidersHorizontal },
   {
     id: 'settings',

@@ -15,7 +15,7 @@ export function Achievements({ achievements = [] }: { achievements: Achievement[
               {one.unlocked ? icon : '🔒'}
             </span>
             <b>{title}</b>
-            <p>{description}</p>
+            {description && <p>{description}</p>}
             <Bar value={progress} max={maxProgress} />
             <small>
               {progress}/{maxProgress}

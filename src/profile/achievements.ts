@@ -4,7 +4,7 @@ export interface Achievement {
   id: string
   icon: string
   title: string
-  description: string
+  description?: string
   unlocked: boolean
   /** Never more than `maxProgress`. */
   progress: number

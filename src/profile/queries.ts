@@ -40,6 +40,7 @@ async function readSummary(playerId: string, clubId?: string) {
     averagePlace: sums?.average_place ?? null,
     averageChange: sums?.average_change ?? 0,
     bestGain: sums?.best_gain ?? 0,
+    totalChange: sums?.total_change ?? 0,
     winStreak: sums?.win_streak ?? 0,
     knockouts: sums?.knockouts ?? 0,
     globalRank: sums?.global_rank ?? null,

@@ -61,7 +61,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="Рейтинг клуба" caption={counted(rows.length, PLAYERS)} />
-      {rows.length >= 3 && <LeaderboardPodium first={rows.slice(0, 3)} />}
+      <LeaderboardPodium topPlayers={rows} note={({ winRate }) => `${winRate}% побед`} />
       <Figures
         items={[
           ['Всего игр', formatNumber(sum(rows.map(({ games_played }) => games_played)))],

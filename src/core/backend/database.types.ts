@@ -2754,6 +2754,46 @@ export type Database = {
         }
         Returns: string | null
       }
+      find_entrants: {
+        Args: {
+          p_tournament_id: string
+          p_sought?: string
+          p_club_only?: boolean
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+        }[]
+      }
+      find_finished_tournaments: {
+        Args: {
+          p_clan_id?: string | null
+          p_public_only?: boolean
+          p_sought?: string
+          p_from?: string
+          p_to?: string
+          p_limit?: number
+          p_offset?: number
+        }
+        Returns: {
+          id: string
+          name: string
+          start_time: string
+          tournament_format: string | null
+          participation_fee: number | null
+          clan_id: string | null
+          club_name: string | null
+          club_logo: string | null
+          players: number | null
+          winner_id: string | null
+          winner_name: string | null
+          winner_avatar: string | null
+          winner_points: number | null
+          found: number | null
+        }[]
+      }
       find_named_players: {
         Args: {
           p_tournament_id: string
@@ -2761,12 +2801,36 @@ export type Database = {
         }
         Returns: string[] | null
       }
+      find_opponents: {
+        Args: {
+          p_player_id: string
+          p_sought?: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+        }[]
+      }
       find_players: {
         Args: {
           p_clan_id: string
           p_people: Json
         }
         Returns: Json | null
+      }
+      find_staff_candidates: {
+        Args: {
+          p_clan_id: string
+          p_sought: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+        }[]
       }
       get_backend_time: {
         Args: never
@@ -2821,6 +2885,81 @@ export type Database = {
           p_clan_id: string
         }
         Returns: string | null
+      }
+      get_community_figures: {
+        Args: {
+          p_month: string
+          p_clan_id?: string | null
+          p_public_only?: boolean
+        }
+        Returns: {
+          players: number | null
+          tournaments: number | null
+          games: number | null
+        }[]
+      }
+      get_cross_rating: {
+        Args: {
+          p_clan_id?: string | null
+          p_sought?: string
+          p_by_month?: boolean
+          p_limit?: number
+          p_offset?: number
+          p_player_id?: string | null
+        }
+        Returns: {
+          place: number
+          id: string
+          name: string
+          avatar_url: string | null
+          manual_rank: string | null
+          games_played: number
+          wins: number
+          rating: number | null
+          month_change: number | null
+          clubs: Json | null
+          trend: number[] | null
+          found: number | null
+        }[]
+      }
+      get_cross_rating_overview: {
+        Args: never
+        Returns: {
+          players: number | null
+          clubs: number | null
+          in_several_clubs: number | null
+          best_clubs: Json | null
+          champions: Json | null
+          risers: Json | null
+        }[]
+      }
+      get_leaderboard: {
+        Args: {
+          p_clan_id?: string | null
+          p_public_only?: boolean
+          p_since?: string | null
+          p_by_change?: boolean
+          p_sought?: string
+          p_limit?: number
+          p_offset?: number
+        }
+        Returns: {
+          place: number
+          id: string
+          name: string
+          avatar_url: string | null
+          manual_rank: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          change: number | null
+          is_own: boolean | null
+          is_listed: boolean | null
+          found: number | null
+          ranked: number | null
+          all_games: number | null
+          best_rating: number | null
+        }[]
       }
       get_live_changes: {
         Args: {
@@ -2937,6 +3076,18 @@ export type Database = {
           created_at: string
           knockouts: number | null
           bounties: number | null
+        }[]
+      }
+      get_results_overview: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: {
+          tournaments: number | null
+          participants: number | null
+          leader_name: string | null
+          leader_points: number | null
+          top: Json | null
         }[]
       }
       get_system_counters: {
@@ -3229,6 +3380,14 @@ export type Database = {
         }
         Returns: undefined
       }
+      save_page_content: {
+        Args: {
+          p_page_slug: string
+          p_items: Json
+          p_replaces?: string | null
+        }
+        Returns: undefined
+      }
       save_tournament: {
         Args: {
           p_settings: Json
@@ -3236,25 +3395,6 @@ export type Database = {
           p_tournament_id?: string | null
         }
         Returns: string | null
-      }
-      search_players: {
-        Args: {
-          p_sought?: string
-          p_club_id?: string | null
-          p_tournament_id?: string | null
-          p_met_by?: string | null
-          p_without?: string[]
-          p_limit?: number
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-          elo_rating: number
-          games_played: number
-          has_account: boolean | null
-          contact: string | null
-        }[]
       }
       sells_diamonds: {
         Args: never

@@ -1,32 +1,63 @@
+import { UnstyledButton } from '@mantine/core'
 import { Crown } from 'lucide-react'
-import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import type { ReactNode } from 'react'
 import { formatNumber } from '@/ui/format.ts'
+import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
+import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import classes from './LeaderboardPodium.module.css'
 
-interface PodiumPlayer {
+export interface PodiumPlayer {
   id: string
   name: string
   avatar_url: string | null
   elo_rating: number
-  /** In per cent. */
-  winRate: number
-  rank: number
+  games_played: number
+  wins: number
+  /** A rank that he was given by hand. */
+  manual_rank?: string | null
+}
+
+interface LeaderboardPodiumProps<Player extends PodiumPlayer> {
+  /** The best first; only three of them stand here, and nobody stands here alone. */
+  topPlayers: readonly Player[]
+  onPlayerClick?: (player: Player) => void
+  /** A quiet line below the rating. */
+  note?: (player: Player) => ReactNode
 }
 
 /** The first three; the winner stands in the middle. */
-export const LeaderboardPodium = ({ first }: { first: PodiumPlayer[] }) => (
-  <ol className={classes.podium} aria-label="Лучшие игроки">
-    {first.map((player) => (
-      <li key={player.id} data-place={player.rank}>
-        <span className={classes.portrait}>
-          {player.rank === 1 && <Crown size={26} aria-hidden />}
-          <PlayerAvatar player={player} letter size={player.rank === 1 ? 72 : 54} />
-          {player.rank > 1 && <b className={classes.place}>{player.rank}</b>}
-        </span>
-        <span className={classes.name}>{player.name}</span>
-        <strong className="display">{formatNumber(player.elo_rating)}</strong>
-        <small>{player.winRate}% побед</small>
-      </li>
-    ))}
-  </ol>
-)
+export function LeaderboardPodium<Player extends PodiumPlayer>(props: LeaderboardPodiumProps<Player>) {
+  const { topPlayers, onPlayerClick, note } = props
+  if (topPlayers.length < 3) return null
+  return (
+    <ol className={classes.podium} aria-label="Лучшие игроки">
+      {topPlayers.slice(0, 3).map((player, index) => {
+        const { rank } = resolvePlayerStatus(statusStatsOf(player), player.manual_rank ?? null)
+        const place = index + 1
+        const content = (
+          <>
+            <span className={classes.portrait}>
+              {place === 1 && <Crown className={classes.crown} size={26} aria-hidden />}
+              <PlayerPortrait player={player} rank={rank} size={place === 1 ? 72 : 56} />
+              <b className={classes.place}>{place}</b>
+            </span>
+            <span className={classes.name}>{player.name}</span>
+            <strong className="display">{formatNumber(player.elo_rating)}</strong>
+            {note && <small>{note(player)}</small>}
+          </>
+        )
+        return (
+          <li key={player.id} data-place={place}>
+            {onPlayerClick ? (
+              <UnstyledButton className={classes.player} onClick={() => onPlayerClick(player)}>
+                {content}
+              </UnstyledButton>
+            ) : (
+              <div className={classes.player}>{content}</div>
+            )}
+          </li>
+        )
+      })}
+    </ol>
+  )
+}

@@ -1,0 +1,32 @@
+-- A page's texts are saved together. Whatever its form doesn't know (hidden texts, other keys) stays as it is.
+
+-- `p_items` is a list of {content_key, content_value, content_type, meta_data}. A key has one visible text; without
+-- a value it loses it. Keys that begin with `p_replaces` and are not in the list go, too.
+create or replace function public.save_page_content(p_page_slug text, p_items jsonb, p_replaces text default null)
+returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_editor() then
+    perform app.refuse('Тексты сайта меняют его редакторы');
+  end if;
+  perform pg_advisory_xact_lock(hashtext('page ' || p_page_slug));
+  delete from public.cms_content as stored where page_slug = p_page_slug and is_active and (
+    exists (select from jsonb_array_elements(p_items) as item
+      where item ->> 'content_key' = stored.content_key and item ->> 'content_value' is null)
+    or starts_with(content_key, p_replaces) and content_key not in (
+      select item ->> 'content_key' from jsonb_array_elements(p_items) as item)
+    -- One visible row a key.
+    or exists (select from public.cms_content as twin where twin.page_slug = p_page_slug and twin.is_active
+      and twin.content_key = stored.content_key and twin.id < stored.id));
+  update public.cms_content as stored set content_value = sent.content_value,
+      content_type = coalesce(sent.content_type, stored.content_type), meta_data = coalesce(sent.meta_data, stored.meta_data)
+    from jsonb_populate_recordset(null::public.cms_content, p_items) as sent
+    where stored.page_slug = p_page_slug and stored.is_active and stored.content_key = sent.content_key;
+  insert into public.cms_content (page_slug, content_key, content_value, content_type, meta_data)
+    select p_page_slug, content_key, content_value, coalesce(content_type, 'text'), meta_data
+    from jsonb_populate_recordset(null::public.cms_content, p_items) as sent
+    where content_value is not null and not exists (
+      select from public.cms_content as stored
+      where stored.page_slug = p_page_slug and stored.is_active and stored.content_key = sent.content_key);
+end $$;
+call app.offer_to('authenticated', 'public.save_page_content(text, jsonb, text)');

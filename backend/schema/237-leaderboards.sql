@@ -1,0 +1,145 @@
+-- Rankings for everybody. They come by page and sought in here, since a city has more players than a page can hold.
+
+set local check_function_bodies = off;
+
+-- Who is rated: in a club, over all clubs, or over those that the portal shows.
+create or replace function app.rated_players(club uuid, public_only boolean)
+returns table (id uuid, elo_rating integer, games_played integer, wins integer)
+language sql stable set search_path = '' as $$
+  select player_id, coalesce(nullif(elo_rating, 0), 100), games_played, wins
+  from public.club_ratings where clan_id = club and games_played > 0
+  union all
+  select player.id, elo_rating, games_played, wins from public.players as player
+  where club is null and bot_kind is null and (not public_only or exists (
+    select from public.game_results as result join public.clans on clans.id = result.clan_id
+    where result.player_id = player.id and clans.is_public))
+$$;
+
+-- One page of a ranking, the best first, or who gained most since a moment. The caller's own row comes with every
+-- page; `is_listed` tells whether it belongs there. A place is that among all, whatever is sought.
+create or replace function public.get_leaderboard(
+  p_clan_id uuid default null, p_public_only boolean default false, p_since timestamptz default null,
+  p_by_change boolean default false, p_sought text default '', p_limit integer default 50, p_offset integer default 0
+) returns table (
+  place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
+  wins integer, change integer, is_own boolean, is_listed boolean,
+  -- Of all that are sought, and of all that are ranked.
+  found integer, ranked integer, all_games bigint, best_rating integer
+)
+language sql stable set search_path = '' as $$
+  with gained as materialized (
+    select player_id, sum(elo_change)::integer as points from public.game_results
+    where p_since is not null and created_at >= p_since and (p_clan_id is null or clan_id = p_clan_id)
+    group by player_id
+  ), placed as materialized (
+    select player.id, player.name, player.avatar_url, player.manual_rank,
+      rated.elo_rating, rated.games_played, rated.wins, gained.points,
+      row_number() over (order by case when p_by_change then coalesce(gained.points, 0) end desc,
+        rated.elo_rating desc, rated.games_played desc, player.id)::integer as place,
+      count(*) over ()::integer as ranked, sum(rated.games_played) over () as all_games,
+      max(rated.elo_rating) over () as best_rating
+    from app.rated_players(p_clan_id, p_public_only) as rated
+      join public.players as player on player.id = rated.id left join gained on player_id = player.id
+  ), sought as (
+    select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
+    where strpos(app.name_key(name), app.name_key(p_sought)) > 0
+  ), listed as (
+    select * from sought where turn > p_offset and turn <= p_offset + least(p_limit, 200)
+  )
+  select place, listed.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, points,
+    listed.id in (select app.my_players()), true, found, ranked, all_games, best_rating
+  from listed
+  union all
+  select place, placed.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, points, true, false,
+    (select count(*) from sought), ranked, all_games, best_rating
+  from placed where placed.id in (select app.my_players()) and placed.id not in (select listed.id from listed)
+  order by is_listed desc, place
+$$;
+
+-- How much goes on in a club, or everywhere. The month is the caller's.
+create or replace function public.get_community_figures(
+  p_month timestamptz, p_clan_id uuid default null, p_public_only boolean default false
+) returns table (players integer, tournaments integer, games integer)
+language sql stable set search_path = '' as $$
+  with clubs as materialized (
+    select id from public.clans where (p_clan_id is null or id = p_clan_id) and (is_public or not p_public_only)
+  )
+  select
+    case when p_clan_id is null and not p_public_only
+      then (select count(*) from public.players where bot_kind is null)
+      else (select count(distinct player_id) from public.clan_members where clan_id in (select id from clubs)) end,
+    (select count(*) from public.tournaments where is_published and status <> 'cancelled'
+      and start_time >= p_month and start_time < p_month + interval '1 month'
+      and (clan_id in (select id from clubs) or clan_id is null and p_clan_id is null)),
+    (select count(*) from public.game_results where clan_id in (select id from clubs)
+      or clan_id is null and p_clan_id is null)
+$$;
+
+-- Finished tournaments, the newest first, with who won. Sought are names of tournaments and of who played there.
+create or replace function public.find_finished_tournaments(
+  p_clan_id uuid default null, p_public_only boolean default false, p_sought text default '',
+  p_from timestamptz default '-infinity', p_to timestamptz default 'infinity',
+  p_limit integer default 30, p_offset integer default 0
+) returns table (
+  id uuid, name text, start_time timestamptz, tournament_format text, participation_fee integer,
+  clan_id uuid, club_name text, club_logo text, players integer,
+  winner_id uuid, winner_name text, winner_avatar text, winner_points integer, found integer
+)
+language sql stable set search_path = '' as $$
+  with sought as (
+    select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
+    from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
+    where tournament.is_published and tournament.status in ('finished', 'completed')
+      and (p_clan_id is null or tournament.clan_id = p_clan_id)
+      and (not p_public_only or clans.is_public)
+      and tournament.start_time >= p_from and tournament.start_time < p_to
+      and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(p_sought)) > 0 or exists (
+        select from public.game_results as result join public.players on players.id = player_id
+        where result.tournament_id = tournament.id and strpos(app.name_key(players.name), app.name_key(p_sought)) > 0))
+    order by tournament.start_time desc, tournament.id limit least(p_limit, 100) offset p_offset
+  )
+  select sought.id, sought.name, sought.start_time, sought.tournament_format,
+    coalesce(nullif(sought.participation_fee, 0), sought.buy_in, 0), sought.clan_id, club_name, logo_url,
+    (select count(*) from public.tournament_registrations as entry where entry.tournament_id = sought.id
+      and entry.final_position is not null),
+    winner.id, winner.name, winner.avatar_url, winner.points, found
+  from sought left join lateral (
+    select player.id, player.name, player.avatar_url, greatest(0, elo_change) as points
+    from public.game_results as result join public.players as player on player.id = player_id
+    where result.tournament_id = sought.id and result.position = 1 order by result.created_at limit 1
+  ) as winner on true
+  order by sought.start_time desc, sought.id
+$$;
+
+-- What a club's finished tournaments come to: how many took part, and who gained most. The first by what he won,
+-- the ten by the sum of all their changes.
+create or replace function public.get_results_overview(p_clan_id uuid)
+returns table (
+  tournaments integer, participants integer, leader_name text, leader_points integer,
+  -- id, name, avatar_url, change, games, wins
+  top jsonb
+)
+language sql stable set search_path = '' as $$
+  with finished as materialized (
+    select id from public.tournaments
+    where clan_id = p_clan_id and is_published and status in ('finished', 'completed')
+  ), gained as materialized (
+    select player_id, sum(greatest(0, elo_change))::integer as won, coalesce(sum(elo_change), 0)::integer as change,
+      count(*)::integer as games, count(*) filter (where position = 1)::integer as wins
+    from public.game_results where tournament_id in (select id from finished) group by player_id
+  ), leader as (
+    select name, won from gained join public.players on id = player_id order by won desc, games, id limit 1
+  )
+  select (select count(*) from finished), (select count(*) from gained),
+    (select name from leader), coalesce((select won from leader), 0),
+    coalesce((select jsonb_agg(jsonb_build_object('id', best.id, 'name', best.name, 'avatar_url', best.avatar_url,
+        'change', best.change, 'games', best.games, 'wins', best.wins) order by best.change desc, best.id)
+      from (select id, name, avatar_url, change, games, wins from gained join public.players on id = player_id
+            order by change desc, id limit 10) as best), '[]')
+$$;
+
+call app.offer_to('anon',
+  'public.get_leaderboard(uuid, boolean, timestamptz, boolean, text, integer, integer)',
+  'public.get_community_figures(timestamptz, uuid, boolean)',
+  'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer, integer)',
+  'public.get_results_overview(uuid)');

@@ -1,0 +1,106 @@
+-- The rating over all public clubs: a player's ten best results of the last twelve months, each the less the older
+-- it is. `global-rps.ts` counts one player's by the same rule.
+
+set local check_function_bodies = off;
+
+create or replace function app.months_ago(at timestamptz) returns integer
+language sql stable as $$
+  select ((extract(year from now()) - extract(year from at)) * 12
+    + extract(month from now()) - extract(month from at))::integer
+$$;
+
+create or replace function app.cross_ratings()
+returns table (id uuid, rating integer, month_change integer, clubs integer)
+language sql stable set search_path = '' as $$
+  with counted as materialized (
+    select result.player_id, result.clan_id, result.elo_change, result.created_at,
+      least(1, greatest(0, 1 - floor(app.months_ago(result.created_at) / 3.0) / 4)) * coalesce(elo_change, 0) as weighted,
+      app.months_ago(result.created_at) < 12 as is_recent
+    from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
+  ), best as (
+    select player_id, weighted, row_number() over (partition by player_id order by weighted desc) as turn
+    from counted where is_recent
+  ), rated as (
+    select player_id, sum(weighted) as points from best where turn <= 10 group by player_id
+  ), played as (
+    select player_id, count(distinct clan_id)::integer as clubs,
+      coalesce(sum(elo_change) filter (where created_at >= date_trunc('day', now()) - interval '1 month'), 0)::integer
+        as month_change
+    from counted group by player_id
+  )
+  select player.id, greatest(0, round(100 + coalesce(points, 0)))::integer, coalesce(month_change, 0), coalesce(clubs, 0)
+  from public.players as player left join rated on rated.player_id = player.id left join played on played.player_id = player.id
+  where bot_kind is null
+$$;
+
+-- One page: all, of one club, or whose name is sought; by rating or by what the last month brought.
+create or replace function public.get_cross_rating(
+  p_clan_id uuid default null, p_sought text default '', p_by_month boolean default false,
+  p_limit integer default 50, p_offset integer default 0, p_player_id uuid default null
+) returns table (
+  place integer, id uuid, name text, avatar_url text, manual_rank text, games_played integer, wins integer,
+  rating integer, month_change integer,
+  -- id, name, color, logo, games: where he has played, most often first.
+  clubs jsonb,
+  -- The sums of his last eight changes, one after the other.
+  trend integer[],
+  found integer
+)
+language sql stable set search_path = '' as $$
+  with sought as materialized (
+    select player.id, player.name, player.avatar_url, player.manual_rank, player.games_played, player.wins,
+      rated.rating, rated.month_change, count(*) over ()::integer as found,
+      row_number() over (order by case when p_by_month then rated.month_change end desc, rated.rating desc,
+        player.elo_rating desc, player.id)::integer as place
+    from app.cross_ratings() as rated join public.players as player on player.id = rated.id
+    where strpos(app.name_key(player.name), app.name_key(p_sought)) > 0
+      and (p_clan_id is null or exists (
+        select from app.global_results as result where result.player_id = player.id and result.clan_id = p_clan_id))
+  )
+  select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
+    coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
+        'logo', club.logo_url, 'games', club.games) order by club.games desc, club.newest desc)
+      from (select clans.id, clans.name, clans.primary_color, clans.logo_url, count(*) as games, max(result.created_at) as newest
+            from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
+            where result.player_id = sought.id group by clans.id) as club), '[]'),
+    array(select sum(elo_change) over (order by created_at, last.id)::integer from (
+        select result.id, result.created_at, coalesce(elo_change, 0) as elo_change
+        from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
+        where result.player_id = sought.id order by result.created_at desc, result.id desc limit 8) as last
+      order by created_at, last.id),
+    found
+  from sought
+  where case when p_player_id is null then place > p_offset and place <= p_offset + least(p_limit, 200)
+    else sought.id = p_player_id end
+  order by place
+$$;
+
+-- What stands beside that list: how many there are, the clubs by the average of their players, who plays in several
+-- clubs, and who gained most in the last month.
+create or replace function public.get_cross_rating_overview()
+returns table (players integer, clubs integer, in_several_clubs integer, best_clubs jsonb, champions jsonb, risers jsonb)
+language sql stable set search_path = '' as $$
+  with rated as materialized (
+    select player.id, player.name, player.avatar_url, player.games_played, rating.rating, rating.month_change, rating.clubs
+    from app.cross_ratings() as rating join public.players as player on player.id = rating.id
+  ), in_club as (
+    select distinct clan_id, rated.id, rated.name, rated.rating
+    from app.global_results as result join rated on rated.id = result.player_id
+  ), clubs as (
+    select clans.id, clans.name, clans.logo_url, clans.primary_color, count(in_club.id) as players,
+      coalesce(round(avg(in_club.rating)), 0) as average,
+      (array_agg(in_club.name order by in_club.rating desc, in_club.id))[1] as leader
+    from public.clans left join in_club on in_club.clan_id = clans.id where is_public group by clans.id
+  )
+  select (select count(*) from rated where games_played > 0), (select count(*) from clubs),
+    (select count(*) from rated where rated.clubs > 1),
+    (select coalesce(jsonb_agg(to_jsonb(clubs) order by average desc, clubs.name), '[]') from clubs),
+    (select coalesce(jsonb_agg(to_jsonb(best) order by best.clubs desc, best.rating desc), '[]') from (
+      select * from rated where rated.clubs > 1 order by rated.clubs desc, rating desc limit 5) as best),
+    (select coalesce(jsonb_agg(to_jsonb(best) order by best.month_change desc, best.rating desc), '[]') from (
+      select * from rated where month_change > 0 order by month_change desc, rating desc limit 5) as best)
+$$;
+
+call app.offer_to('anon',
+  'public.get_cross_rating(uuid, text, boolean, integer, integer, uuid)',
+  'public.get_cross_rating_overview()');

@@ -1,0 +1,139 @@
+import { Image, Select, Stack, Textarea, TextInput } from '@mantine/core'
+import { useState } from 'react'
+import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { ROBOTS_OPTIONS, SEO_PAGE_OPTIONS } from './options.ts'
+import { type CmsPageSeo, SEO_RECORDS_KEY, type SeoValues, saveSEOData } from './use-cms-seo.ts'
+
+const EMPTY: SeoValues = {
+  page_slug: '',
+  meta_title: '',
+  meta_description: '',
+  meta_keywords: '',
+  og_title: '',
+  og_description: '',
+  og_image: '',
+  canonical_url: '',
+  robots_meta: 'index, follow',
+}
+
+const valuesOf = (record: CmsPageSeo): SeoValues => ({
+  page_slug: record.page_slug,
+  meta_title: record.meta_title ?? '',
+  meta_description: record.meta_description ?? '',
+  meta_keywords: record.meta_keywords ?? '',
+  og_title: record.og_title ?? '',
+  og_description: record.og_description ?? '',
+  og_image: record.og_image ?? '',
+  canonical_url: record.canonical_url ?? '',
+  robots_meta: record.robots_meta ?? 'index, follow',
+})
+
+interface SeoEditDialogProps {
+  /** The stored record that is changed; without one a new one is made. */
+  record?: CmsPageSeo
+  onClose: () => void
+}
+
+/** What one page tells search engines and messengers. It stands in its list, above or in place of a record. */
+export function SeoEditDialog({ record, onClose }: SeoEditDialogProps) {
+  const form = useSubmitForm({
+    stored: record ? valuesOf(record) : EMPTY,
+    validate: { page_slug: (slug) => (slug ? null : 'Выберите страницу') },
+    submit: (changes, values) => saveSEOData(record?.id, changes, values),
+    reloads: [SEO_RECORDS_KEY],
+    done: ['Успешно', record ? 'SEO данные обновлены' : 'SEO данные созданы'],
+    failed: 'Не удалось сохранить SEO данные',
+    onDone: onClose,
+  })
+  const pages = SEO_PAGE_OPTIONS.map(({ value, label, path }) => ({ value, label: `${label} (${path})` }))
+  const isOther = record && !pages.some(({ value }) => value === record.page_slug)
+  return (
+    <Card title={record ? 'Редактирование SEO данных' : 'Новые SEO данные'}>
+      <SubmitForm form={form} action={record ? 'Обновить' : 'Сохранить'} onCancel={onClose}>
+        <FieldRow least="16rem">
+          <Select
+            label="Страница"
+            placeholder="Выберите страницу"
+            data={isOther ? [...pages, record.page_slug] : pages}
+            disabled={Boolean(record)}
+            allowDeselect={false}
+            {...form.field('page_slug')}
+          />
+          <Select
+            label="Robots Meta"
+            data={[...ROBOTS_OPTIONS]}
+            allowDeselect={false}
+            {...form.field('robots_meta')}
+          />
+        </FieldRow>
+        <SectionHeading level={4} title="Основные мета-теги" />
+        <CountedInput
+          label="Meta Title"
+          placeholder="Заголовок страницы (60 символов)"
+          limit={60}
+          isStrict
+          {...form.field('meta_title')}
+        />
+        <CountedInput
+          label="Meta Description"
+          placeholder="Описание страницы (160 символов)"
+          limit={160}
+          isStrict
+          rows={3}
+          {...form.field('meta_description')}
+        />
+        <TextInput
+          label="Meta Keywords"
+          placeholder="ключевые, слова, через, запятую"
+          {...form.field('meta_keywords')}
+        />
+        <TextInput
+          label="Canonical URL"
+          placeholder="https://tavrello.ru/about"
+          {...form.field('canonical_url')}
+        />
+        <SectionHeading level={4} title="Open Graph" />
+        <TextInput
+          label="OG Title"
+          placeholder="Заголовок для социальных сетей"
+          {...form.field('og_title')}
+        />
+        <Textarea
+          label="OG Description"
+          placeholder="Описание для социальных сетей"
+          rows={3}
+          {...form.field('og_description')}
+        />
+        <Stack gap="sm">
+          <TextInput
+            label="OG Image"
+            placeholder="https://tavrello.ru/og-image.png"
+            {...form.field('og_image')}
+          />
+          <Preview key={form.values.og_image} address={form.values.og_image} />
+        </Stack>
+      </SubmitForm>
+    </Card>
+  )
+}
+
+function Preview({ address }: { address: string }) {
+  const [isBroken, setIsBroken] = useState(false)
+  if (!address || isBroken) return null
+  return (
+    <Image
+      src={address}
+      alt=""
+      mah={180}
+      w="auto"
+      fit="contain"
+      radius="md"
+      onError={() => setIsBroken(true)}
+    />
+  )
+}

@@ -1,0 +1,16 @@
+/** The pages that administrators word a head for. */
+export const SEO_PAGE_OPTIONS = [
+  { value: 'home', label: 'Главная страница', path: '/' },
+  { value: 'about', label: 'О нас', path: '/about' },
+  { value: 'tournaments', label: 'Турниры', path: '/tournaments' },
+  { value: 'rating', label: 'Рейтинг', path: '/rating' },
+  { value: 'gallery', label: 'Галерея', path: '/gallery' },
+  { value: 'blog', label: 'Блог', path: '/blog' },
+] as const
+
+export const ROBOTS_OPTIONS = [
+  { value: 'index, follow', label: 'Индексировать, следовать ссылкам' },
+  { value: 'index, nofollow', label: 'Индексировать, не следовать ссылкам' },
+  { value: 'noindex, follow', label: 'Не индексировать, следовать ссылкам' },
+  { value: 'noindex, nofollow', label: 'Не индексировать, не следовать ссылкам' },
+] as const

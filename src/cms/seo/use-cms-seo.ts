@@ -1,0 +1,46 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+
+const COLUMNS =
+  `id, page_slug, meta_title, meta_description, meta_keywords, og_title, og_description, og_image,
+  canonical_url, robots_meta, schema_markup, updated_at` as const
+
+export const SEO_RECORDS_KEY = ['seo-records']
+
+const fetchSEOData = () => unwrap(backendClient.from('cms_seo').select(COLUMNS).order('page_slug'))
+
+/** What search engines and messengers are told of one page. */
+export type CmsPageSeo = Awaited<ReturnType<typeof fetchSEOData>>[number]
+
+/** What the form of a record holds. */
+export type SeoValues = Record<
+  | 'page_slug'
+  | 'meta_title'
+  | 'meta_description'
+  | 'meta_keywords'
+  | 'og_title'
+  | 'og_description'
+  | 'og_image'
+  | 'canonical_url',
+  string
+> & { robots_meta: NonNullable<CmsPageSeo['robots_meta']> }
+
+/** All stored heads, for their editors; visitors' pages read their own one. */
+export const useCmsSeo = () => useQuery({ queryKey: SEO_RECORDS_KEY, queryFn: fetchSEOData })
+
+/** The changed fields of a stored record, or a new one; a page has one. */
+export async function saveSEOData(id: string | undefined, changes: Partial<SeoValues>, values: SeoValues) {
+  const table = backendClient.from('cms_seo')
+  try {
+    return await changedRows(
+      id ? table.update(changes).eq('id', id).select('id') : table.insert(values).select('id'),
+    )
+  } catch (error) {
+    if ((error as { code?: string }).code !== '23505') throw error
+    throw new Refused('У этой страницы уже есть SEO данные: измените их')
+  }
+}
+
+export const deleteSEOData = (id: string) =>
+  changedRows(backendClient.from('cms_seo').delete().eq('id', id).select('id'))

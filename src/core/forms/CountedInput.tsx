@@ -1,0 +1,43 @@
+import { Progress, Textarea, TextInput, type TextInputProps } from '@mantine/core'
+
+interface CountedInputProps extends Omit<TextInputProps, 'value' | 'onChange' | 'ref'> {
+  value: string
+  onChange: (event: { currentTarget: { value: string } }) => void
+  /** How long the text should be at most. */
+  limit: number
+  /** Typing stops there; otherwise a longer text is only pointed out. */
+  isStrict?: boolean
+  rows?: number
+}
+
+const colourOf = (share: number) => (share < 50 ? 'gray' : share < 80 ? 'accent' : 'danger')
+
+/** A text whose length matters, with how much of its room is used. */
+export function CountedInput({ limit, isStrict, rows, value, label, ...input }: CountedInputProps) {
+  const share = Math.round((100 * value.length) / limit)
+  const shared = {
+    ...input,
+    value,
+    label: (
+      <>
+        {label}{' '}
+        <span className="figures">
+          {value.length}/{limit}
+        </span>
+      </>
+    ),
+    maxLength: isStrict ? limit : undefined,
+    description: (
+      <Progress
+        component="span"
+        display="flex"
+        size="xs"
+        value={Math.min(share, 100)}
+        color={colourOf(share)}
+        aria-hidden
+      />
+    ),
+    inputWrapperOrder: ['label' as const, 'input' as const, 'description' as const, 'error' as const],
+  }
+  return rows ? <Textarea {...(shared as object)} rows={rows} /> : <TextInput {...shared} />
+}

@@ -1,0 +1,54 @@
+import { Badge, Text } from '@mantine/core'
+import { counted, formatNumber, VICTORIES } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
+import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
+import { StatusBadge } from '../ranks/StatusBadge.tsx'
+import type { PodiumPlayer } from './LeaderboardPodium.tsx'
+
+interface LeaderboardRowProps {
+  player: PodiumPlayer
+  rank: number
+  /** Without it the row leads to the player's page. */
+  onClick?: () => void
+  isCurrentUser?: boolean
+  /** Gained or lost in the chosen time; nothing is said of none. */
+  delta?: number | null
+}
+
+/** A player's line in a ranking. */
+export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta }: LeaderboardRowProps) {
+  const stats = statusStatsOf(player)
+  const { rank: status } = resolvePlayerStatus(stats, player.manual_rank ?? null)
+  return (
+    <Row
+      leading={
+        <>
+          <PlaceBadge place={rank} />
+          <PlayerPortrait player={player} rank={status} size={44} />
+        </>
+      }
+      title={
+        <Text span fw={700} c={isCurrentUser ? 'accent' : undefined}>
+          {player.name} {isCurrentUser && <Badge size="sm">Вы</Badge>}
+        </Text>
+      }
+      caption={
+        <>
+          <StatusBadge {...stats} size="sm" />
+          <span>{counted(player.wins, VICTORIES)}</span>
+        </>
+      }
+      figure={
+        <>
+          {formatNumber(player.elo_rating)}
+          {delta ? <PointsChange points={delta} /> : null}
+        </>
+      }
+      {...(onClick ? { onClick } : { to: `/player/${player.id}` })}
+      isSelected={isCurrentUser || undefined}
+    />
+  )
+}

@@ -1,0 +1,108 @@
+import { Button, Stack } from '@mantine/core'
+import { useDebouncedValue } from '@mantine/hooks'
+import { Trophy } from 'lucide-react'
+import { useState } from 'react'
+import { Choices } from '@/ui/Choices.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { LeaderboardPodium } from './LeaderboardPodium.tsx'
+import { LeaderboardRow } from './LeaderboardRow.tsx'
+import { RATING_PERIODS, type RatingPeriod } from './periods.ts'
+import { type Leaderboard, type RankedPlayer, useLeaderboard } from './queries.ts'
+
+interface RatingListProps {
+  /** One club's ranking; without it that of all. */
+  clubId?: string
+  onPlayerClick: (player: RankedPlayer) => void
+  /** What this page calls things, where it speaks another language. */
+  texts?: Partial<typeof TEXTS>
+}
+
+const TEXTS = {
+  find: 'Найти игрока...',
+  nobody: 'Пока нет игроков',
+  notFound: 'Игрок не найден',
+  more: 'Показать ещё',
+  periods: RATING_PERIODS as readonly { value: RatingPeriod; label: string }[],
+}
+
+const PAGE = 50
+const TYPING_PAUSE_MS = 250
+
+/** A whole ranking: the first three, everybody else by page, and whoever is sought, each with his place among all. */
+export function RatingList({ clubId, onPlayerClick, texts }: RatingListProps) {
+  const words = { ...TEXTS, ...texts }
+  const [period, setPeriod] = useState<RatingPeriod>('all')
+  const [typed, setTyped] = useState('')
+  const [sought] = useDebouncedValue(typed, TYPING_PAUSE_MS)
+  const [limit, setLimit] = useState(PAGE)
+  const query = useLeaderboard({ clubId, period, sought, limit })
+  return (
+    <Stack gap="lg">
+      <Choices label="Период" options={words.periods} value={period} onChange={setPeriod} />
+      <SearchField label="Поиск игрока" placeholder={words.find} value={typed} onChange={setTyped} />
+      <QueryState
+        query={query}
+        waiting={<WaitingRows />}
+        isEmpty={({ ranked }) => !ranked}
+        empty={
+          <EmptyState icon={Trophy} title={words.nobody} text="Рейтинг появится после первого турнира" />
+        }
+      >
+        {(board) => (
+          <>
+            <Ranking
+              board={board}
+              hasPodium={!sought.trim()}
+              notFound={words.notFound}
+              onPlayerClick={onPlayerClick}
+            />
+            {board.found > board.players.length && (
+              <Button
+                variant="default"
+                loading={query.isPlaceholderData}
+                onClick={() => setLimit(limit + PAGE)}
+              >
+                {words.more}
+              </Button>
+            )}
+          </>
+        )}
+      </QueryState>
+    </Stack>
+  )
+}
+
+interface RankingProps extends Pick<RatingListProps, 'onPlayerClick'> {
+  board: Leaderboard
+  hasPodium: boolean
+  notFound: string
+}
+
+function Ranking({ board, hasPodium, notFound, onPlayerClick }: RankingProps) {
+  const { players, found, own } = board
+  if (!found) return <EmptyState title={notFound} />
+  const standsApart = hasPodium && players.length >= 3
+  const rows = standsApart ? players.slice(3) : players
+  return (
+    <>
+      {standsApart && <LeaderboardPodium topPlayers={players} onPlayerClick={onPlayerClick} />}
+      {rows.length > 0 && (
+        <RowList rows={rows}>
+          {(player) => (
+            <LeaderboardRow
+              key={player.id}
+              player={player}
+              rank={player.place}
+              delta={player.change}
+              isCurrentUser={player.id === own?.id}
+              onClick={() => onPlayerClick(player)}
+            />
+          )}
+        </RowList>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,57 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { type RatingPeriod, startOfPeriod } from './periods.ts'
+
+interface LeaderboardOptions {
+  /** A club's own ranking; without one that of all players, on the portal of its public clubs. */
+  clubId?: string
+  /** Tells what each has gained since then. */
+  period?: RatingPeriod
+  sought?: string
+  /** How many from the top. */
+  limit?: number
+}
+
+async function readLeaderboard(options: LeaderboardOptions, isPortal: boolean) {
+  const { clubId, period = 'all', sought = '', limit } = options
+  const rows = await unwrap(
+    backendClient.rpc('get_leaderboard', {
+      p_clan_id: clubId,
+      p_public_only: isPortal && !clubId,
+      p_since: startOfPeriod(period)?.toISOString(),
+      p_sought: sought.trim(),
+      p_limit: limit,
+    }),
+  )
+  const [first] = rows
+  return {
+    players: rows.filter(({ is_listed }) => is_listed),
+    /** Where the caller stands, also far below. */
+    own: rows.find(({ is_own }) => is_own),
+    found: first?.found ?? 0,
+    ranked: first?.ranked ?? 0,
+    games: first?.all_games ?? 0,
+    bestRating: first?.best_rating ?? 0,
+  }
+}
+
+export type Leaderboard = Awaited<ReturnType<typeof readLeaderboard>>
+
+/** A player as a ranking knows him: his figures are those of the club, if it is a club's. */
+export type RankedPlayer = Leaderboard['players'][number]
+
+/** The best first. While another part is read, the rows stay. */
+export function useLeaderboard(options: LeaderboardOptions = {}) {
+  const { mode } = useSite()
+  const { clubId, period, sought, limit = 50 } = options
+  return useLiveQuery({
+    queryKey: ['leaderboard', clubId ?? mode, period, sought, limit],
+    queryFn: () => readLeaderboard({ ...options, limit }, mode === 'aggregator'),
+    placeholderData: keepPreviousData,
+    follows: clubId ? `club:${clubId}:rating` : 'players:all',
+    gatherMs: 2000,
+  })
+}

@@ -1,0 +1,128 @@
+import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
+import { Crown } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import type { PodiumPlayer } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
+import { getRarityInfo, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatDate, formatNumber, formatSigned, GAMES, VICTORIES } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { Achievements } from '../Achievements.tsx'
+import { ClanInviteButton } from '../family/ClanInviteButton.tsx'
+import { GameHistory } from '../GameHistory.tsx'
+import { usePlayerHistory } from '../queries.ts'
+import { buildRatingHistory } from '../rating-history.ts'
+import { buildModalAchievements } from './modal-achievements.ts'
+
+const RatingChart = lazy(() => import('../RatingChart.tsx'))
+
+const SHOWN_RESULTS = 200
+
+interface PlayerProfileModalProps {
+  /** As the ranking behind it shows him; none while nobody is chosen. */
+  player: PodiumPlayer | undefined
+  opened: boolean
+  onClose: () => void
+}
+
+/** Another player, without leaving the ranking he was found in. */
+export function PlayerProfileModal({ player, opened, onClose }: PlayerProfileModalProps) {
+  const isPhone = useScreen('phone')
+  return (
+    <Modal opened={opened} onClose={onClose} title={player?.name} size="lg" fullScreen={isPhone}>
+      {player && <PlayerInModal key={player.id} player={player} />}
+    </Modal>
+  )
+}
+
+function PlayerInModal({ player }: { player: PodiumPlayer }) {
+  const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
+  const stats = statusStatsOf(player)
+  const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank ?? null)
+  const winRate = player.games_played ? (100 * player.wins) / player.games_played : 0
+  return (
+    <Stack gap="lg">
+      <Group gap="lg" wrap="nowrap">
+        <PlayerPortrait player={player} rank={rank} size={72} />
+        <Stack gap="xs" flex={1}>
+          <Group gap="sm">
+            <Text fw={700}>{rank.name}</Text>
+            <Badge variant="light">{getRarityInfo(rank.rarity).label}</Badge>
+            {isManual && <Badge leftSection={<Crown size={14} aria-hidden />}>Назначен</Badge>}
+          </Group>
+          <Text size="sm" c="dimmed">
+            {rank.title}
+          </Text>
+          <Text size="sm" className="figures">
+            {formatNumber(player.elo_rating)} RPS · {counted(player.games_played, GAMES)} ·{' '}
+            {counted(player.wins, VICTORIES)}
+          </Text>
+        </Stack>
+        <ClanInviteButton playerId={player.id} />
+      </Group>
+      <QueryState query={history} waiting={<WaitingRows />}>
+        {({ results, summary }) => {
+          const points = buildRatingHistory(results, player.elo_rating)
+          return (
+            <PanelTabs
+              label="Профиль игрока"
+              tabs={[
+                {
+                  id: 'overview',
+                  label: 'Обзор',
+                  content: (
+                    <Stack gap="lg">
+                      <Figures
+                        items={[
+                          ['Винрейт', `${winRate.toFixed(1)}%`],
+                          ['Топ 3', formatNumber(summary.topThree)],
+                          ['Ср. позиция', summary.averagePlace ?? 0],
+                          ['Всего набрано', formatSigned(summary.totalChange)],
+                        ]}
+                      />
+                      {results.length > 0 && (
+                        <Card title="Прогресс рейтинга">
+                          <Suspense fallback={<WaitingRows count={3} />}>
+                            <RatingChart points={points} unit="RPS" />
+                          </Suspense>
+                        </Card>
+                      )}
+                    </Stack>
+                  ),
+                },
+                {
+                  id: 'history',
+                  label: 'История',
+                  content: results.length ? (
+                    <GameHistory results={results} when={formatDate} />
+                  ) : (
+                    <EmptyState title="Пока нет истории турниров" />
+                  ),
+                },
+                {
+                  id: 'achievements',
+                  label: 'Достижения',
+                  content: (
+                    <Achievements
+                      achievements={buildModalAchievements({
+                        wins: player.wins,
+                        games: player.games_played,
+                        rating: player.elo_rating,
+                        topThree: summary.topThree,
+                        bestGain: summary.bestGain,
+                      })}
+                    />
+                  ),
+                },
+              ]}
+            />
+          )
+        }}
+      </QueryState>
+    </Stack>
+  )
+}
