@@ -48,10 +48,11 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- All his results together. His longest run of victories is the longest stretch without another place in it.
+drop function if exists public.get_player_summary(uuid, uuid);
 create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
-  best_gain integer, win_streak integer, knockouts integer, global_rank integer
+  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer
 )
 language sql stable set search_path = '' as $$
   with counted as materialized (
@@ -68,7 +69,8 @@ language sql stable set search_path = '' as $$
     (select 1 + (select count(*) from public.players as other where other.bot_kind is null
         and (other.elo_rating > own.elo_rating
           or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
-      from public.players as own where own.id = p_player_id and own.bot_kind is null)
+      from public.players as own where own.id = p_player_id and own.bot_kind is null),
+    coalesce(sum(elo_change), 0)
   from counted
 $$;
 

@@ -47,7 +47,7 @@ language sql stable set search_path = '' as $$
     select * from sought where turn > p_offset and turn <= p_offset + least(p_limit, 200)
   )
   select place, listed.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, points,
-    listed.id in (select app.my_players()), true, found, ranked, all_games, best_rating
+    listed.id in (select app.my_players()), true as is_listed, found, ranked, all_games, best_rating
   from listed
   union all
   select place, placed.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, points, true, false,
@@ -134,7 +134,7 @@ language sql stable set search_path = '' as $$
     (select name from leader), coalesce((select won from leader), 0),
     coalesce((select jsonb_agg(jsonb_build_object('id', best.id, 'name', best.name, 'avatar_url', best.avatar_url,
         'change', best.change, 'games', best.games, 'wins', best.wins) order by best.change desc, best.id)
-      from (select id, name, avatar_url, change, games, wins from gained join public.players on id = player_id
+      from (select id, name, avatar_url, change, games, gained.wins from gained join public.players on id = player_id
             order by change desc, id limit 10) as best), '[]')
 $$;
 

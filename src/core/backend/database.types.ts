@@ -2754,19 +2754,6 @@ export type Database = {
         }
         Returns: string | null
       }
-      find_entrants: {
-        Args: {
-          p_tournament_id: string
-          p_sought?: string
-          p_club_only?: boolean
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-          elo_rating: number
-        }[]
-      }
       find_finished_tournaments: {
         Args: {
           p_clan_id?: string | null
@@ -2801,36 +2788,12 @@ export type Database = {
         }
         Returns: string[] | null
       }
-      find_opponents: {
-        Args: {
-          p_player_id: string
-          p_sought?: string
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-          elo_rating: number
-          games_played: number
-        }[]
-      }
       find_players: {
         Args: {
           p_clan_id: string
           p_people: Json
         }
         Returns: Json | null
-      }
-      find_staff_candidates: {
-        Args: {
-          p_clan_id: string
-          p_sought: string
-        }
-        Returns: {
-          id: string
-          name: string
-          avatar_url: string | null
-        }[]
       }
       get_backend_time: {
         Args: never
@@ -3019,6 +2982,7 @@ export type Database = {
           win_streak: number | null
           knockouts: number | null
           global_rank: number | null
+          total_change: number | null
         }[]
       }
       get_players_public: {
@@ -3395,6 +3359,25 @@ export type Database = {
           p_tournament_id?: string | null
         }
         Returns: string | null
+      }
+      search_players: {
+        Args: {
+          p_sought?: string
+          p_club_id?: string | null
+          p_tournament_id?: string | null
+          p_met_by?: string | null
+          p_without?: string[]
+          p_limit?: number
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+          has_account: boolean | null
+          contact: string | null
+        }[]
       }
       sells_diamonds: {
         Args: never

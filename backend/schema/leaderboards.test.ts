@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { computeGlobalRps } from '../../src/tournament/results/global-rps.ts'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+
+let kit: TestBackend
+const clubs: Record<'open' | 'hidden', string> = { open: '', hidden: '' }
+const people: Record<string, string> = {}
+
+/** Who, how many months ago, in which club, and what it brought. */
+const RESULTS: [name: string, months: number, club: 'open' | 'hidden', change: number][] = [
+  ...Array.from({ length: 12 }, (_, month): (typeof RESULTS)[number] => [
+    'Анна',
+    month,
+    'open',
+    40 + month * 30,
+  ]),
+  ['Анна', 1, 'hidden', 900],
+  ['Борис', 0, 'open', 70],
+  ['Борис', 14, 'open', 500],
+  ['Вера', 2, 'hidden', 300],
+]
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { database } = kit
+  for (const kind of ['open', 'hidden'] as const)
+    clubs[kind] = await database.insert('insert into clans (name, is_public) values ($1, $2)', [
+      kind,
+      kind === 'open',
+    ])
+  for (const [name, months, club, change] of RESULTS) {
+    people[name] ??= await database.insert('insert into players (name) values ($1)', [name])
+    const tournament = await database.insert(
+      `insert into tournaments (name, start_time, clan_id, status, is_published, participation_fee)
+         values ($1, now() - $2::int * interval '1 month', $3, 'finished', true, 500)`,
+      [`${name} ${months}`, months, clubs[club]],
+    )
+    await database.run(
+      `insert into game_results (tournament_id, player_id, position, elo_change, created_at)
+         values ($1, $2, 1, $3, now() - $4::int * interval '1 month')`,
+      [tournament, people[name], change, months],
+    )
+  }
+  await database.run(`
+    insert into club_ratings (clan_id, player_id, elo_rating, games_played, wins)
+      select clan_id, player_id, 100 + sum(elo_change), count(*), count(*) from game_results group by 1, 2
+      on conflict (clan_id, player_id) do update set elo_rating = excluded.elo_rating, games_played = excluded.games_played`)
+})
+afterAll(() => kit.close())
+
+it('gives a ranking by page, with everybody’s place among all and the caller’s own row', async () => {
+  const { clients, database, players } = kit
+  await database.run(
+    'insert into club_ratings (clan_id, player_id, elo_rating, games_played, wins) values ($1, $2, 105, 3, 0)',
+    [clubs.open, players.player],
+  )
+  const read = async (options: object, client = clients.player) => {
+    const { data } = await client.rpc('get_leaderboard', { p_clan_id: clubs.open, ...options })
+    return data?.map(({ place, name, is_listed, found, ranked }) => [place, name, is_listed, found, ranked])
+  }
+  const own = expect.any(String)
+  expect(await read({ p_limit: 1 })).toEqual([
+    [1, 'Анна', true, 3, 3],
+    [3, own, false, 3, 3],
+  ])
+  expect(await read({ p_sought: 'бор' }, clients.visitor)).toEqual([[2, 'Борис', true, 1, 3]])
+  const since = new Date(Date.now() - 40 * 86_400_000).toISOString()
+  const { data } = await clients.visitor.rpc('get_leaderboard', { p_clan_id: clubs.open, p_since: since })
+  expect(data?.map(({ name, change }) => [name, change])).toContainEqual(['Анна', 40 + 70])
+  const portal = await clients.visitor.rpc('get_leaderboard', { p_public_only: true })
+  expect(portal.data?.map(({ name }) => name).sort()).toEqual(['Анна', 'Борис'])
+})
+
+it('rates over all public clubs as the rule for one player does', async () => {
+  const { data } = await kit.clients.visitor.rpc('get_cross_rating')
+  for (const name of ['Анна', 'Борис', 'Вера']) {
+    const results = RESULTS.filter(([who, , club]) => who === name && club === 'open').map(
+      ([, months, , change]) => {
+        const at = new Date()
+        at.setMonth(at.getMonth() - months)
+        return { elo_change: change, created_at: at.toISOString() }
+      },
+    )
+    const row = data?.find((one) => one.name === name)
+    expect([name, row?.rating]).toEqual([name, computeGlobalRps(results, new Date()).globalRps])
+  }
+  const anna = data?.find(({ name }) => name === 'Анна')
+  expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
+  expect(anna?.trend).toHaveLength(8)
+  const overview = await kit.clients.visitor.rpc('get_cross_rating_overview').single()
+  expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
+})
+
+it('finds finished tournaments by their name and by who played there', async () => {
+  const find = async (options: object) => {
+    const { data } = await kit.clients.visitor.rpc('find_finished_tournaments', options)
+    return [data?.length, data?.[0]?.found, data?.[0]?.winner_name]
+  }
+  expect(await find({ p_clan_id: clubs.open, p_limit: 5 })).toEqual([5, 14, expect.any(String)])
+  expect(await find({ p_sought: 'вера' })).toEqual([1, 1, 'Вера'])
+  expect(await find({ p_sought: 'вера', p_public_only: true })).toEqual([0, undefined, undefined])
+  const overview = await kit.clients.visitor.rpc('get_results_overview', { p_clan_id: clubs.open }).single()
+  expect(overview.data).toMatchObject({ tournaments: 14, participants: 2, leader_name: 'Анна' })
+})
