@@ -1,9 +1,8 @@
 import { Agent, request } from 'node:http'
-import { chromium } from '@playwright/test'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
-import { findBrowser } from '../../e2e/browser.ts'
+import { benchVisits } from './bench-visits.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
@@ -158,29 +157,13 @@ async function benchScreens({ url, settings, database, tokens, accounts }: TestB
   }
 }
 
-/** Opens the first page as a new visitor does and adds up the scripts that travel. */
-async function benchVisit({ url }: TestBackend) {
-  const browser = await chromium.launch({ executablePath: findBrowser() })
-  const page = await browser.newPage()
-  const sizes: Promise<number>[] = []
-  page.on('requestfinished', (request) => {
-    if (request.resourceType() === 'script') sizes.push(request.sizes().then((size) => size.responseBodySize))
-  })
-  await page.goto(url, { waitUntil: 'networkidle' })
-  const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-  console.log(
-    `\nScripts of a first visit    ${(total / 1024).toFixed(0).padStart(10)} KB compressed, ${sizes.length} files`,
-  )
-  await browser.close()
-}
-
 const server = await startTestServer({ isLasting: true })
 process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()
 await fill(backend)
 await benchRest(backend, backend.database.address)
 await benchScreens(backend)
-await benchVisit(backend)
+await benchVisits(backend)
 await backend.close()
 await server.stop()
 process.exit()

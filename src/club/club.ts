@@ -1,17 +1,27 @@
-import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
-/** How a club presents itself. */
+const readClub = async (id: string) =>
+  unwrap(
+    backendClient
+      .from('clans')
+      .select(
+        `id, name, description, logo_url, emblem_id, primary_color, secondary_color, total_rating, is_public,
+          subdomain, custom_domain, require_legal_consent`,
+      )
+      .eq('id', id)
+      .maybeSingle(),
+  )
+
+/** A club as everybody may know it. */
+export type ClubRecord = NonNullable<Awaited<ReturnType<typeof readClub>>>
+
+/** How a club presents itself; null where there is none. */
 export const useClubRecord = (clubId: string) =>
-  useQuery({
-    queryKey: ['club', clubId],
-    queryFn: () =>
-      unwrap(
-        backendClient
-          .from('clans')
-          .select('id, name, description, logo_url, primary_color, is_public')
-          .eq('id', clubId)
-          .single(),
-      ),
+  useLiveQuery<ClubRecord | null>({
+    queryKey: ['club', clubId, 'record'],
+    queryFn: () => readClub(clubId),
+    enabled: Boolean(clubId),
+    follows: `club:${clubId}:record`,
   })

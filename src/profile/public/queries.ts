@@ -23,6 +23,7 @@ export const usePublicPlayer = (id: string) =>
   useLiveQuery({
     queryKey: ['public-player', id],
     queryFn: () => findPlayer(id),
+    enabled: Boolean(id),
     follows: `player:${id}:record`,
   })
 

@@ -1,0 +1,32 @@
+import { CalendarDays, Home, Info, Phone, TrendingUp, Trophy, User } from 'lucide-react'
+import type { ClubRecord } from '@/club/club.ts'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
+import { withScreens } from '@/core/site/site.ts'
+
+export type ClubAppTab = 'home' | 'tournaments' | 'results' | 'rating' | 'profile' | 'about' | 'contacts'
+
+/** What every tab gets. No screen asks where it is shown: on a club's page, on its own host, or in Telegram. */
+export interface ClubAppScope {
+  /** Whose app it is; null where one app shows all clubs. */
+  club: ClubRecord | null
+  openTab: OpenTab<TabEntry<ClubAppTab>>
+}
+
+const NAVIGATION = 'Навигация'
+const INFORMATION = 'Информация'
+
+/** In the order of the desktop's sidebar; a phone's bar has `CLUB_APP_TAB_BAR`. */
+export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
+  PlannedTab<ClubAppTab, ClubAppScope>
+>([
+  { id: 'home', label: 'Главная', section: NAVIGATION, icon: Home },
+  { id: 'tournaments', label: 'Турниры', section: NAVIGATION, icon: CalendarDays },
+  { id: 'results', label: 'Результаты', section: NAVIGATION, icon: Trophy },
+  { id: 'rating', label: 'Рейтинг', section: NAVIGATION, icon: TrendingUp },
+  { id: 'about', label: 'О клубе', section: INFORMATION, icon: Info },
+  { id: 'contacts', label: 'Контакты', section: INFORMATION, icon: Phone },
+  { id: 'profile', label: 'Профиль', icon: User },
+])
+
+export const CLUB_APP_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'results', 'rating', 'profile']

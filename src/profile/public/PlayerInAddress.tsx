@@ -1,0 +1,23 @@
+import { useInAddress } from '@/core/site/in-address.ts'
+import type { PodiumPlayer } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { PlayerProfileModal } from './PlayerProfileModal.tsx'
+import { usePublicPlayer } from './queries.ts'
+
+const PARAMETER = 'player'
+
+/** Opens a player over the page that names him; Back closes him again. */
+export const usePlayerInAddress = () => useInAddress(PARAMETER)
+
+interface PlayerInAddressProps {
+  /** The players of the page: their figures are those that it shows. */
+  known?: readonly PodiumPlayer[]
+}
+
+/** The dialog of whoever stands in the address; a page has it once. */
+export function PlayerInAddress({ known = [] }: PlayerInAddressProps) {
+  const { value, close } = usePlayerInAddress()
+  const listed = known.find(({ id }) => id === value)
+  const { data: found } = usePublicPlayer(listed ? '' : (value ?? ''))
+  const player = listed ?? found ?? undefined
+  return <PlayerProfileModal player={player} opened={Boolean(value && player)} onClose={close} />
+}
