@@ -41,7 +41,7 @@ test('an address opens where it exists and for whom it is meant', async ({ page 
   await expect(page.getByText('404')).toBeVisible({ timeout: 20_000 })
   await expect(page.getByRole('complementary')).toHaveCount(0)
   await page.goto('/vovivudu')
-  await expect(page).toHaveURL(/\/auth$/)
+  await expect(page).toHaveURL(/\/auth\?next=%2Fvovivudu$/)
   await signIn(page, 'player@tavrello.local')
   await page.goto('/vovivudu')
   await expect(page.getByText('Доступ запрещен')).toBeVisible()

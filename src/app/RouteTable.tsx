@@ -1,14 +1,27 @@
-import { type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense, useEffect } from 'react'
 import { Route, Routes, useLocation } from 'react-router'
 import { ProtectedRoute } from '@/core/session/ProtectedRoute.tsx'
 import { ScreenBoundary } from '@/core/shell/ScreenBoundary.tsx'
 import { useSite } from '@/core/site/site.ts'
+import { getOwnAddress } from '@/core/site/site-mode.ts'
 import { WaitingState } from '@/ui/States.tsx'
+import { useScrollPlaces } from './scroll-places.ts'
+
+/** Where a parameter stands in for the host, links lose it: a reload would open another site. */
+function useWholeAddress() {
+  const page = useLocation()
+  useEffect(() => {
+    const address = getOwnAddress(page.pathname + page.search + page.hash)
+    if (address !== location.href) history.replaceState(history.state, '', address)
+  }, [page])
+}
 
 /** The screens of this site, each for those who may open it. */
 export function RouteTable({ otherwise }: { otherwise: ReactNode }) {
   const { pathname } = useLocation()
   const { routes } = useSite()
+  useScrollPlaces()
+  useWholeAddress()
   return (
     <ScreenBoundary screen={pathname} full>
       <Suspense fallback={<WaitingState full />}>

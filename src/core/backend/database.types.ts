@@ -2934,6 +2934,17 @@ export type Database = {
           ids: string[] | null
         }[]
       }
+      get_own_clubs: {
+        Args: never
+        Returns: {
+          id: string
+          name: string
+          logo_url: string | null
+          primary_color: string | null
+          subdomain: string | null
+          role: string | null
+        }[]
+      }
       get_player_available_entries: {
         Args: {
           p_player_id: string

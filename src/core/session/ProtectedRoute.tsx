@@ -3,14 +3,16 @@ import { ShieldX } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link, Navigate } from 'react-router'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useAuth } from './session.tsx'
 
 /** A profile that is this late won't come by itself. */
 const PROFILE_LIMIT_MS = 10_000
 
-/** Shows its content to signed-in people only, or to administrators only. */
+/** Shows its content to signed-in people only, or to administrators only. Signing in leads back to it. */
 export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode; requireAdmin?: boolean }) {
   const { session, loading, userProfile, refreshProfile } = useAuth()
+  const signIn = useSignInAddress()
   const waitsForProfile = Boolean(requireAdmin && session && !userProfile)
   const [isLate, setIsLate] = useState(false)
 
@@ -22,7 +24,7 @@ export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode
   }, [waitsForProfile])
 
   if (loading) return <WaitingState full />
-  if (!session) return <Navigate to="/auth" replace />
+  if (!session) return <Navigate to={signIn} replace />
   if (waitsForProfile)
     return isLate ? (
       <FailedState title="Профиль не загрузился" onRetry={refreshProfile} full />

@@ -52,7 +52,7 @@ const keptProfile = keepCopy<{ accountId: string; profile: UserProfile | null }>
   title: 'profile',
 })
 
-async function fetchUserProfile(accountId: string): Promise<UserProfile | null> {
+export async function fetchUserProfile(accountId: string): Promise<UserProfile | null> {
   try {
     const answer = await restRpc<UserProfile | UserProfile[] | null>('get_user_profile', {
       user_uuid: accountId,

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { LanguageToggle } from '@/core/shell/LanguageToggle.tsx'
+import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { useSite } from '@/core/site/site.ts'
 import classes from './SiteTools.module.css'
 
@@ -11,6 +12,7 @@ import classes from './SiteTools.module.css'
 export function SiteTools({ hidesSignIn }: { hidesSignIn?: boolean }) {
   const { t } = useTranslation()
   const { hasScreen } = useSite()
+  const signIn = useSignInAddress()
   const { isAuthenticated, loading, signOut } = useAuth()
   return (
     <div className={classes.tools}>
@@ -21,7 +23,7 @@ export function SiteTools({ hidesSignIn }: { hidesSignIn?: boolean }) {
         </ActionIcon>
       )}
       {!isAuthenticated && !loading && !hidesSignIn && hasScreen('/auth') && (
-        <Button component={Link} to="/auth" variant="default">
+        <Button component={Link} to={signIn} variant="default">
           {t('nav.signIn')}
         </Button>
       )}

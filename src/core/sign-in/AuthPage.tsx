@@ -1,15 +1,16 @@
 import { Button, Divider, Tabs } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
-import { useState } from 'react'
-import { Link, Navigate } from 'react-router'
+import { useEffect } from 'react'
+import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { WaitingState } from '@/ui/States.tsx'
 import { useAuth } from '../session/session.tsx'
 import { useSite } from '../site/site.ts'
 import classes from './AuthPage.module.css'
 import { useAccountForm } from './account-form.ts'
-import { clubPage, firstScreen, homeAfterSignIn } from './after-sign-in.ts'
+import { clubPage, homeAfterSignIn } from './after-sign-in.ts'
 import { ForgotForm } from './ForgotForm.tsx'
 import { LoginForm } from './LoginForm.tsx'
+import { readNextPage } from './next-page.ts'
 import { PhoneAuthForm } from './PhoneAuthForm.tsx'
 import { RegisterForm } from './RegisterForm.tsx'
 import { SignInFrame } from './SignInFrame.tsx'
@@ -24,24 +25,38 @@ const HEADINGS = {
 }
 type Mode = keyof typeof HEADINGS
 
+/** The open way in stands in the address. How many were open before it is known to the history's entry. */
+function useMode() {
+  const [query, setQuery] = useSearchParams()
+  const way = query.get('way') ?? ''
+  const steps: number = useLocation().state?.steps ?? 0
+  const setMode = (mode: Mode) => {
+    const next = new URLSearchParams(query)
+    next.set('way', mode)
+    setQuery(next, { state: { steps: steps + 1 } })
+  }
+  return { mode: Object.hasOwn(HEADINGS, way) ? (way as Mode) : 'login', setMode, steps }
+}
+
+/** Where every way in ends: it leads back to the page that sent the visitor here. */
 export default function AuthPage() {
-  const site = useSite()
   const { user, loading } = useAuth()
   const { clubContext, loading: isInTelegram, authenticateWithTelegram } = useSocialAuth()
-  const [mode, setMode] = useState<Mode>('login')
+  const { mode, setMode, steps } = useMode()
+  const next = readNextPage(useLocation().search)
   const form = useAccountForm()
 
   if (loading) return <WaitingState full />
   // The answer that opens a session by Telegram also names the club to go on to.
   if (user && !isInTelegram)
-    return <Navigate to={firstScreen(site, clubPage(clubContext?.club_id), homeAfterSignIn(site))} replace />
+    return <WayOn accountId={user.id} steps={steps} wanted={next ?? clubPage(clubContext?.club_id)} />
 
   const telegram = <TelegramRoad onAuth={authenticateWithTelegram} loading={isInTelegram} />
   return (
     <SignInFrame {...HEADINGS[mode]}>
       {mode === 'phone' || mode === 'forgot' ? (
         <>
-          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm shared={form} />}
+          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm shared={form} next={next} />}
           <Button variant="subtle" color="gray" onClick={() => setMode('login')}>
             {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
           </Button>
@@ -69,7 +84,7 @@ export default function AuthPage() {
               <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
             </Tabs.Panel>
             <Tabs.Panel value="register">
-              <RegisterForm shared={form} onConfirm={() => setMode('login')} />
+              <RegisterForm shared={form} next={next} onConfirm={() => setMode('login')} />
             </Tabs.Panel>
           </Tabs>
         </>
@@ -79,4 +94,30 @@ export default function AuthPage() {
       </Link>
     </SignInFrame>
   )
+}
+
+interface WayOnProps {
+  accountId: string
+  steps: number
+  wanted: string | null | undefined
+}
+
+/** Takes the place of the sign-in page in the history, so that Back leads to the page before it. */
+function WayOn({ accountId, steps, wanted }: WayOnProps) {
+  const site = useSite()
+  const navigate = useNavigate()
+  useEffect(() => {
+    if (steps) {
+      navigate(-steps)
+      return
+    }
+    let isOpen = true
+    homeAfterSignIn(site, accountId, wanted).then((page) => {
+      if (isOpen) navigate(page, { replace: true })
+    })
+    return () => {
+      isOpen = false
+    }
+  }, [site, accountId, steps, wanted, navigate])
+  return <WaitingState full />
 }

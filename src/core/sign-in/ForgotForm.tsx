@@ -7,14 +7,20 @@ import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
 import { sendResetLetter } from './email-accounts.ts'
 
-export function ForgotForm({ shared }: { shared: AccountForm }) {
+interface ForgotFormProps {
+  shared: AccountForm
+  /** The page to come back to with the new password. */
+  next: string | null
+}
+
+export function ForgotForm({ shared, next }: ForgotFormProps) {
   const [sentTo, setSentTo] = useState<string | null>(null)
   const form = useSubmitForm({
     form: shared,
     stored: EMPTY_ACCOUNT,
     isFleeting: true,
     submit: async (_, { email }) => {
-      await sendResetLetter(email)
+      await sendResetLetter(email, next)
       setSentTo(email)
     },
     failed: 'Ошибка отправки письма',

@@ -2,20 +2,24 @@ import { PasswordInput, TextInput } from '@mantine/core'
 import { toast } from '@/ui/toast.ts'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
-import { useSite } from '../site/site.ts'
 import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
-import { homeAfterSignIn } from './after-sign-in.ts'
 import { signUp } from './email-accounts.ts'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 
-/** `onConfirm` is called when a letter has to be answered before the account can sign in. */
-export function RegisterForm({ shared, onConfirm }: { shared: AccountForm; onConfirm: () => void }) {
-  const site = useSite()
+interface RegisterFormProps {
+  shared: AccountForm
+  /** The page that the letter leads back to. */
+  next: string | null
+  /** A letter has to be answered before the account can sign in. */
+  onConfirm: () => void
+}
+
+export function RegisterForm({ shared, next, onConfirm }: RegisterFormProps) {
   const form = useSubmitForm({
     form: shared,
     stored: EMPTY_ACCOUNT,
     isFleeting: true,
-    submit: (_, account) => signUp(account, homeAfterSignIn(site)),
+    submit: (_, account) => signUp(account, next),
     failed: 'Произошла ошибка при регистрации',
     onDone(mustConfirm, { email }) {
       if (!mustConfirm) return

@@ -1,53 +1,50 @@
 import { Button, PasswordInput } from '@mantine/core'
 import { useDisclosure } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import { toast } from '@/ui/toast.ts'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { isPasswordRecovery, useAuth } from '../session/session.tsx'
-import { useSite } from '../site/site.ts'
-import { firstScreen } from './after-sign-in.ts'
 import { changePassword } from './email-accounts.ts'
-import { findClubScreens } from './own-clubs.ts'
+import { readNextPage, signInAddress } from './next-page.ts'
 import { SignInFrame } from './SignInFrame.tsx'
 
 const READING_TIME_MS = 1500
 
 /** Where the link of a password letter leads; it has signed its reader in already. */
 export default function ResetPasswordPage() {
-  const site = useSite()
   const navigate = useNavigate()
+  const signIn = signInAddress(readNextPage(useLocation().search))
   const { user, loading } = useAuth()
   const [isVisible, { toggle }] = useDisclosure()
-  const [next, setNext] = useState<string | null>(null)
+  const [isDone, setIsDone] = useState(false)
 
   useEffect(() => {
-    if (!next) return
-    const leaving = setTimeout(() => navigate(next, { replace: true }), READING_TIME_MS)
+    if (!isDone) return
+    const leaving = setTimeout(() => navigate(signIn, { replace: true }), READING_TIME_MS)
     return () => clearTimeout(leaving)
-  }, [next, navigate])
+  }, [isDone, signIn, navigate])
 
   const form = useSubmitForm({
     stored: { password: '', repeated: '' },
     isFleeting: true,
     submit: (_, { password, repeated }) => changePassword(password, repeated),
     failed: 'Произошла ошибка',
-    async onDone() {
+    onDone() {
       toast.success('Пароль успешно изменён! Перенаправляем...')
-      const clubScreens = user ? await findClubScreens(user.id).catch(() => []) : []
-      setNext(firstScreen(site, ...clubScreens))
+      setIsDone(true)
     },
   })
 
-  if (next)
+  if (isDone)
     return (
       <SignInFrame title="Пароль изменён!" text="Теперь вы можете войти с новым паролем.">
         <Button
           size="lg"
           onClick={() => {
             window.close()
-            navigate(next, { replace: true })
+            navigate(signIn, { replace: true })
           }}
         >
           Закрыть
@@ -60,7 +57,7 @@ export default function ResetPasswordPage() {
         title="Ссылка недействительна"
         text="Запросите сброс пароля повторно через форму входа в клуб."
       >
-        <Button size="lg" component={Link} to="/auth">
+        <Button size="lg" component={Link} to={signIn}>
           Перейти ко входу
         </Button>
       </SignInFrame>

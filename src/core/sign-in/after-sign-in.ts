@@ -1,10 +1,30 @@
+import { hasClubRole } from '../session/club-role.ts'
+import { readOwnClubs } from '../session/own-clubs.ts'
+import { fetchUserProfile } from '../session/session.tsx'
 import type { Site } from '../site/site.ts'
-
-/** The first of these addresses that this site has a screen for, else its front page. */
-export const firstScreen = ({ hasScreen }: Site, ...paths: (string | false | null | undefined)[]) =>
-  paths.find((path) => path && hasScreen(path)) || '/'
+import { pathOf } from './next-page.ts'
 
 export const clubPage = (clubId: string | null | undefined) => clubId && `/club/${clubId}`
 
-/** Where people go on who didn't come for anything in particular. */
-export const homeAfterSignIn = (site: Site) => firstScreen(site, '/club-admin')
+const CLUB_PANEL = '/club-admin'
+
+/**
+ * Where somebody goes on who is signed in: to the page that he came for or, if there was none, to the club that he
+ * runs, the console, the club that he plays in, his own profile. Other sites than the platform begin at their front
+ * page.
+ */
+export async function homeAfterSignIn({ hasScreen }: Site, accountId: string, wanted?: string | null) {
+  if (wanted && hasScreen(pathOf(wanted))) return wanted
+  if (!hasScreen(CLUB_PANEL)) return '/'
+  const [[club], profile] = await Promise.all([
+    readOwnClubs().catch(() => []),
+    fetchUserProfile(accountId).catch(() => null),
+  ])
+  const pages = [
+    hasClubRole(club?.role, 'vovivudu') && CLUB_PANEL,
+    profile?.user_role === 'admin' && '/admin',
+    clubPage(club?.id),
+    '/profile',
+  ]
+  return pages.find((page) => page && hasScreen(page)) || '/'
+}

@@ -22,6 +22,8 @@ it.each([
   [`/club/${ONE}/news#club=${TWO}`, ONE],
   [`/clubs/${TWO}`, TWO],
   ['/club/17', null],
+  [`/auth?next=/club/${TWO}?tab=tournaments`, TWO],
+  [`/auth?next=//elsewhere.com/club/${TWO}`, null],
   [`/auth#club=${TWO}`, TWO],
 ])('finds the club of %s', (address, club) => {
   expect(clubOf(address)).toBe(club)

@@ -1,3 +1,5 @@
+import { readNextPage } from './next-page.ts'
+
 const PENDING_CLUB = 'pending_club_id'
 
 const UUID = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
@@ -6,7 +8,7 @@ const CLUB_PATH = new RegExp(`/clubs?/(${UUID})`, 'i')
 
 export const isUuid = (text: string | null | undefined): text is string => WHOLE_UUID.test(text ?? '')
 
-/** The club that a visitor comes from: named by the address, or found earlier in this tab. */
+/** The club that a visitor comes from: named by the address or the page to go back to, or found earlier in this tab. */
 export function getClubIdFromUrl({
   search,
   pathname,
@@ -16,6 +18,7 @@ export function getClubIdFromUrl({
   const candidates = [
     query.get('club') || query.get('club_id'),
     CLUB_PATH.exec(pathname)?.[1],
+    CLUB_PATH.exec(readNextPage(search) ?? '')?.[1],
     new URLSearchParams(hash.slice(1)).get('club'),
     sessionStorage.getItem(PENDING_CLUB),
   ]

@@ -1,6 +1,8 @@
 import { type AuthError, isAuthRetryableFetchError } from '@supabase/supabase-js'
 import { backendClient } from '../backend/backend-client.ts'
+import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
+import { resetAddress, signInAddress } from './next-page.ts'
 
 const ADDRESS_IS_TAKEN = 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'
 
@@ -51,24 +53,27 @@ export interface NewAccount extends Credentials {
 
 /**
  * Makes an account; its player follows as soon as it is signed in. True when the address has to be
- * confirmed first, by a letter that leads to `home`.
+ * confirmed first, by a letter that leads on to `next`.
  */
-export async function signUp({ nickname, email, password, hasConsented }: NewAccount, home: string) {
+export async function signUp({ nickname, email, password, hasConsented }: NewAccount, next: string | null) {
   const name = nickname.trim()
   demand(hasConsented, 'Необходимо согласие с политикой конфиденциальности')
   demand(name, 'Введите ваше имя')
   demand(email, 'Введите email')
   demandStrength(password)
-  const options = { emailRedirectTo: location.origin + home, data: { display_name: name, full_name: name } }
+  const options = {
+    emailRedirectTo: getOwnAddress(signInAddress(next)),
+    data: { display_name: name, full_name: name },
+  }
   const { data } = await accepted(backendClient.auth.signUp({ email, password, options }))
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
   demand(data.user?.identities?.length !== 0, ADDRESS_IS_TAKEN)
   return !data.session
 }
 
-export async function sendResetLetter(email: string) {
+export async function sendResetLetter(email: string, next: string | null) {
   demand(email, 'Введите email')
-  const redirectTo = `${location.origin}/reset-password`
+  const redirectTo = getOwnAddress(resetAddress(next))
   await accepted(backendClient.auth.resetPasswordForEmail(email, { redirectTo }))
 }
 

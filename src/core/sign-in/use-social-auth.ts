@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useWrite } from '../writing/use-write.ts'
 import { getClubIdFromUrl, setPendingClubId } from './club-context.ts'
+import { readNextPage } from './next-page.ts'
 import { signInWithProof, type Welcome } from './vouched-sign-in.ts'
 
 /** What Telegram's login button hands over: the person, the moment and a signature of both. */
@@ -25,7 +26,12 @@ export function useSocialAuth() {
 
   const [authenticateWithTelegram, loading] = useWrite(
     async (user: TelegramUser) => {
-      const { club_context, player } = await signInWithProof('telegram-auth', user, clubId)
+      const { club_context, player } = await signInWithProof(
+        'telegram-auth',
+        user,
+        clubId,
+        readNextPage(location.search),
+      )
       setClubContext(club_context)
       return player?.name
     },

@@ -1,6 +1,8 @@
 import { BACKEND_URL, VK_APP_ID } from '../site/settings.ts'
+import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
 import { getClubIdFromUrl, setPendingClubId } from './club-context.ts'
+import { ownPage, readNextPage } from './next-page.ts'
 import { signInWithProof } from './vouched-sign-in.ts'
 
 /** Without an application at VK, a page of the backend stands in for VK's own. */
@@ -10,7 +12,7 @@ const VK_PAGE = VK_APP_ID
 
 const SENT_STATE = 'vk_state'
 
-const callbackAddress = () => `${location.origin}/vk-callback`
+const callbackAddress = () => getOwnAddress('/vk-callback')
 
 export function buildVkAuthUrl(state: string, returnAddress = callbackAddress()): string {
   const address = new URL(VK_PAGE)
@@ -24,19 +26,29 @@ export function startVkAuth() {
   const clubId = getClubIdFromUrl()
   setPendingClubId(clubId)
   const secret = crypto.getRandomValues(new Uint32Array(4)).join('')
-  const state = JSON.stringify({ redirect: '/', club_id: clubId, secret })
+  const state = JSON.stringify({ redirect: readNextPage(location.search) ?? '/', club_id: clubId, secret })
   sessionStorage.setItem(SENT_STATE, state)
   location.assign(buildVkAuthUrl(state))
 }
 
-/** Where the person goes on: to his club, or back to where he set out. */
-export async function handleVkCallback(code: string, state: string) {
+/** The page that the person set out from; null for the front page, and for a state that is none of ours. */
+export function readPageOfState(state: string): string | null {
+  try {
+    const page = ownPage(JSON.parse(state).redirect)
+    return page === '/' ? null : page
+  } catch {
+    return null
+  }
+}
+
+/** Signs in, and tells which club the person came from. */
+export async function handleVkCallback(code: string, state: string): Promise<string | null> {
   // A link that somebody else prepared would sign its reader in to a stranger's account.
   const isOurs = state && state === sessionStorage.getItem(SENT_STATE)
   sessionStorage.removeItem(SENT_STATE)
   if (!isOurs) throw new Refused('Ошибка VK авторизации. Попробуйте ещё раз.')
-  const { redirect, club_id } = JSON.parse(state)
+  const clubId = JSON.parse(state).club_id ?? getClubIdFromUrl()
   const proof = { code, redirect_uri: callbackAddress() }
-  const { club_context } = await signInWithProof('vk-auth', proof, club_id ?? getClubIdFromUrl())
-  return { clubId: club_context?.club_id ?? getClubIdFromUrl(), redirect }
+  const { club_context } = await signInWithProof('vk-auth', proof, clubId, readPageOfState(state))
+  return club_context?.club_id ?? clubId
 }

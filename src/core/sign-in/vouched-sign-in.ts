@@ -1,8 +1,10 @@
 import { backendClient } from '../backend/backend-client.ts'
 import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
 import { createLogger } from '../logger.ts'
+import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
 import { clearPendingClubId } from './club-context.ts'
+import { signInAddress } from './next-page.ts'
 
 const log = createLogger('Auth')
 
@@ -27,6 +29,7 @@ export async function signInWithProof(
   name: keyof typeof FAILURES,
   proof: object,
   clubId: string | null,
+  next: string | null,
 ): Promise<Welcome> {
   const request = { ...proof, ...(clubId && { club_id: clubId }) }
   const { data: answer, error } = await invokeEdgeFunctionWithRetry<Welcome>(name, request)
@@ -38,7 +41,9 @@ export async function signInWithProof(
   if (!opened || opened.error) {
     if (!login_url) throw new Refused(FAILURES[name])
     log.warn('setSession failed, trying magic link:', opened?.error)
-    location.assign(login_url)
+    const way = new URL(login_url)
+    way.searchParams.set('redirect_to', getOwnAddress(signInAddress(next)))
+    location.assign(way)
   }
   if (answer.club_context) clearPendingClubId()
   return answer

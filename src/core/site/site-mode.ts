@@ -77,6 +77,23 @@ export function getSiteMode(address: Address = location, domains = SITE_DOMAINS)
   return isPortal || localParameter(address, 'mode') === 'aggregator' ? 'aggregator' : 'platform'
 }
 
+const STAND_INS = ['mode', 'subdomain', 'custom_domain']
+
+/** What stood in for the host when this page was loaded; the addresses of its links don't know about it. */
+const loadedWith = globalThis.location
+  ? STAND_INS.flatMap((name): [string, string][] => {
+      const value = localParameter(location, name)
+      return value ? [[name, value]] : []
+    })
+  : []
+
+/** A page of this site as letters and other services link to it, and as a reload finds it again. */
+export function getOwnAddress(page: string): string {
+  const address = new URL(page, location.origin)
+  for (const [name, value] of loadedWith) address.searchParams.set(name, value)
+  return address.href
+}
+
 const SITE_ADDRESSES: Record<SiteMode, string> = { platform: PLATFORM_ADDRESS, aggregator: PORTAL_ADDRESS }
 
 /** How one site links to another; a machine that serves them all keeps people on itself. */

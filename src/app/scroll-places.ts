@@ -1,0 +1,68 @@
+import { useLayoutEffect } from 'react'
+import { useLocation, useNavigationType } from 'react-router'
+
+const STORED = 'scroll_places'
+/** Whoever waits longer for the rest of a page has begun to read where he is. */
+const GROWS_FOR_MS = 5000
+/** What a person does to move by himself. */
+const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
+
+/** How far down each entry of the history was left. */
+const places = new Map<string, number>()
+/** Where the last step through the history leads: the page that it leaves may still scroll. */
+let goal = { entry: '', place: 0 }
+let shownPath: string | undefined
+let stopReturning: (() => void) | undefined
+
+/** The router gives each entry a key, except the first one of a page load. */
+const nameEntry = (state = history.state) => `${state?.key ?? 'default'} ${location.pathname}`
+
+function watch() {
+  history.scrollRestoration = 'manual'
+  for (const [entry, place] of JSON.parse(sessionStorage.getItem(STORED) ?? '[]')) places.set(entry, place)
+  window.addEventListener('pagehide', () => sessionStorage.setItem(STORED, JSON.stringify([...places])))
+  window.addEventListener('popstate', ({ state }) => {
+    const entry = nameEntry(state)
+    goal = { entry, place: places.get(entry) ?? 0 }
+  })
+  const remember = () => stopReturning ?? places.set(nameEntry(), window.scrollY)
+  window.addEventListener('scroll', remember, { passive: true })
+}
+
+/** The page grows while its content arrives, so the way down has to be tried again. */
+function returnTo(place: number) {
+  const growth = new ResizeObserver(tryAgain)
+  const limit = setTimeout(stop, GROWS_FOR_MS)
+  stopReturning = stop
+  for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
+  growth.observe(document.body)
+
+  function stop() {
+    growth.disconnect()
+    clearTimeout(limit)
+    for (const move of OWN_MOVES) window.removeEventListener(move, stop, true)
+    stopReturning = undefined
+  }
+  function tryAgain() {
+    window.scrollTo(0, place)
+    if (Math.abs(window.scrollY - place) < 2) stop()
+  }
+}
+
+/** A new page opens at its top; Back, Forward and a reload lead to where the page was left. */
+export function useScrollPlaces() {
+  const { key, pathname } = useLocation()
+  const isReturning = useNavigationType() === 'POP'
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each entry of the history counts once
+  useLayoutEffect(() => {
+    const isFirst = shownPath === undefined
+    const isSamePage = shownPath === pathname
+    shownPath = pathname
+    if (isFirst) watch()
+    stopReturning?.()
+    const entry = nameEntry()
+    if (isReturning) returnTo(goal.entry === entry ? goal.place : (places.get(entry) ?? 0))
+    else if (isSamePage) places.set(entry, window.scrollY)
+    else window.scrollTo(0, 0)
+  }, [key])
+}
