@@ -42,8 +42,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
     if (!finishes && !places && read.data.some((tournament) => !tournament.is_over))
       return refuse(400, 'Турнир ещё не завершён')
 
-    const tournaments = read.data.map(({ id, version, rated }) => {
-      const tournament = withPlaces(rated as unknown as RatedTournament, places)
+    const tournaments = read.data.map(({ id, version, is_over, rated }) => {
+      const tournament = withPlaces(rated as unknown as RatedTournament, is_over, places)
       const results = rateTournament(tournament)
       const changed = findChangedResults(tournament.results ?? [], results)
       return { id, version, tournament, results, changed }
@@ -104,14 +104,19 @@ function readPlaces(sent: unknown): Map<string, number> | undefined {
   return new Map(places.filter(([player, place]) => player && place > 0))
 }
 
-const withPlaces = (tournament: RatedTournament, places?: Map<string, number>): RatedTournament =>
+/** As long as it is played, only who is listed belongs to the field. */
+const withPlaces = (
+  tournament: RatedTournament,
+  isOver: boolean | null,
+  places?: Map<string, number>,
+): RatedTournament =>
   places
     ? {
         ...tournament,
         entries: tournament.entries.map((entry) => ({
           ...entry,
           place: places.get(entry.player_id) ?? null,
-          has_played: false,
+          has_played: isOver === true && entry.has_played,
         })),
       }
     : tournament

@@ -262,7 +262,7 @@ end $$;
 create or replace trigger forget_invitation after delete on clan_members
   for each row execute function app.forget_invitation();
 
--- A club is worth what its members are together. They gain points in other clubs as well, so a change only leaves a mark
+-- A club is worth what its family is together. They gain points in other clubs as well, so a change only leaves a mark
 -- here: if it added up itself, a tournament could not end while any club that has one of its players is being changed.
 create table if not exists app.changed_clubs (club uuid not null);
 
@@ -289,7 +289,7 @@ language sql security definer set search_path = '' as $$
   )
   update public.clans set total_rating = (
     select least(sum(elo_rating), 2000000000) from public.clan_members join public.players on players.id = player_id
-    where clan_members.clan_id = clans.id)
+    where clan_members.clan_id = clans.id and app.is_family_role(hierarchy_role))
     where id in (select id from free)
 $$;
 call app.offer_to('service_role', 'public.add_up_clubs()');
@@ -298,11 +298,15 @@ create or replace trigger add_up_joined after insert on clan_members referencing
   for each statement execute function app.mark_changed_clubs();
 create or replace trigger add_up_left after delete on clan_members referencing old table as changed
   for each statement execute function app.mark_changed_clubs();
+create or replace trigger add_up_roles after update on clan_members referencing new table as changed
+  for each statement execute function app.mark_changed_clubs();
 create or replace trigger add_up_ratings after update on players
   referencing new table as changed old table as before
   for each statement execute function app.mark_changed_clubs();
 
 drop function if exists app.add_up_club_ratings();
+-- Who belongs to a family may have changed with this file.
+insert into app.changed_clubs select id from clans;
 
 call app.reset_access('clans', 'clan_members', 'clan_invitations', 'club_staff', 'club_content',
                       'clan_legal_documents', 'clan_seo', 'clan_secrets', 'club_contacts');

@@ -103,8 +103,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  update public.tournaments set is_published = true
-    where id = tournament.id and status in ('scheduled', 'upcoming', 'registration', 'paused');
+  update public.tournaments set is_published = true where id = tournament.id and status <> 'cancelled';
   return found;
 end $$;
 

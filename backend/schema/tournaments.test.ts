@@ -303,18 +303,18 @@ it('stops the clock at a pause and goes on from there', async () => {
   ])
 })
 
-it('counts a club as what its members are together', async () => {
+it('counts a club as what its family is together', async () => {
   const family = await database.insert('insert into clans (name) values ($1)', ['Семья'])
   const worth = async () => {
     await database.run('select add_up_clubs()')
     return (await database.as(visitor, 'select total_rating from clans where id = $1', [family]))[0]
       ?.total_rating
   }
-  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2), ($1, $3)', [
-    family,
-    players.player,
-    players.staff,
-  ])
+  await database.run(
+    `insert into clan_members (clan_id, player_id, hierarchy_role)
+     values ($1, $2, 'don'), ($1, $3, 'associate'), ($1, $4, 'member')`,
+    [family, players.player, players.staff, players.owner],
+  )
   expect(await worth()).toBe(200)
   await database.run('update players set elo_rating = 350 where id = $1', [players.player])
   expect(await worth()).toBe(450)

@@ -5,6 +5,11 @@ import { calculateRatings } from '../record/calculate-ratings.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
 import { type EndedTournament, tellResults } from './tell-results.ts'
 
+interface Placed {
+  player_id: string
+  position: number | null
+}
+
 /** A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. */
 export async function finishClubTournament(tournament: EndedTournament): Promise<RatedResult[]> {
   const ended = { tournament_id: tournament.id, finish: true, publish: true }
@@ -25,6 +30,17 @@ export const recalculateTournaments = (tournamentIds: string[], preview: boolean
 /** What a finished tournament's results are by today's rules, each with its reasons; nothing is stored. */
 export const previewResults = async (tournamentId: string): Promise<ExplainedResult[]> =>
   (await calculateRatings<ExplainedResult>({ tournament_id: tournamentId, preview: true })).results ?? []
+
+/** What a player of a finished tournament would get in another place. */
+export async function previewPlace(tournamentId: string, others: readonly Placed[], moved: Placed) {
+  const places = [...others.filter(({ player_id }) => player_id !== moved.player_id), moved]
+  const { results = [] } = await calculateRatings<ExplainedResult>({
+    tournament_id: tournamentId,
+    results: places.map(({ player_id, position }) => ({ player_id, position })),
+    preview: true,
+  })
+  return results.find(({ player_id }) => player_id === moved.player_id)?.elo_change ?? 0
+}
 
 /** The finished tournament that ended or was created last, of one club or of all; null when there is none. */
 export async function findLatestFinished(clubId?: string, by: 'finished_at' | 'created_at' = 'finished_at') {

@@ -54,8 +54,8 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
     prizes: prizes.map((prize) => {
       const finisher = finishers.find((entry) => getPlace(entry) === prize.place)
       const result = results.find(({ player_id }) => player_id === finisher?.player_id)
-      /** `earned` is what his rating got, with bonuses and prices on heads. */
-      return { ...prize, finisher, earned: result?.elo_change ?? undefined }
+      // Once there are results, they tell what was paid, whatever the table says by now.
+      return { ...prize, finisher, earned: results.length ? (result?.elo_change ?? 0) : undefined }
     }),
     /** By club rating, the highest first. */
     leaderboard: entries

@@ -67,7 +67,6 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
           levels={levels}
           onChange={changeLevels}
           templates={templates}
-          added={{ after: 'last row' }}
           currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
           loadTitle="Загрузить шаблон"
           applied={applied}

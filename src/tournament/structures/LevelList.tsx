@@ -2,7 +2,7 @@ import { Button, Group } from '@mantine/core'
 import { Coffee, Plus } from 'lucide-react'
 import classes from './LevelList.module.css'
 import { LevelListRow } from './LevelListRow.tsx'
-import { addBreak, addLevel, type LevelToAdd, type StructureLevel } from './levels.ts'
+import { addBreak, addLevel, type StructureLevel } from './levels.ts'
 
 export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
 
@@ -10,8 +10,8 @@ interface LevelListProps {
   levels: StructureLevel[]
   /** Must stay the same function: a long list then redraws only the row that changes. */
   onChange: ChangeLevels
-  /** How an added level is made. */
-  added?: LevelToAdd
+  /** How long an added level lasts. */
+  levelSeconds?: number
   /** Of a tournament that is played: marks where it stands. */
   currentLevel?: number
 }
@@ -20,7 +20,7 @@ const stageOf = (level: number, current = 0) =>
   level === current ? 'now' : level < current ? 'over' : undefined
 
 /** A structure to edit row by row, before it is stored anywhere. */
-export function LevelList({ levels, onChange, added, currentLevel }: LevelListProps) {
+export function LevelList({ levels, onChange, levelSeconds, currentLevel }: LevelListProps) {
   return (
     <div>
       <table className={classes.table}>
@@ -51,7 +51,7 @@ export function LevelList({ levels, onChange, added, currentLevel }: LevelListPr
         <Button
           variant="default"
           leftSection={<Plus size={18} />}
-          onClick={() => onChange((rows) => addLevel(rows, added))}
+          onClick={() => onChange((rows) => addLevel(rows, levelSeconds))}
         >
           Добавить уровень
         </Button>

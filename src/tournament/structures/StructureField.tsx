@@ -6,7 +6,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { type ChangeLevels, LevelList } from './LevelList.tsx'
-import { type LevelToAdd, readLevels, type StructureLevel, totalLevels } from './levels.ts'
+import { readLevels, type StructureLevel, totalLevels } from './levels.ts'
 import { BLIND_PRESETS } from './presets.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
@@ -24,7 +24,8 @@ interface StructureFieldProps {
   quick?: readonly ReadyStructure[]
   /** Stored structures to load a copy of. */
   templates?: readonly StructureTemplate[]
-  added?: LevelToAdd
+  /** How long an added level lasts. */
+  levelSeconds?: number
   /** The level that is played right now. */
   currentLevel?: number
   /** Heading of the quick structures. */
@@ -43,7 +44,7 @@ export function StructureField({
   onChange,
   quick = Object.values(BLIND_PRESETS),
   templates,
-  added,
+  levelSeconds,
   currentLevel,
   quickTitle = 'Быстрые шаблоны:',
   loadTitle = 'Загрузить шаблон структуры',
@@ -90,7 +91,12 @@ export function StructureField({
               ['Общее время', `~${total.minutes} мин`],
             ]}
           />
-          <LevelList levels={levels} onChange={onChange} added={added} currentLevel={currentLevel} />
+          <LevelList
+            levels={levels}
+            onChange={onChange}
+            levelSeconds={levelSeconds}
+            currentLevel={currentLevel}
+          />
         </>
       ) : (
         <EmptyState title="Структура не задана" text="Выберите быстрый шаблон выше или загрузите из БД.">

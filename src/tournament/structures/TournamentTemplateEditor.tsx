@@ -113,7 +113,7 @@ export function TournamentTemplateEditor({
         levels={settings.levels}
         onChange={changeLevels}
         templates={blindStructures}
-        added={{ duration: settings.timer_duration }}
+        levelSeconds={settings.timer_duration}
       />
     </SubmitForm>
   )

@@ -39,11 +39,10 @@ describe('a level inserted after a row', () => {
   })
 })
 
-it('adds a level that continues the last one, or the last row where that is the rule', () => {
+it('adds a level that continues the last one, also after a break', () => {
   const rows = numberLevels([level(400, 800), pause])
   expect(brief(addLevel(rows).at(-1))).toBe('1200/1600 1200 900')
-  expect(brief(addLevel(rows, { duration: 1500 }).at(-1))).toBe('1200/1600 1200 1500')
-  expect(brief(addLevel(rows, { after: 'last row' }).at(-1))).toBe('0/0 0 900')
+  expect(brief(addLevel(rows, 1500).at(-1))).toBe('1200/1600 1200 1500')
   expect(brief(addLevel([]).at(-1))).toBe('0/0 0 900')
   expect(order(addBreak(rows))).toBe('1:800 2:break 3:break')
 })

@@ -82,20 +82,15 @@ export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'dura
   }
 }
 
-export interface LevelToAdd {
-  duration?: number
-  /** Whose blinds it continues. After a break at the end of the list, 'last row' starts it at zero. */
-  after?: 'last level' | 'last row'
-}
-
-export function addLevel(levels: Levels, { duration, after }: LevelToAdd = {}): StructureLevel[] {
-  const previous = levels.findLast((row) => after === 'last row' || !row.is_break)
+/** It continues the last level, whatever breaks have come since. */
+export function addLevel(levels: Levels, seconds?: number): StructureLevel[] {
+  const previous = levels.findLast((row) => !row.is_break)
   const { big_blind, ante } = previous ?? breakFor(0)
   const added = gameLevel(
     Math.round(big_blind * 1.5),
     big_blind * 2,
     Math.round(ante * 1.5),
-    duration || LEVEL_SECONDS,
+    seconds || LEVEL_SECONDS,
   )
   return numberLevels([...levels, added])
 }

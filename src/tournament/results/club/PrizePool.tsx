@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, formatSigned, PLAYERS } from '@/ui/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -48,19 +48,12 @@ export function PrizePool({ results: { prizes, figures, ratingOf } }: ClubResult
                   </>
                 }
                 title={finisher?.player?.name ?? `${place} место`}
-                caption={
-                  finisher && (
-                    <>
-                      <span>{formatNumber(ratingOf(finisher))} RPS</span>
-                      {earned !== rps_points && <span>с бонусами {formatSigned(earned)}</span>}
-                    </>
-                  )
-                }
+                caption={finisher && `${formatNumber(ratingOf(finisher))} RPS`}
                 figure={
                   <>
-                    {formatRps(rps_points)}
+                    {formatRps(earned)}
                     <Text size="sm" c="dimmed">
-                      {percentage}%
+                      {earned === rps_points ? `${percentage}%` : `по таблице ${formatNumber(rps_points)}`}
                     </Text>
                   </>
                 }

@@ -62,7 +62,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
             <Button
               leftSection={<Eye size={18} />}
               disabled={isBusy}
-              onClick={() => actions.publishTournament(id)}
+              onClick={() => actions.publishTournament(tournament)}
             >
               Опубликовать
             </Button>

@@ -5,18 +5,24 @@ import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import { archiveTournament } from '../../record/actions.ts'
+import { isFinished } from '../../record/statuses.ts'
 import { countExported } from './export-file.ts'
+import type { ListedTournament } from './publication.ts'
 import { readExport } from './queries.ts'
 
 /** What visitors of the site see. `reloads` are the lists that don't follow the tournaments by themselves. */
 export function usePublication(reloads?: readonly QueryKey[]) {
   const [publishTournament, isPublishing] = useWrite(
-    async (id: string) => {
+    async ({ id, status }: ListedTournament) => {
       const isPublished = await unwrap(backendClient.rpc('publish_tournament', { tournament_id_param: id }))
       if (!isPublished) throw new Refused('Турнир не может быть опубликован в текущем статусе')
+      return isFinished(status)
     },
     {
-      done: ['Турнир опубликован', 'Турнир доступен для регистрации на сайте'],
+      done: (isOver) => [
+        'Турнир опубликован',
+        isOver ? 'Результаты турнира доступны на сайте' : 'Турнир доступен для регистрации на сайте',
+      ],
       failed: 'Не удалось опубликовать турнир',
       reloads,
     },

@@ -8,9 +8,9 @@ it.each([
   [true, 'running', 'LIVE', 'hide'],
   [true, 'paused', 'Пауза', 'hide'],
   [true, 'finished', 'Завершён', 'hide archive'],
-  [false, 'completed', 'Завершён', 'archive'],
+  [false, 'completed', 'Завершён', 'publish archive'],
   [false, 'registration', 'Черновик', 'publish delete'],
-  [false, 'running', 'Черновик', ''],
+  [false, 'running', 'Черновик', 'publish'],
   [false, 'cancelled', 'Отменён', 'delete'],
 ])('published %s and %s is «%s»: %s', (is_published, status, badge, possible) => {
   const tournament = { status, is_published, is_archived: false }

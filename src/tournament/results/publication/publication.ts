@@ -31,10 +31,10 @@ export function getPublicationBadge({ status, is_published, is_archived }: Liste
   return { label, color: TOURNAMENT_STATUS_DOT_COLORS[status] ?? 'gray' }
 }
 
-/** What can be done with a tournament as it stands. One that has ended goes to the archive before it is deleted. */
+/** What can be done with a tournament as it stands. What was hidden can be shown again. One that has ended goes to the archive before it is deleted. */
 export const describePublication = ({ status, is_published, is_archived }: Listed) => ({
   canHide: Boolean(is_published) && !is_archived,
-  canPublish: !is_published && !is_archived && status !== 'running' && !isOver(status),
+  canPublish: !is_published && !is_archived && status !== 'cancelled',
   canArchive: isFinished(status) && !is_archived,
   canDelete: Boolean(is_archived) || (!isFinished(status) && !isLive(status)),
 })

@@ -1,14 +1,24 @@
 import { Text } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { previewPlace } from '../actions.ts'
 import type { StoredResult } from '../queries.ts'
 import { saveEditedResult } from './corrections.ts'
 
-export function EditResult({ result, onClose }: { result: StoredResult; onClose: () => void }) {
+interface EditResultProps {
+  result: StoredResult
+  /** All of the tournament. */
+  results: readonly StoredResult[]
+  onClose: () => void
+}
+
+export function EditResult({ result, results, onClose }: EditResultProps) {
   const before = result.elo_before ?? 0
   const form = useSubmitForm({
     stored: { position: result.position ?? 1, change: result.elo_change ?? 0 },
@@ -18,6 +28,11 @@ export function EditResult({ result, onClose }: { result: StoredResult; onClose:
     failed: 'Не удалось изменить результат',
     onDone: onClose,
   })
+  const { set, values } = form
+  const points = usePointsOfPlace(result, results, values.position)
+  useEffect(() => {
+    if (points !== undefined) set({ change: points })
+  }, [points, set])
   return (
     <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
       <FieldRow>
@@ -27,12 +42,25 @@ export function EditResult({ result, onClose }: { result: StoredResult; onClose:
       <Figures
         items={[
           ['Рейтинг до', formatNumber(before)],
-          ['Рейтинг после', formatNumber(before + form.values.change)],
+          ['Рейтинг после', formatNumber(before + values.change)],
         ]}
       />
       <Text size="sm" c="dimmed">
-        Изменится один результат и рейтинг одного игрока: он сразу посчитается заново из всех его результатов.
+        Очки нового места подставятся сами. Изменится только этот игрок, его рейтинг — сразу.
       </Text>
     </SubmitForm>
   )
+}
+
+/** What another place brings; the stored points where he has it already, and undefined until it is known. */
+function usePointsOfPlace(result: StoredResult, results: readonly StoredResult[], place: number) {
+  const { tournament_id, player_id, position, elo_change } = result
+  const isMoved = place !== position
+  const { data } = useQuery({
+    queryKey: ['tournament', tournament_id, 'points of place', player_id, place],
+    queryFn: () => previewPlace(tournament_id ?? '', results, { player_id, position: place }),
+    enabled: isMoved && place >= 1,
+    staleTime: 0,
+  })
+  return isMoved ? data : (elo_change ?? 0)
 }

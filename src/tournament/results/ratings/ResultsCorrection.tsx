@@ -90,7 +90,9 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
             title="Редактировать результат"
             text={`Изменение результата для ${editor.subject?.player?.name}`}
           >
-            {editor.subject && <EditResult result={editor.subject} onClose={editor.close} />}
+            {editor.subject && (
+              <EditResult result={editor.subject} results={results} onClose={editor.close} />
+            )}
           </EditorDialog>
         </>
       )}

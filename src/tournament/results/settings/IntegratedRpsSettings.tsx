@@ -73,10 +73,10 @@ export function IntegratedRpsSettings({
           </Box>
         }
       >
-        <Button variant="default" disabled={rps.isSaving} onClick={rps.resetEditedSettings}>
+        <Button variant="default" disabled={rps.isSaving || !rps.isChanged} onClick={rps.resetEditedSettings}>
           Сбросить
         </Button>
-        <Button disabled={rps.isSaving} onClick={rps.saveIntegratedSettings}>
+        <Button disabled={rps.isSaving || !rps.isChanged} onClick={rps.saveIntegratedSettings}>
           {rps.isSaving ? 'Сохранение...' : 'Сохранить всё'}
         </Button>
       </ActionBar>

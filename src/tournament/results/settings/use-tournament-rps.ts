@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { findField } from '../../record/attendance.ts'
 import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
@@ -19,16 +20,13 @@ import {
 } from './tournament-rps.ts'
 import { useRatingProfiles } from './use-rating-profiles.ts'
 
-const COUNTED = ['registered', 'playing', 'eliminated', 'winner'] as const
-
 async function readTournamentRps(tournamentId: string) {
   const [entries, payouts] = await Promise.all([
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('reentries, additional_sets, rebuys, addons')
+        .select('status, seat_number, final_position, reentries, additional_sets, rebuys, addons')
         .eq('tournament_id', tournamentId)
-        .in('status', COUNTED)
         .order('id'),
     ),
     unwrap(
@@ -74,7 +72,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
   const config = edited ?? settings.config
 
   const fees = tournament ?? {}
-  const players = entries.length
+  const players = findField(tournament?.status ?? '', entries).length
   const { total } = entryRevenue(fees, entries)
   const pool = calculateRpsPool(fees, entries, config.pool_coefficient)
   const stored = payouts.map((row) => ({
@@ -132,7 +130,10 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     scenarios: buildRatingScenarios(rows, pool, config),
     updateSetting: <Key extends keyof RatingSystemSettings>(key: Key, value: RatingSystemSettings[Key]) =>
       setEdited({ ...config, [key]: value }),
-    resetEditedSettings: () => setEdited(undefined),
+    resetEditedSettings() {
+      setEdited(undefined)
+      setDraft(undefined)
+    },
     updatePayoutRow: (place: number, changed: Parameters<typeof updatePayoutRow>[2]) =>
       change(updatePayoutRow(rows, place, changed, total)),
     addPayoutPlace: () => change(addPayoutPlace(rows, total)),
