@@ -82,18 +82,15 @@ it('keeps the place for whom it was offered, and gives it once', async () => {
   expect(await queue()).toEqual(['staff'])
 })
 
-it('follows the director: who gives the place away, who makes room, who enters somebody beyond the limit', async () => {
+it('keeps its word for three minutes, whatever the director does meanwhile', async () => {
   const { database, clients } = kit
   await database.run(`insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`, [
     kit.accounts.player,
   ])
   await leave()
+  // He gives the place away, enters somebody beyond the limit, and begins.
   await enter('player')
-  expect(await queue()).toEqual(['owner', 'staff'])
-  await database.run('update tournaments set max_players = 3 where id = $1', [tournament])
-  await tend()
   expect(await queue()).toEqual(['owner!', 'staff'])
-
   const { data } = await clients.player
     .from('tournament_queue')
     .select('id')
@@ -104,14 +101,34 @@ it('follows the director: who gives the place away, who makes room, who enters s
   expect((await accept(clients.staff)).error?.code).toBe('42501')
   expect((await accept(clients.player)).error).toBeNull()
   expect((await accept(clients.player)).error?.message).toBe('Игрока уже нет в очереди')
-  // His was the last place.
-  expect(await queue()).toEqual(['owner'])
-
-  await database.run(`update tournaments set status = 'running', max_players = 9 where id = $1`, [tournament])
-  await tend()
-  expect(await queue()).toEqual(['owner'])
-  await database.run('update tournaments set registration_open = true where id = $1', [tournament])
+  await database.run(`update tournaments set status = 'running' where id = $1`, [tournament])
   await tend()
   expect(await queue()).toEqual(['owner!'])
   expect(await enter('owner')).toEqual({ success: true, error: null })
+})
+
+it('offers places as the director makes room, and while latecomers are taken', async () => {
+  const set = (changes: string) =>
+    kit.database.run(`update tournaments set ${changes} where id = $1`, [tournament])
+  const isOpen = async () => {
+    await tend()
+    const { data } = await kit.clients.visitor
+      .from('tournaments')
+      .select('registration_open')
+      .eq('id', tournament)
+    return data?.[0]?.registration_open
+  }
+  await set('max_players = 3')
+  await tend()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+
+  await set(`tournament_format = 'knockout', reentry_end_level = 2`)
+  await set(`status = 'running', current_level = 1, max_players = 4`)
+  expect(await isOpen()).toBe(true)
+  expect(await queue()).toEqual(['owner!', 'staff!'])
+  await set('current_level = 3')
+  expect(await isOpen()).toBe(false)
+  // Somebody had pressed once too often.
+  await set('current_level = 2')
+  expect(await isOpen()).toBe(true)
 })

@@ -24,25 +24,40 @@ language sql immutable as $$
       or tournament.registration_open and tournament.status in ('registration', 'running', 'paused'))
 $$;
 
--- With the registration its switch opens, and when play begins it closes; the director may turn it at any time.
+-- Who comes late can still enter up to the last level of re-entries; a freezeout has none.
+create or replace function app.takes_latecomers(tournament public.tournaments) returns boolean
+language sql immutable as $$
+  select coalesce(nullif(tournament.tournament_format, ''), 'freezeout') <> 'freezeout'
+    and coalesce(tournament.current_level, 1)
+      <= coalesce(nullif(tournament.reentry_end_level, 0), tournament.rebuy_end_level, 0)
+$$;
+
+-- The switch of the registration: it opens with it, stays open for latecomers when play begins, and closes after
+-- their last level. The director may turn it at any time.
 create or replace function app.keep_registration_open() returns trigger
 language plpgsql as $$
+declare
+  is_live constant boolean := new.status in ('running', 'paused');
 begin
   if tg_op = 'INSERT' then
-    new.registration_open := new.registration_open or new.status = 'registration';
-  elsif new.registration_open = old.registration_open and new.status <> old.status then
+    new.registration_open := new.registration_open or new.status = 'registration'
+      or is_live and app.takes_latecomers(new);
+  elsif new.registration_open = old.registration_open then
     new.registration_open := case
-      when new.status = 'registration' then true
-      when new.status = 'running' and old.status <> 'paused' then false
+      when new.status = 'registration' and old.status <> 'registration' then true
+      when new.status = 'running' and old.status not in ('running', 'paused') then
+        app.takes_latecomers(new) and (old.registration_open or old.status <> 'registration')
+      when is_live and app.takes_latecomers(new) <> app.takes_latecomers(old) then app.takes_latecomers(new)
       else new.registration_open end;
   end if;
   return new;
 end $$;
-create or replace trigger keep_registration_open before insert or update of status on tournaments
+create or replace trigger keep_registration_open
+  before insert or update of status, current_level, reentry_end_level on tournaments
   for each row execute function app.keep_registration_open();
 
--- Offers go by the places there are: more of them when some are free, fewer when the director has given one away.
--- To be called by whoever holds the tournament.
+-- Offers go by the places there are. Once made an offer stands for its three minutes, whatever becomes of the
+-- tournament meanwhile. To be called by whoever holds the tournament.
 create or replace function app.offer_places(tournament public.tournaments) returns void
 language plpgsql as $$
 declare
@@ -56,14 +71,16 @@ begin
   delete from public.tournament_queue where tournament_id = tournament.id
     and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at)
       or player_id in (select player_id from public.tournament_registrations where tournament_id = tournament.id));
+  if not app.takes_entries(tournament) then
+    return;
+  end if;
   with standing as (
-    select id, notified_at is not null as was_offered, app.takes_entries(tournament)
-      and (free is null or row_number() over (order by notified_at, position, created_at, id) <= free) as is_offered
+    -- Those who have been offered a place come first.
+    select id, row_number() over (order by notified_at, position, created_at, id) as turn
     from public.tournament_queue where tournament_id = tournament.id
   )
-  update public.tournament_queue as waiting
-    set notified_at = case when is_offered then clock_timestamp() end, told_at = null
-    from standing where standing.id = waiting.id and is_offered <> was_offered;
+  update public.tournament_queue as waiting set notified_at = clock_timestamp(), told_at = null
+    from standing where standing.id = waiting.id and notified_at is null and (free is null or turn <= free);
 end $$;
 
 -- The director enters somebody from the queue, also beyond the limit.

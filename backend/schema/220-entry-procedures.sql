@@ -32,6 +32,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments;
   is_staff boolean := app.runs_tournament(p_tournament_id);
+  is_offered boolean;
 begin
   success := false;
   if not (is_staff or app.owns_player(p_player_id)) then
@@ -42,11 +43,15 @@ begin
   end if;
   -- Whoever comes at the same moment waits here, so the limit holds.
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
+  is_offered := exists (select from public.tournament_queue
+    where tournament_id = tournament.id and player_id = p_player_id and app.is_offered(notified_at));
   error := case
     when tournament.id is null then 'Турнир не найден'
-    when is_staff and app.is_over(tournament.status) then 'Турнир уже завершён'
+    when (is_staff or is_offered) and app.is_over(tournament.status) then 'Турнир уже завершён'
     when exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
+    -- He has been promised this place, also if the last one has been given away since.
+    when is_offered and tournament.status <> 'cancelled' then null
     when not is_staff and not app.takes_entries(tournament) then 'Регистрация закрыта'
     -- Others may not take what somebody from the queue has been offered; the director decides for himself.
     when app.free_places(tournament) <= case when is_staff then 0 else (

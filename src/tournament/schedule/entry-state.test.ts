@@ -42,6 +42,12 @@ test.each([
     { kind: 'offered', until: NOW + 2 * 60_000 },
   ],
   [
+    'offered to him, and play has begun since',
+    { ...full, status: 'running', registration_open: false },
+    { waiting: { place: 1, notified_at: minutesAgo(1) } },
+    { kind: 'offered', until: NOW + 2 * 60_000 },
+  ],
+  [
     'an offer that ran out',
     full,
     { waiting: { place: 1, notified_at: minutesAgo(4) } },

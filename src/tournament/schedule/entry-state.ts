@@ -1,5 +1,6 @@
 import { QUEUE_CLAIM_WINDOW_MS } from '../record/entry-windows.ts'
 import { freePlaces } from '../record/fields.ts'
+import { isOver } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 
 /** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
@@ -37,9 +38,10 @@ const canLeave = (entry: { status: string }, { status }: { status: string }) =>
 
 export function entryState(tournament: Tournament, { entry, waiting }: OwnPlaces, now: number): EntryState {
   if (entry) return { kind: 'entered', canLeave: canLeave(entry, tournament) }
-  if (!takesEntries(tournament)) return { kind: 'closed' }
   const offeredUntil = waiting?.notified_at ? Date.parse(waiting.notified_at) + QUEUE_CLAIM_WINDOW_MS : 0
-  if (offeredUntil > now) return { kind: 'offered', until: offeredUntil }
+  // The offer stands even when the registration has closed since.
+  if (offeredUntil > now && !isOver(tournament.status)) return { kind: 'offered', until: offeredUntil }
+  if (!takesEntries(tournament)) return { kind: 'closed' }
   // What others have been offered is theirs for the moment.
   const { entries, offered } = tournament.counts
   if (freePlaces(tournament, entries + offered) > 0) return { kind: 'open' }
