@@ -47,6 +47,10 @@ create table if not exists app.eliminations (
   seat_number integer,
   primary key (registration_id, eliminated_at)
 );
+-- Who knocked him out, and the re-entry with which he came back; both can be taken back.
+alter table app.eliminations
+  add column if not exists knocker_id uuid references players on delete set null,
+  add column if not exists reentry integer;
 
 create table if not exists tournament_queue (
   id uuid primary key default gen_random_uuid(),

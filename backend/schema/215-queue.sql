@@ -106,6 +106,29 @@ begin
   perform app.offer_places(tournament);
 end $$;
 
+-- Takes back what a director did with somebody who waited: he is in his old turn again, with the offer that he had.
+create or replace function public.return_to_queue(
+  p_tournament_id uuid, p_player_id uuid, p_position integer, p_notified_at timestamptz default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  offered_at timestamptz := case when app.is_offered(p_notified_at) then least(p_notified_at, clock_timestamp()) end;
+begin
+  delete from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id and status = 'registered';
+  if exists (select from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id)
+  then
+    raise exception 'Игрок уже в игре' using errcode = 'PT409';
+  end if;
+  insert into public.tournament_queue (tournament_id, player_id) values (tournament.id, p_player_id)
+    on conflict do nothing;
+  update public.tournament_queue set position = p_position, notified_at = offered_at, told_at = offered_at
+    where tournament_id = tournament.id and player_id = p_player_id;
+  perform app.offer_places(tournament);
+end $$;
+
 -- For what no transaction does: offers that ran out go on to the next. Answers who has been offered a place and
 -- not been told yet. A tournament that is being changed has its turn the next time.
 create or replace function public.tend_queues() returns setof public.tournament_queue
@@ -123,5 +146,7 @@ begin
     where notified_at is not null and told_at is null returning *;
 end $$;
 
-call app.offer_to('authenticated', 'public.accept_from_queue(uuid)');
+call app.offer_to('authenticated',
+  'public.accept_from_queue(uuid)',
+  'public.return_to_queue(uuid, uuid, integer, timestamptz)');
 call app.offer_to('service_role', 'public.tend_queues()');

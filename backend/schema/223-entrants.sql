@@ -28,7 +28,8 @@ drop function if exists public.register_players(uuid, jsonb, boolean);
 drop function if exists public.register_players(uuid, jsonb);
 -- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. A name
 -- means the player who has it, also when another director has only just entered it; a name that nobody has makes a new
--- player. Each table is written once for the whole list, as every write is told to all who follow the tournament.
+-- player. Who comes while the others play can sit down at once: he is entered as playing. Each table is written once
+-- for the whole list, as every write is told to all who follow the tournament.
 create or replace function public.register_players(p_tournament_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -46,7 +47,8 @@ begin
   perform app.count_search(jsonb_array_length(p_people));
   for person in
     select *, false as is_new from jsonb_to_recordset(p_people) as person (
-      player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer)
+      player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer,
+      is_playing boolean)
   loop
     person.player_id := coalesce(person.player_id, app.find_by_name(person.name, tournament.clan_id),
                                  (made ->> app.name_key(person.name))::uuid);
@@ -69,8 +71,9 @@ begin
     select player_id, name, email, phone, telegram from jsonb_to_recordset(entrants) as entrant (
       player_id uuid, name text, email text, phone text, telegram text, is_new boolean) where is_new;
   -- Lists go by the time of registering.
-  insert into public.tournament_registrations (tournament_id, player_id, chips, created_at)
+  insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
     select tournament.id, (entrant ->> 'player_id')::uuid,
+      case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
       coalesce((entrant ->> 'chips')::integer, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
     from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
@@ -82,6 +85,9 @@ begin
   end if;
   perform public.move_player_seat(tournament.id, player_id, seat_number)
     from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer) where seat_number is not null;
+  if entrants @? '$[*] ? (@.is_playing == true)' then
+    perform app.give_places(tournament.id);
+  end if;
   return answer;
 end $$;
 

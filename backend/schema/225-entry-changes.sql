@@ -40,6 +40,36 @@ language sql as $$
     and claimed_at = forgotten.created_at
 $$;
 
+-- A player who is out has bought back in. Without the place that he left there would be no way back to it.
+create or replace function app.note_return(entry public.tournament_registrations, bought integer) returns void
+language sql as $$
+  insert into app.eliminations (registration_id, eliminated_at, chips, reentry)
+    values (entry.id, entry.eliminated_at, 0, bought)
+    on conflict (registration_id, eliminated_at) do update set reentry = excluded.reentry
+$$;
+
+-- The re-entry with which he came back is taken back: he is out as before, since then and in his old place. What has
+-- come to his stack meanwhile goes to the others, like all that he left behind.
+create or replace function app.undo_return(entry public.tournament_registrations) returns void
+language plpgsql as $$
+declare
+  gone app.eliminations;
+  gone_again app.eliminations;
+begin
+  select * into gone from app.eliminations
+    where registration_id = entry.id and reentry > entry.reentries order by reentry limit 1;
+  if not found or not app.in_play(entry.status) then
+    return;
+  end if;
+  perform public.redistribute_chips_on_elimination(entry.player_id, entry.tournament_id);
+  delete from app.eliminations where (registration_id, eliminated_at) = (
+    select id, eliminated_at from public.tournament_registrations where id = entry.id) returning * into gone_again;
+  update app.eliminations
+    set reentry = null, chips = chips + case when eliminated_at = gone.eliminated_at then gone_again.chips else 0 end
+    where registration_id = entry.id and reentry > entry.reentries;
+  update public.tournament_registrations set eliminated_at = gone.eliminated_at where id = entry.id;
+end $$;
+
 create or replace function app.entry_conflict(entry public.tournament_registrations, seen jsonb) returns text
 language sql stable as $$
   select case
@@ -62,7 +92,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   entry public.tournament_registrations;
-  reentries_before integer;
+  before public.tournament_registrations;
   step record;
   conflict text;
   is_changed boolean := false;
@@ -82,8 +112,12 @@ begin
       conflict := app.entry_conflict(entry, step.seen);
       continue;
     end if;
-    reentries_before := entry.reentries;
+    before := entry;
     entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id']);
+    if entry.status = 'eliminated' then
+      -- Nobody goes out by a change of his row: the others get his chips.
+      entry.status := before.status;
+    end if;
     update public.tournament_registrations set
       status = entry.status,
       chips = greatest(0, entry.chips + coalesce(step.gained, 0)),
@@ -97,10 +131,14 @@ begin
     if step.knocker_id is not null then
       perform app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries);
     end if;
-    if entry.reentries < reentries_before then
+    if before.status = 'eliminated' and entry.status <> 'eliminated' and entry.reentries > before.reentries then
+      perform app.note_return(before, entry.reentries);
+    end if;
+    if entry.reentries < before.reentries then
       perform app.forget_knockouts(array(
         select id from public.knockouts
         where tournament_id = tournament.id and eliminated_id = entry.player_id and reentry > entry.reentries));
+      perform app.undo_return(entry);
     end if;
     is_changed := true;
     return next entry.id;
@@ -110,7 +148,7 @@ begin
       then 'Другой директор успел раньше' else conflict end using errcode = 'PT409';
   end if;
   -- Who comes late or comes back moves those who are out down by one.
-  if p_changes @? '$[*].changes.status' then
+  if p_changes @? '$[*].changes ? (exists (@.status) || exists (@.reentries))' then
     perform app.give_places(tournament.id);
   end if;
 end $$;
@@ -118,7 +156,7 @@ end $$;
 drop function if exists public.eliminate_player(uuid, uuid, uuid);
 -- Answers the place. The knocker is named where a bounty hangs on it, and the re-entries that the director saw:
 -- who has bought back in since is another matter. An elimination that waited on a device happened at `p_gone_at`,
--- and the places follow from that.
+-- and the places follow from that. Whoever was brought back by mistake goes out again as of then, by the same knocker.
 create or replace function public.eliminate_player(
   p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null,
   p_reentries integer default null, p_gone_at timestamptz default null, p_key uuid default null
@@ -127,6 +165,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   entry public.tournament_registrations;
+  knocker uuid := p_knocker_id;
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
@@ -141,14 +180,19 @@ begin
   end if;
   perform public.redistribute_chips_on_elimination(p_player_id, tournament.id);
   if p_gone_at < clock_timestamp() then
+    delete from app.eliminations where registration_id = entry.id and eliminated_at = p_gone_at
+      returning knocker_id into knocker;
+    knocker := coalesce(p_knocker_id, knocker);
     update app.eliminations as gone set eliminated_at = p_gone_at
       from public.tournament_registrations as now
       where now.id = entry.id and registration_id = entry.id and gone.eliminated_at = now.eliminated_at;
     update public.tournament_registrations set eliminated_at = p_gone_at where id = entry.id;
     perform app.give_places(tournament.id);
   end if;
-  if p_knocker_id is not null then
-    perform app.record_knockout(tournament, p_player_id, p_knocker_id);
+  if knocker is not null then
+    perform app.record_knockout(tournament, p_player_id, knocker);
+    update app.eliminations set knocker_id = knocker where (registration_id, eliminated_at) = (
+      select id, eliminated_at from public.tournament_registrations where id = entry.id);
   end if;
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;

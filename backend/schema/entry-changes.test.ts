@@ -230,6 +230,46 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   expect((await restore()).data).toBe(7)
 })
 
+it('takes a re-entry and a return back as if they had not been: place, time, stacks and one bounty', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'], {
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+  })
+  const [anna = '', boris = '', vera = ''] = entries.map((entry) => entry.player_id)
+  const picture = async () => {
+    const { data } = await kit.clients.visitor
+      .from('knockouts')
+      .select('eliminator_id, eliminated_id, bounty_rps')
+      .eq('tournament_id', id)
+      .order('eliminated_id')
+    const stored = await entriesOf(id)
+    return [
+      data,
+      stored.map(({ status, chips, reentries, final_position, eliminated_at }) => {
+        return { status, chips, reentries, final_position, eliminated_at }
+      }),
+    ]
+  }
+  const reenter = (reentries: number, gained: number) =>
+    change(id, [{ id: entries[0]?.id, seen: {}, changes: { status: 'playing', reentries }, gained }])
+  await eliminate(id, anna, vera)
+  await eliminate(id, boris, vera)
+  const before = await picture()
+
+  // The wrong one bought back in, and somebody went out before it was noticed.
+  await reenter(1, 1000)
+  await eliminate(id, vera)
+  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: vera })
+  await change(id, [{ id: entries[0]?.id, seen: {}, changes: { reentries: 0 }, gained: -1000 }])
+  expect(await picture()).toEqual(before)
+
+  // The wrong one was brought back, and is put out again.
+  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna })
+  const p_gone_at = entries[0] && (before[1]?.[0] as { eliminated_at: string }).eliminated_at
+  await kit.clients.admin.rpc('eliminate_player', { p_tournament_id: id, p_player_id: anna, p_gone_at })
+  expect(await picture()).toEqual(before)
+})
+
 describe('a device that was cut off', () => {
   it('sends a change again that has arrived, and it is done once', async () => {
     const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])

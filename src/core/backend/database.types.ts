@@ -3341,6 +3341,15 @@ export type Database = {
         }
         Returns: undefined
       }
+      return_to_queue: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_position: number
+          p_notified_at?: string | null
+        }
+        Returns: undefined
+      }
       runs_tournament: {
         Args: {
           p_tournament_id: string
