@@ -255,6 +255,7 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
   await eliminate(id, anna, vera)
   await eliminate(id, boris, vera)
   const before = await picture()
+  const p_gone_at = (await entriesOf(id))[0]?.eliminated_at ?? undefined
 
   // The wrong one bought back in, and somebody went out before it was noticed.
   await reenter(1, 1000)
@@ -265,7 +266,6 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
 
   // The wrong one was brought back, and is put out again.
   await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna })
-  const p_gone_at = entries[0] && (before[1]?.[0] as { eliminated_at: string }).eliminated_at
   await kit.clients.admin.rpc('eliminate_player', { p_tournament_id: id, p_player_id: anna, p_gone_at })
   expect(await picture()).toEqual(before)
 })

@@ -1,3 +1,5 @@
+import { readNumber } from '@/ui/typed-number.ts'
+
 interface Place {
   latitude: number | null
   longitude: number | null
@@ -12,7 +14,7 @@ export function readPlace(text: string): { latitude: number; longitude: number }
   if (!text.trim()) return null
   // Decimal commas are told from the one between the numbers by the space behind it.
   const parts = text.trim().split(/\s*[,;]\s+|\s+|(?<=\.\d+)\s*[,;]\s*/)
-  const [latitude, longitude] = parts.map((part) => Number(part.replace(',', '.')))
+  const [latitude, longitude] = parts.map(readNumber)
   if (parts.length !== 2 || latitude === undefined || longitude === undefined) return undefined
   return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : undefined
 }

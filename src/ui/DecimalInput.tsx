@@ -1,5 +1,6 @@
 import { NumberInput, type NumberInputProps } from '@mantine/core'
 import { type SyntheticEvent, useState } from 'react'
+import { readNumber } from './typed-number.ts'
 
 /** The largest number that a column of the database holds. */
 const LARGEST = 2_147_483_647
@@ -8,25 +9,25 @@ export interface DecimalInputProps extends Omit<NumberInputProps, 'value' | 'onC
   value: number | '' | null
   /** An emptied field is 0. */
   onChange: (value: number) => void
-  /** What a typed text is worth. */
-  parse?: (typed: string | number) => number
+  /** What a typed text is worth; undefined when it says no number. */
+  parse?: (typed: string | number) => number | undefined
 }
 
 /**
  * Shows what is being typed as it was typed; the value that was made of it, say the usual one for an emptied
  * field, appears on leaving. The range only guides the spin buttons.
  */
-export function DecimalInput({ value, onChange, parse = Number, ...props }: DecimalInputProps) {
+export function DecimalInput({ value, onChange, parse = readNumber, ...props }: DecimalInputProps) {
   const [typed, setTyped] = useState<string | number>()
   const take = (next: string | number) => {
     setTyped(next)
-    onChange(parse(next) || 0)
+    onChange(parse(next) ?? 0)
   }
   /** The kit would take the comma of 0,25 that comes in one piece for nothing, and make 25 of it. */
   const takeWhole = (event: SyntheticEvent, text: string) => {
-    const number = Number(text.replace(/\s/g, '').replace(',', '.'))
+    const number = parse(text)
     event.preventDefault()
-    if (Number.isFinite(number)) take(parse(number))
+    if (number !== undefined) take(number)
   }
   return (
     <NumberInput

@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import classes from './ToastText.module.css'
 
 /** What can still be done about it, such as taking it back. */
 export interface ToastOffer {
@@ -7,17 +8,19 @@ export interface ToastOffer {
 }
 
 interface ToastTextProps {
+  title: string
   text?: string
   offer: ToastOffer
   close: () => void
 }
 
-export const ToastText = ({ text, offer, close }: ToastTextProps) => (
-  <>
-    {text}
+export const ToastText = ({ title, text, offer, close }: ToastTextProps) => (
+  <div className={classes.offer}>
+    <div>
+      <strong>{title}</strong>
+      {text}
+    </div>
     <Button
-      display="block"
-      mt="sm"
       variant="default"
       onClick={() => {
         close()
@@ -26,5 +29,5 @@ export const ToastText = ({ text, offer, close }: ToastTextProps) => (
     >
       {offer.label}
     </Button>
-  </>
+  </div>
 )

@@ -1,7 +1,7 @@
 import { DecimalInput, type DecimalInputProps } from './DecimalInput.tsx'
-import { wholeNumber } from './whole-number.ts'
+import { readWholeNumber } from './typed-number.ts'
 
 /** For counts, chips and points. */
 export const WholeNumberInput = (props: Omit<DecimalInputProps, 'parse'>) => (
-  <DecimalInput inputMode="numeric" allowDecimal={false} {...props} parse={wholeNumber} />
+  <DecimalInput inputMode="numeric" allowDecimal={false} {...props} parse={readWholeNumber} />
 )

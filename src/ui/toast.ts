@@ -11,11 +11,14 @@ const MOST_SHOWN = 3
 
 /**
  * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
- * Of the same deed, done for one after another, only the latest words stay.
+ * Of the same deed, done for one after another, only the latest words stay, unless each offers its own way back.
  */
 function makeRoom(title: string) {
   notifications.updateState(notificationsStore, (shown) => {
-    const others = shown.filter((one) => one.color === 'danger' || (one.title ?? one.message) !== title)
+    const others = shown.filter(
+      ({ color, title: other, message }) =>
+        color === 'danger' || typeof message === 'object' || (other ?? message) !== title,
+    )
     if (others.length < MOST_SHOWN) return others
     // What waits for an answer has to stay.
     const passing = others.filter(({ autoClose }) => autoClose !== false)
@@ -33,9 +36,11 @@ const show = (color: string, closeAfter: number) => (title: string, text?: strin
     color,
     autoClose: offer ? OFFER_MS : closeAfter,
     withBorder: true,
-    ...(text || offer
-      ? { title, message: offer ? createElement(ToastText, { text, offer, close }) : text }
-      : { message: title }),
+    ...(offer
+      ? { message: createElement(ToastText, { title, text, offer, close }) }
+      : text
+        ? { title, message: text }
+        : { message: title }),
   })
 }
 

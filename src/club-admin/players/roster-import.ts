@@ -1,7 +1,7 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
 import type { ImportRow } from '@/core/import/use-file-import.ts'
-import { wholeNumber } from '@/ui/whole-number.ts'
+import { wholeNumber } from '@/ui/typed-number.ts'
 import { normalizePhone, normalizeTelegramUsername } from './contacts.ts'
 import { EMPTY_CLUB_PLAYER, type KnownPlayer, type NewClubPlayer, toWire } from './new-player.ts'
 
@@ -26,9 +26,6 @@ export interface RosterRow extends ImportRow {
   known: KnownPlayer | null
 }
 
-/** Thousands may stand apart: «1 450» is not 1. */
-const figure = (cell: string) => wholeNumber(cell.replace(/(\d)[\s\u00a0\u202f]+(?=\d{3}(?!\d))/g, '$1'))
-
 /** The people in a table, each with what is wrong with his line; null when no column holds their names. */
 export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
   const columns = findColumns(lines[0]?.cells ?? [], PLAYER_IMPORT_COLUMN_ALIASES)
@@ -40,10 +37,10 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
       phone: text('phone'),
       email: text('email'),
       telegram_username: text('telegram_username'),
-      games_played: figure(text('games_played')),
-      wins: figure(text('wins')),
-      top3: figure(text('top3')),
-      elo_rating: figure(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
+      games_played: wholeNumber(text('games_played')),
+      wins: wholeNumber(text('wins')),
+      top3: wholeNumber(text('top3')),
+      elo_rating: wholeNumber(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
     }
     return { id: String(line), player, problem: findProblem(player), isNamesake: false, known: null }
   })

@@ -21,10 +21,19 @@ export interface Messages<T> {
   showFailure?: (text: string | null) => void
 }
 
-export function tellSuccess<T>({ done }: Messages<T>, result: T) {
-  const message = typeof done === 'function' ? done(result) : done
+const messageFor = <T>({ done }: Messages<T>, result: T) => (typeof done === 'function' ? done(result) : done)
+
+export function tellSuccess<T>(messages: Messages<T>, result: T) {
+  const message = messageFor(messages, result)
   if (typeof message === 'string') toast.success(message)
   else if (message) toast.success(...message)
+}
+
+/** The same words as with a connection, and the same way back; `result` is what will probably be answered. */
+export function tellWaiting<T>(messages: Messages<T>, result: T | undefined) {
+  const message = result === undefined ? undefined : messageFor(messages, result)
+  const [title, text, offer] = typeof message === 'string' ? [message] : (message ?? ['Сохранено'])
+  toast.info(title, [text, 'Ждёт связи на этом устройстве'].filter(Boolean).join(' · '), offer)
 }
 
 export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {

@@ -1,5 +1,6 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, expect, test, vi } from 'vitest'
+import { toast } from '@/ui/toast.ts'
 import { connectDeviceQueue } from './device-queue.ts'
 import { expectChange, readShown } from './expected-changes.ts'
 import { runWrite } from './run-write.ts'
@@ -68,6 +69,10 @@ test('a change whose answer never came waits on the device under the same id', a
     throw new Error('fetch failed')
   }
   const answer = 3
-  expect(await runWrite(queries, { expected, send, whenOffline: { ...whenOffline, answer } })).toBe(answer)
+  const offer = { label: 'Вернуть', accept: () => {} }
+  const done = (stack: number) => [`Стек: ${stack}`, 'Анна', offer] as const
+  const write = { expected, send, done, whenOffline: { ...whenOffline, answer } }
+  expect(await runWrite(queries, write)).toBe(answer)
   expect(keep).toHaveBeenCalledWith({ id: ids[0], ...whenOffline })
+  expect(toast.info).toHaveBeenCalledWith('Стек: 3', expect.stringContaining('Анна'), offer)
 })

@@ -1,12 +1,11 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
-import { toast } from '@/ui/toast.ts'
 import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
 import { liveReadingOf } from '../reading/live-reading.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
-import { type Messages, tellFailure, tellSuccess } from './messages.ts'
+import { type Messages, tellFailure, tellSuccess, tellWaiting } from './messages.ts'
 import { isUnreachable, Refused } from './write.ts'
 
 export interface Write<T> extends Messages<T> {
@@ -94,7 +93,7 @@ export async function runWrite<T>(
   } catch (error) {
     isWaiting = error instanceof Waiting
     if (isWaiting) {
-      toast.info('Сохранено на этом устройстве', 'Отправится, как только будет связь')
+      tellWaiting(write, write.whenOffline?.answer)
       return write.whenOffline?.answer
     }
     hideExpected()

@@ -1,12 +1,14 @@
 import { type ReactNode, useState } from 'react'
 import { RowList } from '@/ui/RowList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { isFound } from '@/ui/search.ts'
 import type { Selection } from '@/ui/selection.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import classes from './EntryList.module.css'
 import { EntryRow, type StackMarks } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
+import { groupEntries } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
 import type { RowAction } from './row-actions.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -27,46 +29,72 @@ interface EntryListProps {
 /** A list this long is searched rather than read. */
 const LONG_LIST = 9
 
-export function EntryList({ panel, entries, rowActions, stacks, selection, empty }: EntryListProps) {
+/** Where somebody is who was sought in another list. */
+const ELSEWHERE = [
+  ['playing', 'В игре'],
+  ['registered', 'Ожидают подтверждения'],
+  ['eliminated', 'Выбыли'],
+] as const
+
+export function EntryList(props: EntryListProps) {
+  const { panel, entries, rowActions, stacks, selection, empty } = props
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
   const showsAllActions = useScreen('wide')
-  const [shown, left] = useLingering(entries)
+  // Who only sits at another table than the chosen one is still there.
+  const [shown, left, list] = useLingering(
+    entries,
+    ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
+  )
   if (!shown.length) return empty
 
-  const playersPerTable = panel.tournament.players_per_table ?? undefined
-  const found = shown.filter((entry) => isFound(searched, entry.player?.name))
+  const isSought = (entry: Registration) => isFound(searched, entry.player?.name)
+  const found = shown.filter(isSought)
+  const listed = new Set(shown.map(({ id }) => id))
+  const others = groupEntries(
+    searched.trim() ? panel.entries.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
+  )
+  const elsewhere = ELSEWHERE.filter(([group]) => others[group].length)
+  const isOpen = ({ id }: Registration) => id === openId
+  const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
+
+  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (entry: Registration) => (
+    <EntryRow
+      key={entry.id}
+      entry={entry}
+      playersPerTable={panel.tournament.players_per_table ?? undefined}
+      paidPlaces={panel.paidPlaces}
+      rowActions={rowActions}
+      showsAllActions={showsAllActions}
+      stacks={stacks}
+      hasLeft={left.has(entry.id)}
+      isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
+      onTick={hasTicks ? selection?.[1] : undefined}
+      act={panel.act}
+      onOpen={setOpenId}
+    />
+  )
   return (
     <div className={classes.whole}>
       {(entries.length >= LONG_LIST || searched) && (
         <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
       )}
-      {found.length ? (
-        <RowList rows={found}>
-          {(entry) => (
-            <EntryRow
-              key={entry.id}
-              entry={entry}
-              playersPerTable={playersPerTable}
-              paidPlaces={panel.paidPlaces}
-              rowActions={rowActions}
-              showsAllActions={showsAllActions}
-              stacks={stacks}
-              hasLeft={left.has(entry.id)}
-              isTicked={selection?.[0].has(entry.id)}
-              onTick={selection?.[1]}
-              act={panel.act}
-              onOpen={setOpenId}
-            />
-          )}
-        </RowList>
-      ) : (
-        <p className={classes.nobody}>Никто не найден: «{searched}»</p>
+      {found.length > 0 && (
+        <div ref={list}>
+          <RowList rows={found}>{rowWith(rowActions, true)}</RowList>
+        </div>
       )}
+      {elsewhere.map(([group, title]) => (
+        <section key={group}>
+          <SectionHeading level={4} title={title} />
+          <RowList rows={others[group]}>{rowWith(panel.rowActions[group], false)}</RowList>
+        </section>
+      ))}
+      {!found.length && !elsewhere.length && <p className={classes.nobody}>Никто не найден: «{searched}»</p>}
       <EntrySheet
         panel={panel}
-        entry={entries.find((entry) => entry.id === openId)}
-        rowActions={rowActions}
+        entry={(openGroup ? others[openGroup] : entries).find(isOpen)}
+        rowActions={openGroup ? panel.rowActions[openGroup] : rowActions}
         onClose={() => setOpenId(null)}
       />
     </div>

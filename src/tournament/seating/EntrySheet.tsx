@@ -1,9 +1,11 @@
 import { Button, Group, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { readWholeNumber } from '@/ui/typed-number.ts'
 import { EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
-import { isInPlay, parseStack } from './entries.ts'
+import { isInPlay } from './entries.ts'
 import type { Registration } from './queries.ts'
 import { isOffered, type RowAction } from './row-actions.ts'
 import { SideSheet } from './SideSheet.tsx'
@@ -79,22 +81,22 @@ export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProp
 function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) => void }) {
   // The stack may change while it is being counted; what was typed stays.
   const [typed, setTyped] = useState<string>()
-  const shown = typed ?? String(chips)
-  const counted = parseStack(shown)
+  const counted = readWholeNumber(typed ?? chips)
+  const isStack = counted !== undefined && counted >= 0
   const save = (event: FormEvent) => {
     event.preventDefault()
-    if (counted !== undefined) onSave(counted)
+    if (isStack) onSave(counted)
   }
   return (
     <form className={classes.stack} onSubmit={save}>
       <TextInput
         label="Стек"
         inputMode="numeric"
-        value={shown}
+        value={typed ?? formatNumber(chips)}
         onChange={(event) => setTyped(event.currentTarget.value)}
         onFocus={(event) => event.currentTarget.select()}
       />
-      <Button type="submit" variant="default" disabled={counted === undefined || counted === chips}>
+      <Button type="submit" variant="default" disabled={!isStack || counted === chips}>
         Сохранить
       </Button>
     </form>

@@ -1,4 +1,4 @@
-import { Badge, Button, Group, Modal, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Modal, Switch, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { type FormEvent, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -9,11 +9,13 @@ import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { freePlaces } from '../record/fields.ts'
+import { isLive } from '../record/statuses.ts'
 import type { EntryActions } from './actions.ts'
-import { toDone } from './entry-context.ts'
+import { CLUB_SEATING_TAB, PLATFORM_BOARD } from './boards.ts'
 import classes from './PlayerPicker.module.css'
 import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
+import { findLateSeat } from './seating.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 import { useLingering } from './use-lingering.ts'
 
@@ -27,6 +29,9 @@ interface PlayerPickerProps {
 
 const MOST_FOUND = 100
 
+/** Gives the seat on which somebody sits down at once; nothing while he is only entered. */
+type DrawSeat = () => number | null
+
 /** Enters known players, one tap each; stays open for the next one. */
 export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) => (
   <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
@@ -39,9 +44,25 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')
   const free = freePlaces(tournament, entries.length)
+
+  const board = isClub ? CLUB_SEATING_TAB : PLATFORM_BOARD
+  const findSeat: DrawSeat = () => findLateSeat(entries, tournament.players_per_table, board, Math.random)
+  /** Who comes now has come to play. */
+  const isLate = isLive(tournament.status) && findSeat() !== null
+  const [sitsDown, setSitsDown] = useState(true)
+  const drawSeat: DrawSeat = () => (isLate && sitsDown ? findSeat() : null)
   return (
     <>
-      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
+      {isLate && (
+        <Switch
+          mb="md"
+          label="Сразу за стол"
+          description="Место выпадет по жребию, игрок сразу в игре"
+          checked={sitsDown}
+          onChange={({ currentTarget }) => setSitsDown(currentTarget.checked)}
+        />
+      )}
+      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} drawSeat={drawSeat} />}
       {!hasRoom && (
         <p className={classes.note}>
           Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
@@ -69,6 +90,7 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
           <Found
             found={found}
             panel={panel}
+            drawSeat={drawSeat}
             // The next letter begins another name.
             onRegistered={() => searchField.current?.value && searchField.current.select()}
           />
@@ -81,13 +103,16 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
 interface FoundProps {
   found: FoundPlayer[]
   panel: EntryPanel
+  drawSeat: DrawSeat
   onRegistered: () => void
 }
 
-function Found({ found, panel, onRegistered }: FoundProps) {
-  const [rows, left] = useLingering(found)
+function Found({ found, panel, drawSeat, onRegistered }: FoundProps) {
+  const [rows, left, list] = useLingering(found, ({ id }) =>
+    panel.entries.some((entry) => entry.player_id === id),
+  )
   return (
-    <>
+    <div ref={list}>
       <RowList rows={rows}>
         {(player) => (
           <PickerRow
@@ -96,6 +121,7 @@ function Found({ found, panel, onRegistered }: FoundProps) {
             hasLeft={left.has(player.id)}
             isFull={!panel.hasRoom}
             actions={panel.actions}
+            drawSeat={drawSeat}
             onRegistered={onRegistered}
           />
         )}
@@ -103,7 +129,7 @@ function Found({ found, panel, onRegistered }: FoundProps) {
       {found.length >= MOST_FOUND && (
         <p className={classes.note}>Показаны первые {MOST_FOUND}. Введите имя, чтобы найти остальных</p>
       )}
-    </>
+    </div>
   )
 }
 
@@ -112,12 +138,13 @@ interface PickerRowProps {
   hasLeft: boolean
   isFull: boolean
   actions: EntryActions
+  drawSeat: DrawSeat
   onRegistered: () => void
 }
 
-function PickerRow({ player, hasLeft, isFull, actions, onRegistered }: PickerRowProps) {
+function PickerRow({ player, hasLeft, isFull, actions, drawSeat, onRegistered }: PickerRowProps) {
   const [register, isRegistering] = useWrite(async () => {
-    if (await actions.registerExistingPlayer(player)) onRegistered()
+    if (await actions.registerExistingPlayer(player, drawSeat())) onRegistered()
   })
   return (
     <Row
@@ -140,16 +167,19 @@ interface NewPlayerProps {
   panel: EntryPanel
   typed: string
   onType: (name: string) => void
+  drawSeat: DrawSeat
 }
 
 /** Somebody whom the search does not find, by his name alone. */
-function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
+function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
   const name = readName(typed)
   const [planned] = useNamedEntries(name ? [name] : [], panel)
-  const { done, failed } = panel.settings.texts.registerPlayerByName
-  const [add, isAdding] = useWrite(() => panel.actions.enterByName(name, {}).then(() => onType('')), {
-    done: () => done(toDone([], { name })),
-    failed,
+  const [add, isAdding] = useWrite(() => panel.actions.enterByName(name, { seat: drawSeat() }), {
+    done(message) {
+      onType('')
+      return message
+    },
+    failed: panel.settings.texts.registerPlayerByName.failed,
   })
   const submit = (event: FormEvent) => {
     event.preventDefault()

@@ -3,7 +3,6 @@ import { useEffect, useRef } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import { toDone } from './entry-context.ts'
 import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { describeSeat } from './seats.ts'
@@ -16,12 +15,12 @@ interface RegisterByNameProps {
   onChipsChange: (chips: number) => void
 }
 
-const NOBODY = { name: '', phone: '', telegram: '', seat: '' }
+const NOBODY = { name: '', phone: '', telegram: '', seat: 0 }
 
 /** Enters one person by name; a new player is made on the spot. */
 export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: RegisterByNameProps) {
   const { tournament, actions, settings, hasRoom } = panel
-  const { done, failed } = settings.texts.registerPlayerByName
+  const { failed } = settings.texts.registerPlayerByName
   const nameField = useRef<HTMLInputElement>(null)
   const hasRegistered = useRef(false)
 
@@ -33,10 +32,10 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
       actions.enterByName(readName(name), {
         phone: phone.trim() || null,
         telegram: telegram.trim() || null,
-        seat_number: readSeat(seat),
+        seat_number: seat || null,
         chips,
       }),
-    done: (_, { name }) => done(toDone([], { name: readName(name) })),
+    done: (message) => message,
     failed,
     onDone() {
       form.set(NOBODY)
@@ -52,7 +51,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
 
   const name = readName(form.values.name)
   const [planned] = useNamedEntries(name ? [name] : [], panel)
-  const seat = readSeat(form.values.seat)
+  const { seat } = form.values
   return (
     <SubmitForm form={form} action="Зарегистрировать" isBlocked={!name || !hasRoom}>
       <TextInput
@@ -79,13 +78,13 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
             />
           </>
         )}
-        <TextInput
+        <WholeNumberInput
           label="Место"
-          type="number"
           min={1}
           max={tournament.max_players || undefined}
           placeholder="Авто"
           {...form.field('seat')}
+          value={seat || ''}
         />
         <WholeNumberInput
           label={asksContacts ? 'Стартовые фишки' : 'Фишки'}
@@ -94,7 +93,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
           onChange={onChipsChange}
         />
       </SimpleGrid>
-      {seat && (
+      {seat > 0 && (
         <Text c="dimmed" size="sm">
           {describeSeat(seat, tournament.players_per_table ?? undefined)}
         </Text>
@@ -102,5 +101,3 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     </SubmitForm>
   )
 }
-
-const readSeat = (typed: string) => Math.max(0, Number.parseInt(typed, 10)) || null

@@ -50,7 +50,7 @@ function listAnswers({ pending_reentry, pending_addon }: Registration, answersBo
 export function Requests({ panel }: { panel: EntryPanel }) {
   const { requesting } = panel.lists
   const [isOpen, setIsOpen] = useState(false)
-  const [shown, left] = useLingering(requesting)
+  const [shown, left, list] = useLingering(requesting)
   // The next request opens nothing by itself.
   if (isOpen && !shown.length) setIsOpen(false)
   const { requestsTitle = '⚠️ Запросы на подтверждение' } = panel.settings
@@ -67,7 +67,9 @@ export function Requests({ panel }: { panel: EntryPanel }) {
         Запросы: {requesting.length}
       </Button>
       <SideSheet opened={isOpen} onClose={() => setIsOpen(false)} title={title} size="md">
-        <RequestList panel={panel} shown={shown} left={left} />
+        <div ref={list}>
+          <RequestList panel={panel} shown={shown} left={left} />
+        </div>
       </SideSheet>
     </>
   )

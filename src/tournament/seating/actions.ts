@@ -1,7 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
 import { expectChange, readShown } from '@/core/writing/expected-changes.ts'
@@ -10,38 +9,14 @@ import { runWrite } from '@/core/writing/run-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { finishTournament } from '../record/calculate-ratings.ts'
 import { changeActions } from './change-actions.ts'
-import { isInPlay } from './entries.ts'
 import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
-import { writeNowOrLater } from './late-changes.ts'
+import { leavingActions } from './leaving-actions.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { registerActions } from './register-actions.ts'
 import { seatActions } from './seat-actions.ts'
 
-/** How players leave, and how the tournament ends. */
+/** Who did not come, and how the tournament ends. */
 const endingActions = (context: EntryContext) => ({
-  /** Gives the place. */
-  eliminateRegistration(entry: Registration, knockerId?: string) {
-    const { done, failed } = context.rules.texts.eliminate
-    const change = writeNowOrLater(context.tournament.id, {
-      procedure: 'eliminate_player',
-      args: { p_player_id: entry.player_id, p_knocker_id: knockerId, p_reentries: entry.reentries },
-      lateArgs: { p_gone_at: new Date(backendNow()).toISOString() },
-      entries: [entry],
-      answer: context.shown.filter(isInPlay).length,
-      failed,
-    })
-    return context.write({
-      ...change,
-      name: `eliminate ${entry.id}`,
-      done(place) {
-        const message = done(toDone([entry], { place }))
-        const [title, text = ''] = typeof message === 'string' ? [message] : message
-        const accept = () => seatActions(context).returnPlayerToSeat(entry, null)
-        return [title, text, { label: 'Вернуть в игру', accept }]
-      },
-    })
-  },
-
   /** Entries of people who didn't come. Their places go to those who wait in the queue. */
   removeRegistrations(entries: Registration[]) {
     const { done, failed } = context.rules.texts.remove
@@ -91,6 +66,7 @@ const createEntryActions = (context: EntryContext) => ({
   ...registerActions(context),
   ...changeActions(context),
   ...seatActions(context),
+  ...leavingActions(context),
   ...endingActions(context),
 })
 

@@ -11,7 +11,9 @@ import {
 import { type EntryContext, toDone } from './entry-context.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
 import { type SentChange, writeNowOrLater } from './late-changes.ts'
+import type { Knocker } from './leaving-actions.ts'
 import type { Registration } from './queries.ts'
+import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
 /** A change as it was decided on what the screen shows. */
 interface Decision {
@@ -21,7 +23,7 @@ interface Decision {
   seen: readonly (keyof Registration)[]
   /** The stack grew by so many chips; without it, `change.chips` is a counted stack. */
   gained?: number
-  knockerId?: string
+  knocker?: Knocker
 }
 
 const ENTRIES_SEEN = ['status', 'reentries', 'additional_sets'] as const
@@ -33,15 +35,35 @@ const REQUESTS_SEEN = [
   'pending_addon_at',
 ] as const
 
-function toSent({ entry, change: { chips, ...changes }, seen, gained, knockerId }: Decision): SentChange {
+function toSent({ entry, change: { chips, ...changes }, seen, gained, knocker }: Decision): SentChange {
   return {
     id: entry.id,
     seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
     changes: gained === undefined && chips !== undefined ? { ...changes, chips } : changes,
     gained,
-    knocker_id: knockerId,
+    knocker_id: knocker?.id,
   }
 }
+
+/** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
+function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
+  const changed = Object.keys(columns) as (keyof typeof columns)[]
+  return {
+    entry: { ...entry, ...columns } as Registration,
+    change: Object.fromEntries(changed.map((column) => [column, entry[column]])),
+    seen: REQUESTS_SEEN.filter((column) => column in columns),
+    gained: -(gained ?? chips - entry.chips),
+  }
+}
+
+const send = (context: EntryContext, decisions: Decision[], failed: string) =>
+  writeNowOrLater(context.tournament.id, {
+    procedure: 'change_entries',
+    args: { p_changes: decisions.map(toSent) as unknown as Json },
+    entries: decisions.map(({ entry }) => entry),
+    answer: decisions.map(({ entry }) => entry.id),
+    failed,
+  })
 
 /** Gives the entries that were changed. */
 function store(
@@ -51,22 +73,26 @@ function store(
   said: Partial<Done> = {},
 ) {
   const { done, failed } = context.rules.texts[action]
-  const change = writeNowOrLater(context.tournament.id, {
-    procedure: 'change_entries',
-    args: { p_changes: decisions.map(toSent) as unknown as Json },
-    entries: decisions.map(({ entry }) => entry),
-    answer: decisions.map(({ entry }) => entry.id),
-    failed,
-  })
+  const change = send(context, decisions, failed)
   return context.write({
     ...change,
     name: `${action} ${change.whenOffline.answer}`,
-    done({ length: count }) {
-      const missed = decisions.length - count
+    done(ids) {
+      const stored = decisions.filter(({ entry }) => ids.includes(entry.id))
+      const entries = stored.map(({ entry }) => entry)
+      const missed = decisions.length - stored.length
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
-      const entries = decisions.map(({ entry }) => entry)
-      return done(toDone(entries, { ...said, count, missed }))
+      const message = done(toDone(entries, { ...said, missed }))
+      const names = namesOf(entries)
+      const undo = () =>
+        context.write({
+          ...send(context, stored.map(takeBack), TAKING_BACK_FAILED),
+          name: `take back ${action} ${ids}`,
+          done: tellTakenBack(message, names),
+        })
+      const notes = stored.map(({ knocker }) => knocker?.note)
+      return tell(message, { names, notes, offer: toTakeBack(undo) })
     },
   })
 }
@@ -75,14 +101,14 @@ async function operate(
   context: EntryContext,
   operation: EntryOperation,
   entries: Registration[],
-  knockerId?: string,
+  knocker?: Knocker,
 ) {
   const decisions = entries.map((entry) => {
     const isAnswer = answersRequest(entry, operation)
     const chipsWhenUnset = isAnswer ? context.rules.grantedWhenUnset : 0
     const change = changeEntry(entry, context.tournament, operation, chipsWhenUnset)
     const gained = (change.chips ?? entry.chips) - entry.chips
-    return { entry, change, seen: isAnswer ? REQUESTS_SEEN : ENTRIES_SEEN, gained, knockerId }
+    return { entry, change, seen: isAnswer ? REQUESTS_SEEN : ENTRIES_SEEN, gained, knocker }
   })
   const [first] = decisions
   if (!first) return undefined
@@ -94,8 +120,8 @@ async function operate(
 /** What is decided on an entry as the screen shows it. If another director was faster, it changes nothing. */
 export const changeActions = (context: EntryContext) => ({
   /** A re-entry, an add-on or the answer to a request; with the knocker where a bounty hangs on it. */
-  change: (entry: Registration, operation: EntryOperation, knockerId?: string) =>
-    operate(context, operation, [entry], knockerId),
+  change: (entry: Registration, operation: EntryOperation, knocker?: Knocker) =>
+    operate(context, operation, [entry], knocker),
 
   /** Answers several requests at once. */
   changeMany: (entries: Registration[], operation: EntryOperation) => operate(context, operation, entries),
@@ -110,5 +136,5 @@ export const changeActions = (context: EntryContext) => ({
 
   /** The stack as the director counted it. */
   setChips: (entry: Registration, chips: number) =>
-    store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }]),
+    store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }], { chips }),
 })

@@ -5,7 +5,6 @@ import {
   ENTRY_REQUESTS,
   type EntryOperation,
   isDoubleAddonRequest,
-  parseStack,
   requestedSets,
 } from './entries.ts'
 import { makeEntry, type TestEntry } from './fixtures.ts'
@@ -92,15 +91,4 @@ it('leaves the stack of a player who is confirmed, unless he has none or all sta
   expect(confirmEntry({ chips: 15_000 }, start)).toEqual({ status: 'playing' })
   expect(confirmEntry({ chips: 0 }, start)).toEqual({ status: 'playing', chips: 10_000 })
   expect(confirmEntry({ chips: 15_000 }, start, true)).toEqual({ status: 'playing', chips: 10_000 })
-})
-
-it.each([
-  ['12500', 12_500],
-  ['12500.9', 12_500],
-  ['0', 0],
-  ['-5', undefined],
-  ['', undefined],
-  ['много', undefined],
-])('reads the stack «%s» as %s', (typed, chips) => {
-  expect(parseStack(typed)).toBe(chips)
 })

@@ -93,7 +93,7 @@ export const getGrant = (entry: EntryRequests): EntryOperation => {
 
 /** The columns of a registration that an operation writes. */
 export interface EntryChange extends Partial<EntryRequests> {
-  status?: 'playing' | 'eliminated'
+  status?: 'registered' | 'playing' | 'eliminated'
   chips?: number
   reentries?: number
   additional_sets?: number
@@ -155,9 +155,3 @@ export const confirmEntry = (
   status: 'playing',
   ...((startsAfresh || !entry.chips) && { chips: tournament.starting_chips }),
 })
-
-/** A stack as typed: whole chips from the leading digits, undefined when there are none. */
-export function parseStack(text: string): number | undefined {
-  const chips = Number.parseInt(text, 10)
-  return chips >= 0 ? chips : undefined
-}

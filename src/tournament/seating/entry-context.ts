@@ -3,6 +3,7 @@ import type { Write } from '@/core/writing/run-write.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
 import type { Registration } from './queries.ts'
 import { findPlace } from './seats.ts'
+import { namesOf } from './telling.ts'
 
 /** How a panel differs from the others that do the same work. */
 export interface EntryRules {
@@ -26,7 +27,7 @@ export const placeOf = (context: EntryContext, seat: number | null | undefined) 
 
 /** What to say about these entries. */
 export const toDone = (entries: readonly Registration[], more: Partial<Done> = {}): Done => ({
-  name: entries.map((entry) => entry.player?.name ?? 'Игрок').join(', '),
+  name: namesOf(entries).join(', '),
   count: entries.length,
   missed: 0,
   chips: 0,

@@ -87,7 +87,10 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
     done: ({ count }) => ['Все игроки подтверждены', `${counted(count, ADDED)} в турнир`],
     failed: 'Не удалось подтвердить игроков',
   },
-  setChips: { done: () => 'Стек обновлён', failed: 'Не удалось обновить стек' },
+  setChips: {
+    done: ({ chips }) => ['Стек обновлён', `${formatNumber(chips)} фишек`],
+    failed: 'Не удалось обновить стек',
+  },
   eliminate: {
     done: ({ name }) => ['Игрок исключен', `${name} выбыл из турнира`],
     failed: 'Не удалось исключить игрока',

@@ -79,3 +79,20 @@ export function recordKnockout(
     },
   }
 }
+
+/** What his knocker gets: the tournament's own bounty, and the price on his head. */
+export function tellBounties(
+  { tournament_format, knockout_bounty }: Pick<BountyTournament, 'tournament_format' | 'knockout_bounty'>,
+  knocker: Knockable,
+  knockedOut: Knockable,
+  targets: TournamentBountyTarget[],
+): string {
+  const [winner, head] = [knocker.player?.name ?? '', knockedOut.player?.name ?? '']
+  const target = findTarget(targets, knockedOut.player_id)
+  return [
+    isKnockout(tournament_format) && `🥊 Нокаут! Баунти ${knockout_bounty ?? 0} RPS: ${winner}`,
+    target && `🎯 Охота! ${winner} получает ${target.bounty_rps} RPS за голову ${head}`,
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}

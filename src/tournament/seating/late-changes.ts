@@ -3,8 +3,8 @@ import type { Database, Json } from '@/core/backend/database.types.ts'
 import { timeoutSignal } from '@/core/backend/rest.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
-import { type EntryChange, RESTORED } from './entries.ts'
-import { type EntryChanges, eliminate, recomputePlaces, withEntryChanges } from './places.ts'
+import type { EntryChange } from './entries.ts'
+import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './places.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seating.ts'
 
@@ -59,8 +59,8 @@ const EXPECTED = {
   },
 
   restore_player(entries, { p_player_id }) {
-    const out = entries.filter((entry) => entry.player_id === p_player_id && entry.status === 'eliminated')
-    return withEntryChanges(entries, new Map(out.map((entry) => [entry.id, RESTORED])))
+    const entry = entries.find(({ player_id }) => player_id === p_player_id)
+    return entry ? restore(entries, entry.id) : entries
   },
 
   move_player_seat: (entries, { p_player_id, p_seat_number = null }) =>

@@ -1,4 +1,4 @@
-import { type EntryChange, isInPlay } from './entries.ts'
+import { type EntryChange, isInPlay, RESTORED } from './entries.ts'
 import { spreadEvenly } from './spread.ts'
 
 export interface PlacedEntry {
@@ -8,6 +8,8 @@ export interface PlacedEntry {
   final_position: number | null
   eliminated_at: string | null
   position?: number | null
+  /** What he left when he went out, while only this device knows it. */
+  behind?: { chips: number; seat_number: number | null }
 }
 
 type Places = Pick<PlacedEntry, 'final_position' | 'position'>
@@ -29,7 +31,7 @@ export const sortByChips = <T extends { chips: number | null }>(entries: T[]) =>
 const isOut = (entry: { status: string }) => entry.status === 'eliminated'
 
 /** What to write, by registration. */
-export type EntryChanges = Map<string, EntryChange>
+export type EntryChanges = Map<string, EntryChange & Pick<PlacedEntry, 'behind'>>
 
 export const withEntryChanges = <T extends { id: string }>(entries: T[], changes: EntryChanges): T[] =>
   entries.map((entry) => ({ ...entry, ...changes.get(entry.id) }))
@@ -53,7 +55,11 @@ export function recomputePlaces(entries: PlacedEntry[]): EntryChanges {
  * A player goes out and the others share his chips equally. The backend does the same: this is for
  * showing it at once, and for devices without a connection.
  */
-export function eliminate<T extends PlacedEntry>(entries: T[], id: string, at: string): T[] {
+export function eliminate<T extends PlacedEntry & { seat_number: number | null }>(
+  entries: T[],
+  id: string,
+  at: string,
+): T[] {
   const leaving = entries.find((entry) => entry.id === id && isInPlay(entry))
   if (!leaving) return entries
   const heirs = sortByChips(entries.filter((entry) => isInPlay(entry) && entry !== leaving))
@@ -66,7 +72,23 @@ export function eliminate<T extends PlacedEntry>(entries: T[], id: string, at: s
     ...(heirs.length && { chips: 0 }),
     seat_number: null,
     eliminated_at: at,
+    behind: { chips: heirs.length ? (leaving.chips ?? 0) : 0, seat_number: leaving.seat_number },
   })
+  const after = withEntryChanges(entries, changes)
+  return withEntryChanges(after, recomputePlaces(after))
+}
+
+/** A mistaken elimination is undone: the others give back what they got of him, and he sits where he sat. */
+export function restore<T extends PlacedEntry>(entries: T[], id: string): T[] {
+  const returning = entries.find((entry) => entry.id === id && isOut(entry))
+  if (!returning) return entries
+  const { chips, seat_number } = returning.behind ?? { chips: 0, seat_number: null }
+  const heirs = sortByChips(entries.filter(isInPlay))
+  const shares = spreadEvenly(chips, heirs.length)
+  const changes: EntryChanges = new Map(
+    heirs.map((heir, index) => [heir.id, { chips: Math.max(0, (heir.chips ?? 0) - (shares[index] ?? 0)) }]),
+  )
+  changes.set(id, { ...RESTORED, chips: (returning.chips ?? 0) + chips, seat_number, behind: undefined })
   const after = withEntryChanges(entries, changes)
   return withEntryChanges(after, recomputePlaces(after))
 }

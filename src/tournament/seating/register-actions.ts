@@ -1,8 +1,10 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { type EntryContext, toDone } from './entry-context.ts'
+import { type EntryContext, placeOf, toDone } from './entry-context.ts'
+import { atSeat } from './entry-texts.ts'
 import { makePlaceholderEmail } from './registration-lists.ts'
+import { TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
 /** Somebody to enter: a known player by id, anybody else by name. */
 interface NewEntry {
@@ -13,6 +15,7 @@ interface NewEntry {
   telegram?: string | null
   chips?: number
   seat_number?: number | null
+  is_playing?: boolean
 }
 
 const toNewPlayer = (name: string) => ({ name, email: makePlaceholderEmail(name) })
@@ -23,42 +26,84 @@ const REFUSALS: Record<string, string> = {
   'Tournament is full': 'Достигнуто максимальное количество игроков',
 }
 
-/** Gives for each why he was not entered; null when he was. */
-async function register(context: EntryContext, people: NewEntry[]): Promise<(string | null)[]> {
+interface Outcome {
+  player_id: string
+  /** Why he was not entered. */
+  refusal: string | null
+}
+
+async function register(context: EntryContext, people: NewEntry[]): Promise<Outcome[]> {
   const outcomes = await unwrap(
     backendClient.rpc('register_players', {
       p_tournament_id: context.tournament.id,
       p_people: people as Json[],
     }),
   )
-  return (outcomes as { error: string | null }[]).map(({ error }) => error && (REFUSALS[error] ?? error))
+  return (outcomes as { player_id: string; error: string | null }[]).map(({ player_id, error }) => {
+    return { player_id, refusal: error && (REFUSALS[error] ?? error) }
+  })
 }
 
-export const registerActions = (context: EntryContext) => ({
-  /** For the form, which tells how it ended. A new player is made of a name that nobody has. */
-  async enterByName(name: string, more: Omit<NewEntry, 'name'>) {
-    const [refusal] = await register(context, [{ ...toNewPlayer(name), ...more }])
-    if (refusal) throw new Refused(refusal)
-  },
+/** Who comes while the others play is in play as soon as he has a seat. */
+const atSeatOnce = (seat: number | null | undefined): Partial<NewEntry> =>
+  seat ? { seat_number: seat, is_playing: true } : {}
 
-  /** Gives for each why he was not entered; null when he was. */
-  enterByNames: (names: string[], chips?: number) =>
-    register(
-      context,
-      names.map((name) => ({ ...toNewPlayer(name), chips })),
-    ),
+export const registerActions = (context: EntryContext) => {
+  /** The words about somebody who was entered, where he sits, and the way out again. */
+  const tellEntered = (action: 'registerPlayerByName' | 'registerExistingPlayer', entered: Entered) => {
+    const { name, playerId, seat } = entered
+    const message = context.rules.texts[action].done(toDone([], { name }))
+    const takeBack = () =>
+      context.write({
+        name: `leave ${playerId}`,
+        send: () =>
+          unwrap(
+            backendClient.rpc('remove_tournament_registration', {
+              p_tournament_id: context.tournament.id,
+              p_player_id: playerId,
+            }),
+          ),
+        done: tellTakenBack(message, [name]),
+        failed: TAKING_BACK_FAILED,
+      })
+    const notes = seat ? [atSeat(placeOf(context, seat))] : []
+    return tell(message, { names: [name], notes, offer: toTakeBack(takeBack) })
+  }
 
-  registerExistingPlayer({ id, name }: { id: string; name: string }) {
-    const { done, failed } = context.rules.texts.registerExistingPlayer
-    return context.write({
-      name: `register ${id}`,
-      async send() {
-        const [refusal] = await register(context, [{ player_id: id }])
-        if (refusal) throw new Refused(refusal)
-        return true
-      },
-      done: () => done(toDone([], { name })),
-      failed,
-    })
-  },
-})
+  async function enter(person: NewEntry) {
+    const [outcome] = await register(context, [person])
+    if (!outcome || outcome.refusal) throw new Refused(outcome?.refusal ?? undefined)
+    return outcome.player_id
+  }
+
+  return {
+    /** For the form, which says the words. A new player is made of a name that nobody has. */
+    async enterByName(name: string, { seat, ...more }: Omit<NewEntry, 'name'> & { seat?: number | null }) {
+      const playerId = await enter({ ...toNewPlayer(name), ...more, ...atSeatOnce(seat) })
+      return tellEntered('registerPlayerByName', { name, playerId, seat })
+    },
+
+    /** Gives for each why he was not entered; null when he was. */
+    enterByNames: async (names: string[], chips?: number) =>
+      (
+        await register(
+          context,
+          names.map((name) => ({ ...toNewPlayer(name), chips })),
+        )
+      ).map(({ refusal }) => refusal),
+
+    registerExistingPlayer: ({ id, name }: { id: string; name: string }, seat?: number | null) =>
+      context.write({
+        name: `register ${id}`,
+        send: () => enter({ player_id: id, ...atSeatOnce(seat) }),
+        done: (playerId) => tellEntered('registerExistingPlayer', { name, playerId, seat }),
+        failed: context.rules.texts.registerExistingPlayer.failed,
+      }),
+  }
+}
+
+interface Entered {
+  name: string
+  playerId: string
+  seat?: number | null
+}

@@ -2,6 +2,7 @@ import type { LateSeating, SeatingBoard } from './boards.ts'
 import { drawUpTo, type Random, shuffled } from './chance.ts'
 import { isInPlay } from './entries.ts'
 import {
+  buildSeatingTables,
   encodeSeatNumber,
   getFreeSeats,
   getOccupiedTables,
@@ -111,6 +112,29 @@ export function seatUnseatedPlayers(
     table.players++
     return { player_id: player.player_id, seat_number: encodeSeatNumber(table.number, seat, playersPerTable) }
   })
+}
+
+/** The seat of somebody who comes while the others play; null before they have theirs. */
+export function findLateSeat(
+  entries: SeatedEntry[],
+  playersPerTable: number | null,
+  board: SeatingBoard,
+  random: Random,
+): number | null {
+  const seated = entries.filter((entry) => entry.seat_number)
+  if (!playersPerTable || !seated.some(isInPlay)) return null
+  const view = { ...board.view, showsUnconfirmed: true }
+  const latecomer = {
+    id: 'late',
+    player_id: 'late',
+    status: 'playing',
+    chips: 0,
+    seat_number: null,
+    player: null,
+  }
+  const tables = buildSeatingTables(seated, { playersPerTable, view })
+  const [seat] = seatUnseatedPlayers(tables, [latecomer], playersPerTable, board.lateSeating, random)
+  return seat?.seat_number ?? null
 }
 
 export interface BalanceAnalysis {

@@ -1,11 +1,10 @@
 import { useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { toast } from '@/ui/toast.ts'
-import { isKnockout } from '../record/formats.ts'
 import type { EntryActions } from './actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from './entries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
-import { asksForKnocker, recordKnockout } from './knockouts.ts'
+import { asksForKnocker, tellBounties } from './knockouts.ts'
+import type { Knocker } from './leaving-actions.ts'
 import { type Registration, useBountyTargets } from './queries.ts'
 
 const NO_TARGETS: never[] = []
@@ -38,43 +37,27 @@ export function useKnockouts(
     async function withKnocker<T>(
       entry: Registration,
       isReentry: boolean,
-      action: (knockerId?: string) => Promise<T | undefined>,
+      action: (knocker?: Knocker) => Promise<T | undefined>,
     ): Promise<T | undefined> {
       const { tournament, entries, targets } = current.current
       if (!asksForKnocker(tournament, entries, entry, targets)) return action()
       const knocker = await askForKnocker(entry, isReentry)
       if (!knocker) return undefined
-      const result = await action(knocker.player_id)
-      if (result !== undefined) {
-        const now = new Date().toISOString()
-        const { knockout, claim } = recordKnockout(
-          tournament,
-          knocker.player_id,
-          entry.player_id,
-          now,
-          targets,
-        )
-        const [winner, head] = [knocker.player?.name ?? '', entry.player?.name ?? '']
-        // One message for both: more of them would cover a phone's tabs.
-        const [title, text] = [
-          isKnockout(tournament.tournament_format) &&
-            `🥊 Нокаут! Баунти ${knockout.bounty_rps} RPS${isClub ? ' начислен' : ''}`,
-          claim && `🎯 Охота! ${winner} получает ${claim.bounty_rps} RPS за голову ${head}`,
-        ].filter((one) => one !== undefined && one !== false)
-        if (title) toast.success(title, text)
-      }
-      return result
+      return action({
+        id: knocker.player_id,
+        note: tellBounties(tournament, knocker, entry, targets),
+      })
     }
 
     const change = (entry: Registration, operation: EntryOperation) =>
       addsReentry(entry, operation)
-        ? withKnocker(entry, true, (knockerId) => actions.change(entry, operation, knockerId))
+        ? withKnocker(entry, true, (knocker) => actions.change(entry, operation, knocker))
         : actions.change(entry, operation)
 
     return {
       /** Gives the place. */
       eliminate: (entry: Registration) =>
-        withKnocker(entry, false, (knockerId) => actions.eliminateRegistration(entry, knockerId)),
+        withKnocker(entry, false, (knocker) => actions.eliminateRegistration(entry, knocker)),
 
       change,
 
@@ -89,7 +72,7 @@ export function useKnockouts(
         for (const entry of isMany ? entries.filter(mustAsk) : entries) await change(entry, getGrant(entry))
       },
     }
-  }, [actions, isClub])
+  }, [actions])
 
   const dialog = (
     <KnockoutDialog

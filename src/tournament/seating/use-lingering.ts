@@ -1,6 +1,9 @@
-import { useEffect, useState } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
-const LINGER_MS = 700
+/** Two go out in one hand: until the second one is found, the list stands still. */
+const LINGER_MS = 2500
+/** A tap that comes sooner was meant for what stood there before. */
+const REACTION_MS = 350
 
 interface Left<T> {
   row: T
@@ -8,18 +11,23 @@ interface Left<T> {
 }
 
 /**
- * A list in which rows that leave keep their place for a moment: the next one must not slide under a finger
- * that taps twice. Gives the rows to show, and the ids of those that have left.
+ * A list whose buttons act at once must not move under the finger: rows that leave keep their place for a while, and
+ * when rows have moved nothing in the list can be pressed for a moment. Gives the rows to show, the ids of those that
+ * have left, and what to give the element around the list as its `ref`. Who is missing only because something else is
+ * looked for has not left: `isGone` tells.
  */
-export function useLingering<T extends { id: string }>(rows: T[]): [shown: T[], left: Set<string>] {
+export function useLingering<T extends { id: string }>(
+  rows: T[],
+  isGone: (row: T) => boolean = () => true,
+): [shown: T[], left: Set<string>, list: RefObject<HTMLDivElement | null>] {
   const [before, setBefore] = useState(rows)
   const [left, setLeft] = useState<Left<T>[]>([])
   if (rows !== before) {
     const present = new Set(rows.map((row) => row.id))
-    const leaving = before.map((row, index) => ({ row, index })).filter(({ row }) => !present.has(row.id))
+    const leaving = before.map((row, index) => ({ row, index }))
     setBefore(rows)
     // The last to leave come first: each went from a list in which the earlier ones were missing.
-    setLeft([...leaving, ...left.filter(({ row }) => !present.has(row.id))])
+    setLeft([...leaving, ...left].filter(({ row }) => !present.has(row.id) && isGone(row)))
   }
 
   useEffect(() => {
@@ -30,5 +38,27 @@ export function useLingering<T extends { id: string }>(rows: T[]): [shown: T[], 
 
   const shown = [...rows]
   for (const { row, index } of left) shown.splice(index, 0, row)
-  return [shown, new Set(left.map(({ row }) => row.id))]
+  return [shown, new Set(left.map(({ row }) => row.id)), useStillness(shown.map(({ id }) => id).join())]
+}
+
+function useStillness(order: string) {
+  const list = useRef<HTMLDivElement>(null)
+  const before = useRef(order)
+  useLayoutEffect(() => {
+    // Who comes or goes at the end moves nobody.
+    const hasMoved = !order.startsWith(before.current) && !before.current.startsWith(order)
+    before.current = order
+    const element = list.current
+    if (!hasMoved || !element) return
+    const allow = () => {
+      element.style.pointerEvents = ''
+    }
+    element.style.pointerEvents = 'none'
+    const timer = setTimeout(allow, REACTION_MS)
+    return () => {
+      clearTimeout(timer)
+      allow()
+    }
+  }, [order])
+  return list
 }

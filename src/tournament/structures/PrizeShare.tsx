@@ -1,11 +1,11 @@
-import { NumberInput } from '@mantine/core'
+import { DecimalInput } from '@/ui/DecimalInput.tsx'
 import classes from './PrizeShare.module.css'
 import type { PrizePlace, totalPrizes } from './prize-structure.ts'
 
 interface PrizeShareProps {
   row: PrizePlace
   /** Makes it editable. */
-  onChange?: (place: number, typed: string | number) => void
+  onChange?: (place: number, percentage: number) => void
 }
 
 const percent = (value: number) => `${value.toFixed(1)}%`
@@ -13,7 +13,7 @@ const percent = (value: number) => `${value.toFixed(1)}%`
 /** What a place gets of the pool. */
 export const PrizeShare = ({ row: { place, percentage }, onChange }: PrizeShareProps) =>
   onChange ? (
-    <NumberInput
+    <DecimalInput
       className={classes.percentage}
       aria-label={`Процент, ${place} место`}
       step={0.1}

@@ -12,7 +12,7 @@ interface PrizeTableProps {
   /** Roubles that the places share too. */
   revenue?: number
   /** Makes the percentages editable. */
-  onPercentage?: (place: number, typed: string | number) => void
+  onPercentage?: (place: number, percentage: number) => void
 }
 
 export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTableProps) {

@@ -1,4 +1,4 @@
-import { wholeNumber } from '@/ui/whole-number.ts'
+import { wholeNumber } from '@/ui/typed-number.ts'
 
 /**
  * What a row of a blind structure says: a level to play, or a break, whose blinds mean nothing.

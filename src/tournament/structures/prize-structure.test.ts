@@ -31,8 +31,8 @@ it('takes from every place for a new one, and shares out a removed one', () => {
 
 it('takes a typed percentage, and nothing for what is no number', () => {
   const usual = defaultPrizes(8, 800)
-  expect(points(setPercentage(usual, 1, '41.5', 800))).toEqual([332, 240, 160])
-  expect(points(setPercentage(usual, 2, '', 800))).toEqual([400, 0, 160])
+  expect(points(setPercentage(usual, 1, 41.5, 800))).toEqual([332, 240, 160])
+  expect(points(setPercentage(usual, 2, 0, 800))).toEqual([400, 0, 160])
 })
 
 it('works out the points that a stored row lacks', () => {

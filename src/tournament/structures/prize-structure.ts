@@ -32,10 +32,9 @@ const shares = (places: readonly PayoutPlace[]) => places.map(({ percentage }) =
 /** Whether the pool is split alike; what the shares are worth follows from the pool. */
 export const sameShares = (a: readonly PayoutPlace[], b: readonly PayoutPlace[]) => shares(a) === shares(b)
 
-/** An entry that is no number counts as 0. */
-export const setPercentage = (places: Places, place: number, typed: string | number, pool: number) =>
+export const setPercentage = (places: Places, place: number, percentage: number, pool: number) =>
   splitPool(
-    places.map((row) => (row.place === place ? { ...row, percentage: Number(typed) || 0 } : row)),
+    places.map((row) => (row.place === place ? { ...row, percentage } : row)),
     pool,
   )
 

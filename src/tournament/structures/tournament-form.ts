@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { wholeNumber } from '@/ui/whole-number.ts'
+import { wholeNumber } from '@/ui/typed-number.ts'
 import {
   addonChips,
   addonFee,

@@ -9,7 +9,7 @@ import { type PrizePlace, totalPrizes } from '../../structures/prize-structure.t
 interface ClubPrizeTableProps {
   places: PrizePlace[]
   /** Makes the percentages editable. */
-  onPercentage: ((place: number, typed: string | number) => void) | undefined
+  onPercentage: ((place: number, percentage: number) => void) | undefined
   /** Pays one place fewer. */
   onRemove: () => void
 }

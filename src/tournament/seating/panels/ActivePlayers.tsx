@@ -9,8 +9,10 @@ import { EntryList } from '../EntryList.tsx'
 import type { StackMarks } from '../EntryRow.tsx'
 import { groupByTable } from '../entry-lists.ts'
 import { sortByChips } from '../places.ts'
+import type { Registration } from '../queries.ts'
 import { Requests } from '../Requests.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import { useKeptOrder } from '../use-kept-order.ts'
 
 interface ActivePlayersProps {
   panel: EntryPanel
@@ -22,6 +24,8 @@ interface ActivePlayersProps {
   stacks?: StackMarks
 }
 
+const inOrder = (entries: Registration[]) => entries
+
 /** Who is in play, and what they ask for. */
 export function ActivePlayers(props: ActivePlayersProps) {
   const { panel, title = 'Активные игроки', emptyText, filtersTables, stacks } = props
@@ -31,6 +35,7 @@ export function ActivePlayers(props: ActivePlayersProps) {
     ({ table }) => table,
   )
   const table = filtersTables ? tables.find((one) => one.table === chosen) : undefined
+  const everybody = useKeptOrder(playing, stacks ? sortByChips : inOrder, table?.table)
   return (
     <Stack gap="md">
       <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>
@@ -52,7 +57,7 @@ export function ActivePlayers(props: ActivePlayersProps) {
       )}
       <EntryList
         panel={panel}
-        entries={table?.entries ?? (stacks ? sortByChips(playing) : playing)}
+        entries={table?.entries ?? everybody}
         rowActions={panel.rowActions.playing}
         stacks={stacks}
         empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}

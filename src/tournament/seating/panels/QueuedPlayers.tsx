@@ -12,6 +12,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
+import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { useLingering } from '../use-lingering.ts'
 
@@ -29,7 +30,7 @@ interface QueueProps {
 }
 
 function Queue({ entries, tournament }: QueueProps) {
-  const [shown, left] = useLingering(entries)
+  const [shown, left, list] = useLingering(entries)
   if (!shown.length)
     return (
       <EmptyState
@@ -49,22 +50,42 @@ function Queue({ entries, tournament }: QueueProps) {
             : 'Регистрация закрыта: кого принять, решаете вы'
         }
       />
-      <RowList rows={shown}>
-        {(entry) => <QueueEntryRow key={entry.id} entry={entry} hasLeft={left.has(entry.id)} />}
-      </RowList>
+      <div ref={list}>
+        <RowList rows={shown}>
+          {(entry) => (
+            <QueueEntryRow
+              key={entry.id}
+              entry={entry}
+              hasLeft={left.has(entry.id)}
+              tournamentId={tournament.id}
+            />
+          )}
+        </RowList>
+      </div>
     </Stack>
   )
 }
 
-function QueueEntryRow({ entry, hasLeft }: { entry: TournamentQueueEntry; hasLeft: boolean }) {
+interface QueueEntryRowProps {
+  entry: TournamentQueueEntry
+  tournamentId: string
+  hasLeft: boolean
+}
+
+function QueueEntryRow({ entry, tournamentId, hasLeft }: QueueEntryRowProps) {
   const { id, position, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
+  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournamentId, entry), {
+    done: ['Снова в очереди', name],
+    failed: TAKING_BACK_FAILED,
+  })
+  const offer = toTakeBack(takeBack)
   const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id).then(() => true), {
-    done: `✅ ${name} переведён в регистрацию`,
+    done: [`✅ ${name} переведён в регистрацию`, '', offer],
     failed: 'Не удалось принять из очереди',
   })
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {
-    done: 'Удалён из очереди',
+    done: ['Удалён из очереди', name, offer],
     failed: 'Не удалось удалить из очереди',
   })
   return (

@@ -1,0 +1,73 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { isInPlay } from './entries.ts'
+import { type EntryContext, placeOf, toDone } from './entry-context.ts'
+import { writeNowOrLater } from './late-changes.ts'
+import type { Registration } from './queries.ts'
+import { namesOf, tell, toTakeBack } from './telling.ts'
+
+/** Who knocked a player out, and what is to be said about the bounty. */
+export interface Knocker {
+  id: string
+  note: string
+}
+
+/** How a player goes out, and how he comes back when it was a mistake. Each is the way back from the other. */
+export const leavingActions = (context: EntryContext) => {
+  const actions = {
+    /** Gives the place. Who had been brought back by mistake goes out again as of `goneAt`. */
+    eliminateRegistration(
+      entry: Registration,
+      knocker?: Knocker,
+      goneAt?: string | null,
+    ): Promise<number | undefined> {
+      const { done, failed } = context.rules.texts.eliminate
+      const p_gone_at = goneAt ?? undefined
+      const change = writeNowOrLater(context.tournament.id, {
+        procedure: 'eliminate_player',
+        args: {
+          p_player_id: entry.player_id,
+          p_knocker_id: knocker?.id,
+          p_reentries: entry.reentries,
+          p_gone_at,
+        },
+        lateArgs: { p_gone_at: p_gone_at ?? new Date(backendNow()).toISOString() },
+        entries: [entry],
+        answer: context.shown.filter(isInPlay).length,
+        failed,
+      })
+      return context.write({
+        ...change,
+        name: `eliminate ${entry.id}`,
+        done: (place) =>
+          tell(done(toDone([entry], { place })), {
+            names: namesOf([entry]),
+            notes: [knocker?.note],
+            offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry, null) },
+          }),
+      })
+    },
+
+    /** Undoes an elimination. He sits where he sat, or on the free seat if that is taken by now. */
+    returnPlayerToSeat(entry: Registration, freeSeat: number | null): Promise<number | undefined> {
+      const { done, failed } = context.rules.texts.restore
+      const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at
+      const change = writeNowOrLater(context.tournament.id, {
+        procedure: 'restore_player',
+        args: { p_player_id: entry.player_id, p_free_seat: freeSeat },
+        entries: [entry],
+        answer: entry.seat_number ?? freeSeat ?? 0,
+        failed,
+      })
+      return context.write({
+        ...change,
+        name: `restore ${entry.id}`,
+        done: (seat) =>
+          tell(done(toDone([entry], { to: placeOf(context, seat) })), {
+            names: namesOf([entry]),
+            offer: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt)),
+          }),
+      })
+    },
+  }
+  return actions
+}

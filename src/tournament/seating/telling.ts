@@ -1,0 +1,35 @@
+import type { Message } from '@/core/writing/messages.ts'
+import type { ToastOffer } from '@/ui/ToastText.tsx'
+
+const MOST_NAMED = 3
+
+export const namesOf = (entries: readonly { player: { name: string } | null }[]) =>
+  entries.map(({ player }) => player?.name ?? 'Игрок')
+
+interface Told {
+  /** Whom it concerned. They are named where the words don't do it. */
+  names: readonly string[]
+  /** What else came of it. */
+  notes?: readonly (string | undefined)[]
+  /** The way back: in a full hall it may have been the wrong one. */
+  offer?: ToastOffer
+}
+
+/** The whole message about a deed. */
+export function tell(message: Message, { names, notes = [], offer }: Told): Message {
+  const [title, text = ''] = typeof message === 'string' ? [message] : message
+  const isNamed = names.every((name) => title.includes(name) || text.includes(name))
+  const all =
+    names.length > MOST_NAMED
+      ? `${names.slice(0, MOST_NAMED - 1).join(', ')} и ещё ${names.length - MOST_NAMED + 1}`
+      : names.join(', ')
+  return [title, [!isNamed && all, text, ...notes].filter(Boolean).join(' · '), offer]
+}
+
+export const toTakeBack = (accept: () => unknown): ToastOffer => ({ label: 'Отменить', accept })
+
+/** About a deed that was taken back. */
+export const tellTakenBack = (message: Message, names: readonly string[]): Message =>
+  tell(['Отменено', typeof message === 'string' ? message : message[0]], { names })
+
+export const TAKING_BACK_FAILED = 'Не удалось отменить'
