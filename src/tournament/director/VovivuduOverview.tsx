@@ -8,7 +8,7 @@ import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import { isFinished } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
-import { confirmEnd } from '../seating/confirm-end.ts'
+import { confirmEnd } from '../seating/confirm-end.tsx'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
 import { type Registration, useRegistrations } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
@@ -52,7 +52,7 @@ interface CompleteButtonProps extends VovivuduOverviewProps {
   registrations: Registration[] | undefined
 }
 
-function CompleteButton({ clock, tournament: { id, name }, registrations = [] }: CompleteButtonProps) {
+function CompleteButton({ clock, tournament, registrations = [] }: CompleteButtonProps) {
   const { takeStep, isBusy } = useTournamentActions()
   const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
   if (isOver) return null
@@ -60,7 +60,7 @@ function CompleteButton({ clock, tournament: { id, name }, registrations = [] }:
     const ratings = calculatesAtOnce()
       ? 'Результаты и рейтинги посчитаются сразу.'
       : 'Рейтинги считаются на вкладке «Завершение» ниже.'
-    if (await confirmEnd(name, registrations, ratings)) takeStep(id, 'complete')
+    if (await confirmEnd(tournament, registrations, ratings)) takeStep(tournament.id, 'complete')
   }
   return (
     <Button

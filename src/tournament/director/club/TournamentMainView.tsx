@@ -8,7 +8,7 @@ import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
 import { isLive } from '../../record/statuses.ts'
 import { finishClubTournament } from '../../results/actions.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
-import { confirmEnd } from '../../seating/confirm-end.ts'
+import { confirmEnd } from '../../seating/confirm-end.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 
 /** The tournament live, with everything that starts, stops and ends it. */
@@ -42,7 +42,7 @@ const NEXT_STEP: Record<string, StatusStep> = {
 }
 
 function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorPanel, 'openTab'>) {
-  const { id, name, status } = tournament
+  const { id, status } = tournament
   const isOpen = tournament.registration_open
   const next = NEXT_STEP[status]
 
@@ -61,7 +61,7 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
     failed: 'Не удалось завершить турнир',
   })
   const askToFinish = async () => {
-    if (await confirmEnd(name, registrations)) finish()
+    if (await confirmEnd(tournament, registrations)) finish()
   }
 
   return (

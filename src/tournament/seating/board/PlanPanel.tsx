@@ -11,8 +11,11 @@ import { isForAll } from './use-seating-plan.ts'
 export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
   if (!plan) return null
-  const routes = groupByRoute(plan.moves, playersPerTable)
-  const movers = plan.moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
+  // Who has gone out since needn't be looked for.
+  const present = new Set(board.playing.map(({ player_id }) => player_id))
+  const moves = plan.moves.filter(({ playerId }) => present.has(playerId))
+  const routes = groupByRoute(moves, playersPerTable)
+  const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
     <section className={classes.panel} aria-label={title}>
@@ -43,11 +46,13 @@ export function PlanPanel({ board }: { board: Board }) {
                 )}
                 Стол {to}
               </strong>
-              {players.map(({ id, name, seat }) => (
-                <span key={id}>
-                  {name} <small>место {seat}</small>
-                </span>
-              ))}
+              <span>
+                {players.map(({ id, name, seat }) => (
+                  <span key={id}>
+                    {name} <small>место {seat}</small>
+                  </span>
+                ))}
+              </span>
             </li>
           ))}
         </ul>

@@ -11,6 +11,7 @@ import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { FinalStandings } from './FinalStandings.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { TablesView } from './TablesView.tsx'
 import { useSeatingBoard } from './use-seating-board.ts'
@@ -30,6 +31,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
     [bigBlind, leader?.id, shortest?.id],
   )
   const { title } = CLUB_PANEL_SETTINGS.texts
+  if (board.isOver) return <FinalStandings panel={board} />
   return (
     <section className={classes.board} aria-label={title}>
       <BoardHeading title={title}>

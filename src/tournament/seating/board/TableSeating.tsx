@@ -7,6 +7,7 @@ import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { FinalStandings } from './FinalStandings.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { PLATFORM_BOARD_SETTINGS } from './platform-board.ts'
 import { TablesView } from './TablesView.tsx'
@@ -24,6 +25,7 @@ export function TableSeating(props: TableSeatingProps) {
   const { tournament, registrations, settings = PLATFORM_BOARD_SETTINGS } = props
   const board = useSeatingBoard(tournament, registrations, settings)
   const { averageStack } = getEntryFigures(registrations, tournament)
+  if (board.isOver) return <FinalStandings panel={board} />
   return (
     <div className={classes.board}>
       <BoardHeading
