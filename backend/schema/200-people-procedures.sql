@@ -1,11 +1,5 @@
 -- What accounts, players and clubs ask of the backend beyond plain reads and writes.
 
--- The Telegram id that the sign-in has verified. (What the account's owner can edit proves nothing.)
-create or replace function app.verified_telegram(account uuid) returns text
-language sql stable as $$
-  select raw_app_meta_data ->> 'telegram_id' from auth.users where id = account
-$$;
-
 create or replace function public.get_user_profile(
   user_uuid uuid,
   out user_id uuid, out user_role text, out email text, out full_name text, out avatar_url text
@@ -16,9 +10,9 @@ language sql stable security definer set search_path = '' as $$
   where profile.user_id = user_uuid and (user_uuid = auth.uid() or app.is_admin())
 $$;
 
--- Gives the caller his player, and never a second one: a new player, or with `player_id` the one
--- he has. A club may have entered him before: its player is his once he has proved that the Telegram account or
--- the address is. The service creates players for the accounts that it signs in.
+-- Gives the caller his player, and never a second one: a new player, or with `player_id` the one he has. A club may
+-- have entered him before: that player is his once he has proved that the contacts are. The service creates players for
+-- the accounts that it signs in.
 create or replace function public.create_player_safe(
   p_name text,
   p_email text default null,
@@ -30,7 +24,6 @@ create or replace function public.create_player_safe(
 language plpgsql security definer set search_path = '' as $$
 declare
   account uuid := case when app.is_service() then p_user_id else auth.uid() end;
-  telegram_id text := case when app.is_service() then p_telegram else app.verified_telegram(account) end;
   found public.players;
 begin
   success := false;
@@ -42,34 +35,23 @@ begin
     return;
   end if;
 
-  select * into found from public.players where auth_id = account;
-  if found.id is null and telegram_id <> '' then
-    update public.players set user_id = account
-      where telegram = telegram_id and user_id is null and bot_kind is null
-      returning * into found;
-  end if;
-  if found.id is null then
-    update public.players set user_id = account where id = (
-      select known.id from public.players as known join auth.users on lower(users.email) = lower(known.email)
-      where users.id = account and email_confirmed_at is not null and users.email not like '%.invalid'
-        and user_id is null and bot_kind is null
-      order by known.created_at limit 1 for update of known)
-      returning * into found;
-  end if;
+  found := app.recognise(account);
   if found.id is not null then
     player_id := found.id;
   elsif btrim(coalesce(p_name, '')) = '' then
     error := 'Введите имя';
     return;
   else
-    insert into public.players (name, email, telegram, avatar_url, user_id)
-      values (btrim(p_name), p_email, nullif(telegram_id, ''), p_avatar_url, account)
+    insert into public.players (name, email, telegram, avatar_url, user_id) values (
+        btrim(p_name), p_email,
+        nullif(case when app.is_service() then p_telegram else app.proven_contacts(account) ->> 'telegram' end, ''),
+        p_avatar_url, account)
       on conflict do nothing
       returning * into found;
-    -- Another tab was faster.
-    if found.id is null then
-      select * into found from public.players where auth_id = account;
-      player_id := found.id;
+    if account is not null then
+      -- Another tab may have been faster.
+      player_id := case when found.id is null then (select id from public.players where auth_id = account) end;
+      found := app.recognise(account);
     end if;
   end if;
   success := found.id is not null;

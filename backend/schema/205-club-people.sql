@@ -29,46 +29,6 @@ begin
     where clan_id = p_clan_id and role <> 'member' and player_id in (select app.my_players());
 end $$;
 
--- Contacts as a form or a spreadsheet has them, in the form in which they are stored. Addresses that the
--- system made up say nothing about a person.
-create or replace function app.read_contacts(
-  person jsonb, out email text, out phone text, out telegram text, out telegram_username text
-)
-language sql immutable as $$
-  select
-    case when sent.email not like '%.invalid' then sent.email end,
-    nullif(regexp_replace(person ->> 'phone', '[^0-9+]', '', 'g'), ''),
-    nullif(btrim(person ->> 'telegram'), ''),
-    nullif(lower(btrim(regexp_replace(btrim(person ->> 'telegram_username'), '^@', ''))), '')
-  from (select nullif(lower(btrim(person ->> 'email')), '') as email) as sent
-$$;
-
--- The player whom the first fitting criterion names, if it names exactly one.
-create or replace function app.match_player(person jsonb) returns uuid
-language sql stable set search_path = '' as $$
-  with contacts as (select * from app.read_contacts(person)),
-  matches as (
-    select player.id, 1 as criterion from contacts join public.players as player
-      on lower(player.telegram_username) = contacts.telegram_username
-      where bot_kind is null
-    union all
-    select player.id, 2 from contacts join public.players as player on player.telegram = contacts.telegram
-      where bot_kind is null
-    union all
-    select player.id, 3 from contacts join public.players as player
-      on app.phone_key(player.phone) = app.phone_key(contacts.phone)
-      where bot_kind is null and length(contacts.phone) >= 7
-    union all
-    select player.id, 4 from contacts join public.players as player on lower(player.email) = contacts.email
-      where bot_kind is null
-    union all
-    select id, 5 from public.players
-      where lower(name) = lower(btrim(person ->> 'name')) and name = btrim(person ->> 'name')
-        and bot_kind is null
-  )
-  select min(id::text)::uuid from matches group by criterion having count(*) = 1 order by criterion limit 1
-$$;
-
 -- Whoever looks people up by their numbers can't go through all numbers there are. A club that moves here brings its
 -- roster in a day. A procedure that counts answers one JSON value: were it rows, the caller could ask for them in a form
 -- that fails, and the failure would take back the count.
@@ -81,30 +41,36 @@ begin
 end $$;
 drop function if exists app.seek_player(jsonb);
 
--- Counts the lines of a list that don't say who is meant: before the first one, as a refused line takes back what was
--- done for it.
+-- Counts the lines of a list that ask for a contact: before the first one, as a refused line takes back what was done
+-- for it.
 create or replace function app.count_sought_lines(list jsonb) returns void
 language sql as $$
-  select app.count_search(count(*)::integer) from jsonb_array_elements(list) as line where line ->> 'player_id' is null
+  select app.count_search(count(*)::integer)
+  from jsonb_array_elements(list) as line cross join app.read_contacts(line) as sought
+  where line ->> 'player_id' is null
+    and num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) > 0
 $$;
 
--- Staff who enter people look first whether the platform knows them: {id, name, is_member} for each, or null.
--- They learn who it is, not his contacts.
-drop function if exists public.find_player(text, text, text, text);
-create or replace function public.find_players(p_clan_id uuid, p_people jsonb) returns jsonb
+-- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
+-- each {id, name, is_member, club, games}, or null. They learn who it is, and where he plays, not his contacts.
+drop function if exists public.find_players(uuid, jsonb);
+create or replace function public.find_players(p_people jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_club_staff(p_clan_id) then
+  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Искать игроков могут только сотрудники клуба');
   end if;
-  perform app.count_search(jsonb_array_length(p_people));
+  perform app.count_sought_lines(p_people);
   return (
     select jsonb_agg(case when player.id is not null then jsonb_build_object(
-        'id', player.id, 'name', player.name, 'is_member', exists (
-          select from public.clan_members where clan_id = p_clan_id and player_id = player.id)) end
+        'id', player.id, 'name', player.name, 'games', player.games_played, 'is_member', exists (
+          select from public.clan_members where clan_id = p_clan_id and player_id = player.id),
+        'club', (
+          select clans.name from public.clan_members as member join public.clans on clans.id = member.clan_id
+          where player_id = player.id and member.clan_id is distinct from p_clan_id order by joined_at limit 1)) end
       order by place)
     from jsonb_array_elements(p_people) with ordinality as sought (person, place)
-    left join public.players as player on player.id = app.match_player(person));
+    left join public.players as player on player.id = app.find_person(person, p_clan_id));
 end $$;
 
 -- Club ratings enter results, which count everywhere, so a club can't set them as it likes.
@@ -209,9 +175,9 @@ language sql as $$
     coalesce((person ->> 'wins')::integer, 0), coalesce((person ->> 'top3')::integer, 0))
 $$;
 
--- Brings somebody into the club: the player whom `p_player_id` or his contacts name, else a new one.
--- `p_person` holds name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from
--- before. Without figures, those that he had in the club stay. Answers {player_id, name, is_new}.
+-- Brings somebody into the club: the player whom `p_player_id` or `app.find_person` names, else a new one.
+-- `p_person` holds name, phone, email, telegram, telegram_username, `others` whom he has been told apart from, and
+-- rating, games, wins and top3 from before. Without figures, those that he had in the club stay. Answers {player_id, name, is_new}.
 create or replace function public.add_club_player(
   p_clan_id uuid, p_person jsonb, p_player_id uuid default null
 ) returns jsonb
@@ -230,13 +196,13 @@ begin
     -- A refusal takes the count back, and would so tell for nothing who is known: what is wrong shows before the search.
     if btrim(coalesce(p_person ->> 'name', '')) = '' then
       raise exception 'Введите покерный ник';
-    elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then
+    elsif exists (select from jsonb_each_text(p_person - 'others') where length(value) > 200) then
       raise exception 'Слишком длинный текст';
     end if;
     perform app.check_figures(coalesce((p_person ->> 'rating')::integer, 100), (p_person ->> 'games')::integer,
                               (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
-    perform app.count_search();
-    known := app.match_player(p_person);
+    perform app.count_sought_lines(jsonb_build_array(p_person));
+    known := app.find_person(p_person, p_clan_id);
   end if;
   player := app.make_member(p_clan_id, p_person, known);
   perform app.recount_club_players(p_clan_id, array[player.id]);
@@ -266,8 +232,8 @@ begin
     outcome := 'imported';
     reason := null;
     begin
-      known := coalesce((line ->> 'player_id')::uuid, app.match_player(
-        case when (line ->> 'is_namesake')::boolean then line - 'name' else line end));
+      known := coalesce((line ->> 'player_id')::uuid, app.find_person(
+        case when (line ->> 'is_namesake')::boolean then line - 'name' else line end, p_clan_id));
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
         perform app.make_member(p_clan_id, line, known);
       elsif (line ->> 'updates')::boolean then
@@ -302,7 +268,7 @@ end $$;
 call app.offer_to('authenticated',
   'public.accept_club_role(uuid)',
   'public.leave_club_role(uuid)',
-  'public.find_players(uuid, jsonb)',
+  'public.find_players(jsonb, uuid)',
   'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
   'public.add_club_player(uuid, jsonb, uuid)',
   'public.import_club_players(uuid, jsonb)',

@@ -237,7 +237,7 @@ begin
       order by place)
     from jsonb_array_elements(p_rows) with ordinality as sought (line, place)
     cross join lateral app.read_contacts(line) as contacts
-    left join public.players as player on player.id = app.match_player(line)
+    left join public.players as player on player.id = app.find_person(line, p_clan_id)
     left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
     left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id);
 end $$;
@@ -267,7 +267,7 @@ begin
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
-      player := coalesce((line ->> 'player_id')::uuid, app.match_player(line));
+      player := coalesce((line ->> 'player_id')::uuid, app.find_person(line, p_clan_id));
       outcome := 'updated';
       if player is null and btrim(coalesce(line ->> 'name', '')) = '' then
         raise exception 'Введите покерный ник';

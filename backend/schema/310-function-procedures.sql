@@ -76,27 +76,14 @@ language sql stable security definer set search_path = '' as $$
   select id from auth.users where lower(email) = p_email
 $$;
 
--- A director may have entered the person before: the oldest player with his number or his Telegram
--- who has no account yet becomes his. With a club, only those count whom that club brought in.
+-- A club vouches by its own bot for somebody whom it may have entered before.
+drop function if exists public.claim_player(uuid, text, text, text, uuid);
 create or replace function public.claim_player(
-  p_user_id uuid,
-  p_phone text default null,
-  p_telegram text default null,
-  p_telegram_username text default null,
-  p_clan_id uuid default null
+  p_user_id uuid, p_clan_id uuid, p_telegram text, p_telegram_username text default null
 ) returns void
-language sql set search_path = '' as $$
-  update public.players set user_id = p_user_id
-  where not exists (select from public.players where auth_id = p_user_id) and id = (
-    select id from public.players as known
-    where user_id is null and bot_kind is null
-      and (app.phone_key(phone) = app.phone_key(p_phone)
-        or telegram = p_telegram
-        or telegram is null and lower(telegram_username) = lower(p_telegram_username))
-      and (p_clan_id is null or exists (
-        select from public.clan_members
-        where player_id = known.id and clan_id = p_clan_id and shares_contacts))
-    order by created_at limit 1 for update)
+language sql security definer set search_path = '' as $$
+  select app.recognise(
+    p_user_id, jsonb_build_object('telegram', p_telegram, 'telegram_username', p_telegram_username), p_clan_id)
 $$;
 
 -- The devices of these players or accounts. A device may know its account only.
@@ -114,5 +101,5 @@ call app.offer_to('service_role',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',
-  'public.claim_player(uuid, text, text, text, uuid)',
+  'public.claim_player(uuid, uuid, text, text)',
   'public.push_devices(uuid[], uuid[])');

@@ -10,33 +10,9 @@ const club = await database.insert(`insert into clans (name, don_player_id) valu
 ])
 const add = (person: Json) => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
 
-it('knows people by the first thing that names one of them', async () => {
-  await database.run(`
-    insert into players (name, phone, email, telegram_username, telegram) values
-      ('Акула', '8 (916) 123-45-67', null, null, null),
-      ('Тёзка', null, 'one@club.ru', null, null),
-      ('Тёзка', null, 'two@club.ru', 'Second', null),
-      ('Вписанный', null, 'вписанный@players.tavrello.invalid', null, '777')`)
-  const cases: [person: Json, name: string | null, email?: string][] = [
-    [{ name: 'Другое имя', phone: '+7 916 123 45 67' }, 'Акула'],
-    [{ name: 'Акула', telegram_username: ' @SECOND', phone: '9161234567' }, 'Тёзка'],
-    [{ name: 'Тёзка', phone: '916123' }, null],
-    [{ name: 'Новый', email: ' One@Club.ru ' }, 'Тёзка'],
-    [{ name: 'Новый', email: 'вписанный@players.tavrello.invalid' }, null],
-    [{ name: 'Новый', telegram: '777' }, 'Вписанный'],
-    [{ name: 'акула' }, null],
-  ]
-  const { data } = await clients.owner.rpc('find_players', {
-    p_clan_id: club,
-    p_people: cases.map(([person]) => person),
-  })
-  expect((data as ({ name: string } | null)[]).map((found) => found?.name ?? null)).toEqual(
-    cases.map(([, name]) => name),
-  )
-})
-
 it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
-  const person = { name: 'Акула', phone: '79990000000', rating: 1450, games: 25, wins: 5, top3: 10 }
+  await database.run(`insert into players (name, phone) values ('Акула', '8 (916) 123-45-67')`)
+  const person = { name: 'Акула', phone: '79161234567', rating: 1450, games: 25, wins: 5, top3: 10 }
   const { data } = await add(person)
   const { player_id: id } = data as { player_id: string }
   expect(data).toMatchObject({ name: 'Акула', is_new: false })
@@ -44,7 +20,7 @@ it('adds a player with what he brings along, and tells nobody else what the club
   const stored = await database.run('select phone from players where id = $1', [id])
   expect(stored.rows).toEqual([{ phone: '8 (916) 123-45-67' }])
   const known = await clients.owner.from('player_contacts').select('phone').eq('id', id)
-  expect(known.data).toEqual([{ phone: '79990000000' }])
+  expect(known.data).toEqual([{ phone: '79161234567' }])
 
   const rating = () =>
     clients.visitor.from('club_ratings').select('elo_rating, base_elo, games_played, wins').single()

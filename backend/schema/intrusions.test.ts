@@ -166,8 +166,10 @@ it('ends a club’s hold on a player when the person signs in, and leaves it wha
   ]
   expect(await hold()).toEqual([[{ phone: '89120001122' }], [{ name: 'Новый' }]])
 
-  const account = await kit.database.insert('insert into auth.users (email) values (null)')
-  await kit.database.run(`select claim_player($1, '79120001122')`, [account])
+  const account = await kit.database.insert(
+    `insert into auth.users (phone, phone_confirmed_at) values ('79120001122', now())`,
+  )
+  await kit.database.run('select app.recognise($1)', [account])
   await kit.database.run(`update players set phone = 'another' where auth_id = $1`, [account])
   expect(await hold()).toEqual([[{ phone: '89120001122' }], []])
 })

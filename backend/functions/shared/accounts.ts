@@ -31,10 +31,10 @@ export async function findAccountId(email: string): Promise<string | null> {
 /** Signs the person in, with a new account and a player of his own where he has none yet. */
 export async function enter(person: Person, origin: string) {
   const { auth } = serviceClient()
-  const { email, phone, password, telegram, clubId, metadata } = person
+  const { email, phone, password, telegram, telegramUsername = null, clubId, metadata } = person
   const details = {
     user_metadata: metadata,
-    app_metadata: { telegram_id: clubId ? undefined : telegram },
+    app_metadata: clubId || !telegram ? {} : { telegram_id: telegram, telegram_username: telegramUsername },
   }
   const known = await findAccountId(email)
   const kept = known
@@ -69,19 +69,18 @@ export async function enter(person: Person, origin: string) {
   }
 }
 
-async function findPlayer(
-  accountId: string,
-  { name, avatarUrl, clubId, phone, telegram, telegramUsername }: Person,
-) {
+async function findPlayer(accountId: string, person: Person) {
+  const { name, avatarUrl, clubId, telegram, telegramUsername } = person
   const service = serviceClient()
-  const claimed = await service.rpc('claim_player', {
-    p_user_id: accountId,
-    p_phone: phone,
-    p_telegram: telegram,
-    p_telegram_username: telegramUsername,
-    p_clan_id: clubId,
-  })
-  if (claimed.error) throw claimed.error
+  if (clubId && telegram) {
+    const claimed = await service.rpc('claim_player', {
+      p_user_id: accountId,
+      p_clan_id: clubId,
+      p_telegram: telegram,
+      p_telegram_username: telegramUsername,
+    })
+    if (claimed.error) throw claimed.error
+  }
   const create = async (telegramId?: string) => {
     const { data, error } = await service.rpc('create_player_safe', {
       p_name: name,

@@ -1,18 +1,17 @@
-import { Alert, Button, TextInput } from '@mantine/core'
+import { Alert, Button, Group, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { createLogger } from '@/core/logger.ts'
+import { OtherPerson } from '@/player/search/OtherPerson.tsx'
+import { describeKnown, type SoughtPerson, useKnownPlayers } from '@/player/search/recognition.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import { addClubPlayer, findExistingPlayer } from './actions.ts'
-import { EMPTY_CLUB_PLAYER, type KnownPlayer, type NewClubPlayer } from './new-player.ts'
-
-const log = createLogger('ClubPlayers')
+import { addClubPlayer } from './actions.ts'
+import { EMPTY_CLUB_PLAYER, type NewClubPlayer } from './new-player.ts'
 
 interface AddClubPlayerDialogProps {
   clubId: string
@@ -41,31 +40,16 @@ const PAST: [keyof NewClubPlayer, string][] = [
   ['elo_rating', 'Рейтинг (ELO)'],
 ]
 
-/** Whom the platform knows of what was typed so far; asked whenever a field is left. */
-function useKnownPlayer(clubId: string) {
-  const [known, setKnown] = useState<KnownPlayer | null>(null)
-  const asked = useRef('')
-  const look = async (player: NewClubPlayer) => {
-    const question = JSON.stringify(player)
-    if (question === asked.current) return
-    asked.current = question
-    const found = player.name.trim()
-      ? await findExistingPlayer(clubId, player).catch((error) => {
-          log.warn('lookup failed:', error)
-          return null
-        })
-      : null
-    if (asked.current === question) setKnown(found)
-  }
-  return { known, look }
-}
-
 function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => void }) {
-  const { known, look } = useKnownPlayer(clubId)
+  // Looked up whenever a field is left.
+  const [typed, setTyped] = useState<SoughtPerson>({})
+  const [others, setOthers] = useState<string[]>([])
+  const { data } = useKnownPlayers(clubId, typed.name?.trim() ? [{ ...typed, others }] : [])
+  const known = data?.[0]
   const form = useSubmitForm({
     stored: EMPTY_CLUB_PLAYER,
     validate: { name: (name) => (name.trim() ? null : 'Введите покерный ник') },
-    submit: (_, player) => addClubPlayer(clubId, player),
+    submit: (_, player) => addClubPlayer(clubId, player, others),
     done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
@@ -76,7 +60,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       ...input,
       onBlur: (event: unknown) => {
         onBlur?.(event)
-        look(form.values)
+        const { name, phone, email, telegram_username } = form.values
+        setTyped({ name, phone, email, telegram_username })
       },
     }
   }
@@ -110,6 +95,10 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
           {known.is_member
             ? `Игрок «${known.name || form.values.name}» уже в клубе`
             : `Найден игрок «${known.name || form.values.name}» в глобальной базе. Он будет привязан к клубу.`}
+          <Group gap="sm" mt="xs" justify="space-between">
+            {describeKnown(known)}
+            <OtherPerson onPress={() => setOthers([...others, known.id])} />
+          </Group>
         </Alert>
       )}
       <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />

@@ -18,9 +18,3 @@ export function toWire(player: NewClubPlayer, replacesFigures = false) {
   const hasPast = games > 0 || wins > 0 || top3 > 0 || rating !== EMPTY_CLUB_PLAYER.elo_rating
   return hasPast || replacesFigures ? { ...person, rating, games, wins, top3 } : person
 }
-
-export interface KnownPlayer {
-  id: string
-  name: string
-  is_member: boolean
-}

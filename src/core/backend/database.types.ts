@@ -2625,10 +2625,9 @@ export type Database = {
       claim_player: {
         Args: {
           p_user_id: string
-          p_phone?: string | null
-          p_telegram?: string | null
+          p_clan_id: string
+          p_telegram: string
           p_telegram_username?: string | null
-          p_clan_id?: string | null
         }
         Returns: undefined
       }
@@ -2781,17 +2780,10 @@ export type Database = {
           found: number | null
         }[]
       }
-      find_named_players: {
-        Args: {
-          p_tournament_id: string
-          p_names: string[]
-        }
-        Returns: string[] | null
-      }
       find_players: {
         Args: {
-          p_clan_id: string
           p_people: Json
+          p_clan_id?: string | null
         }
         Returns: Json | null
       }

@@ -12,8 +12,9 @@ import { freePlaces } from '../record/fields.ts'
 import { isLive } from '../record/statuses.ts'
 import type { EntryActions } from './actions.ts'
 import { CLUB_SEATING_TAB, PLATFORM_BOARD } from './boards.ts'
+import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
-import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
+import { useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { findLateSeat } from './seating.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -173,14 +174,17 @@ interface NewPlayerProps {
 /** Somebody whom the search does not find, by his name alone. */
 function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
   const name = readName(typed)
-  const [planned] = useNamedEntries(name ? [name] : [], panel)
-  const [add, isAdding] = useWrite(() => panel.actions.enterByName(name, { seat: drawSeat() }), {
-    done(message) {
-      onType('')
-      return message
+  const [[planned], tellApart] = useNamedEntries(name ? [{ name }] : [], panel)
+  const [add, isAdding] = useWrite(
+    () => panel.actions.enterByName(planned ?? { name }, { seat: drawSeat() }),
+    {
+      done(message) {
+        onType('')
+        return message
+      },
+      failed: panel.settings.texts.registerPlayerByName.failed,
     },
-    failed: panel.settings.texts.registerPlayerByName.failed,
-  })
+  )
   const submit = (event: FormEvent) => {
     event.preventDefault()
     if (name) add()
@@ -193,7 +197,7 @@ function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
           aria-label="Имя нового игрока"
           placeholder="Имя нового игрока..."
           autoComplete="off"
-          description={planned ? OUTCOME_TEXTS[planned.outcome] : 'Кого ещё нет в клубе'}
+          description={planned ? <NamedOutcome line={planned} onOther={tellApart} /> : 'Кого ещё нет в клубе'}
           inputWrapperOrder={['input', 'description']}
           value={typed}
           onChange={(event) => onType(event.currentTarget.value)}

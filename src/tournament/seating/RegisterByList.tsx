@@ -1,10 +1,11 @@
 import { Textarea } from '@mantine/core'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { toDone } from './entry-context.ts'
+import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
-import { canEnter, OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
+import { canEnter, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
@@ -13,13 +14,13 @@ const TONES = ['left out', 'new', 'known', 'entered'] as const
 
 interface Line {
   name: string
-  outcome: string
+  outcome: ReactNode
   tone: (typeof TONES)[number]
 }
 
-const toPreview = (line: NamedEntry): Line => ({
+const toPreview = (line: NamedEntry, onOther?: (line: NamedEntry) => void): Line => ({
   name: line.name,
-  outcome: OUTCOME_TEXTS[line.outcome],
+  outcome: <NamedOutcome line={line} onOther={onOther} />,
   tone: !canEnter(line) ? 'left out' : line.outcome === 'new player' ? 'new' : 'known',
 })
 
@@ -42,17 +43,14 @@ export function RegisterByList(props: RegisterByListProps) {
     isFleeting: true,
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit() {
-      const refusals = await panel.actions.enterByNames(
-        toEnter.map(({ name }) => name),
-        chips,
-      )
+      const refusals = await panel.actions.enterByNames(toEnter, chips)
       const tried = toEnter.map(({ name }, index): Line => {
         const refusal = refusals[index]
         return refusal
           ? { name, outcome: refusal, tone: 'left out' }
           : { name, outcome: 'зарегистрирован', tone: 'entered' }
       })
-      return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
+      return [...planned.filter((line) => !canEnter(line)).map((line) => toPreview(line)), ...tried]
     },
     done(lines) {
       const count = lines.filter(({ tone }) => tone === 'entered').length
@@ -67,9 +65,13 @@ export function RegisterByList(props: RegisterByListProps) {
     },
   })
   const { text } = form.values
-  const planned = useNamedEntries(parseNameList(text), panel)
+  const names = parseNameList(text)
+  const [planned, tellApart] = useNamedEntries(
+    names.map((name) => ({ name })),
+    panel,
+  )
   const toEnter = planned.filter(canEnter)
-  const lines = (text ? planned.map(toPreview) : result).toSorted(
+  const lines = (text ? planned.map((line) => toPreview(line, tellApart)) : result).toSorted(
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
   return (

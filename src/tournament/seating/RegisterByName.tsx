@@ -3,7 +3,8 @@ import { useEffect, useRef } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import { OUTCOME_TEXTS, useNamedEntries } from './register-form.ts'
+import { NamedOutcome } from './NamedOutcome.tsx'
+import { useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { describeSeat } from './seats.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -28,13 +29,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     stored: NOBODY,
     isFleeting: true,
     validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
-    submit: (_, { name, phone, telegram, seat }) =>
-      actions.enterByName(readName(name), {
-        phone: phone.trim() || null,
-        telegram: telegram.trim() || null,
-        seat_number: seat || null,
-        chips,
-      }),
+    submit: (_, { seat, ...typed }) =>
+      actions.enterByName(planned ?? readPerson(typed), { seat_number: seat || null, chips }),
     done: (message) => message,
     failed,
     onDone() {
@@ -49,11 +45,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     nameField.current?.focus()
   }, [form.isBusy])
 
-  const name = readName(form.values.name)
-  const [planned] = useNamedEntries(name ? [name] : [], panel)
+  const person = readPerson(form.values)
+  const [[planned], tellApart] = useNamedEntries(person.name ? [person] : [], panel)
   const { seat } = form.values
   return (
-    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!name || !hasRoom}>
+    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!person.name || !hasRoom}>
       <TextInput
         ref={nameField}
         label="Имя игрока"
@@ -61,7 +57,9 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         autoComplete="off"
         // Its line is there from the start, so that nothing moves while he types.
         description={
-          hasRoom ? planned && OUTCOME_TEXTS[planned.outcome] : 'Достигнуто максимальное количество игроков'
+          hasRoom
+            ? planned && <NamedOutcome line={planned} onOther={tellApart} />
+            : 'Достигнуто максимальное количество игроков'
         }
         inputWrapperOrder={['label', 'input', 'description', 'error']}
         {...form.field('name')}
@@ -101,3 +99,9 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     </SubmitForm>
   )
 }
+
+const readPerson = ({ name, phone, telegram }: Omit<typeof NOBODY, 'seat'>) => ({
+  name: readName(name),
+  phone: phone.trim() || undefined,
+  telegram: telegram.trim() || undefined,
+})

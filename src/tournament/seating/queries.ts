@@ -86,13 +86,3 @@ export const useIsRated = (tournamentId: string, isFinished: boolean) =>
       ),
     enabled: isFinished,
   })
-
-/** The players whom these names mean, in their order; null for somebody new. */
-export const useNamedPlayers = (tournamentId: string, names: string[], entered: number) =>
-  useQuery({
-    // Whoever was entered may be a player whom nobody knew before.
-    queryKey: ['tournament', tournamentId, 'named players', names, entered],
-    queryFn: (): Promise<(string | null)[]> =>
-      unwrap(backendClient.rpc('find_named_players', { p_tournament_id: tournamentId, p_names: names })),
-    enabled: names.length > 0,
-  })

@@ -3,22 +3,25 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { type EntryContext, placeOf, toDone } from './entry-context.ts'
 import { atSeat } from './entry-texts.ts'
-import { makePlaceholderEmail } from './registration-lists.ts'
+import { makePlaceholderEmail, type NamedPerson } from './registration-lists.ts'
 import { TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
-/** Somebody to enter: a known player by id, anybody else by name. */
-interface NewEntry {
-  player_id?: string
-  name?: string
-  email?: string
-  phone?: string | null
-  telegram?: string | null
+interface Place {
   chips?: number
   seat_number?: number | null
   is_playing?: boolean
 }
 
-const toNewPlayer = (name: string) => ({ name, email: makePlaceholderEmail(name) })
+/** Somebody to enter: a known player by id, anybody else as he was typed. */
+type NewEntry = Place & ({ player_id: string } | NamedPerson)
+
+const toNewPlayer = ({ name, phone, telegram, others }: NamedPerson) => ({
+  name,
+  phone,
+  telegram,
+  others,
+  email: makePlaceholderEmail(name),
+})
 
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
@@ -36,7 +39,7 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
   const outcomes = await unwrap(
     backendClient.rpc('register_players', {
       p_tournament_id: context.tournament.id,
-      p_people: people as Json[],
+      p_people: people as unknown as Json,
     }),
   )
   return (outcomes as { player_id: string; error: string | null }[]).map(({ player_id, error }) => {
@@ -45,7 +48,7 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
 }
 
 /** Who comes while the others play is in play as soon as he has a seat. */
-const atSeatOnce = (seat: number | null | undefined): Partial<NewEntry> =>
+const atSeatOnce = (seat: number | null | undefined): Place =>
   seat ? { seat_number: seat, is_playing: true } : {}
 
 export const registerActions = (context: EntryContext) => {
@@ -77,18 +80,18 @@ export const registerActions = (context: EntryContext) => {
   }
 
   return {
-    /** For the form, which says the words. A new player is made of a name that nobody has. */
-    async enterByName(name: string, { seat, ...more }: Omit<NewEntry, 'name'> & { seat?: number | null }) {
-      const playerId = await enter({ ...toNewPlayer(name), ...more, ...atSeatOnce(seat) })
-      return tellEntered('registerPlayerByName', { name, playerId, seat })
+    /** For the form, which says the words. Whom nobody knows becomes a new player. */
+    async enterByName(person: NamedPerson, { seat, ...place }: Place & { seat?: number | null }) {
+      const playerId = await enter({ ...toNewPlayer(person), ...place, ...atSeatOnce(seat) })
+      return tellEntered('registerPlayerByName', { name: person.name, playerId, seat })
     },
 
     /** Gives for each why he was not entered; null when he was. */
-    enterByNames: async (names: string[], chips?: number) =>
+    enterByNames: async (people: NamedPerson[], chips?: number) =>
       (
         await register(
           context,
-          names.map((name) => ({ ...toNewPlayer(name), chips })),
+          people.map((person) => ({ ...toNewPlayer(person), chips })),
         )
       ).map(({ refusal }) => refusal),
 

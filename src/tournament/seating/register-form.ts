@@ -1,25 +1,39 @@
 import { useDebouncedValue } from '@mantine/hooks'
+import { useState } from 'react'
+import { useKnownPlayers } from '@/player/search/recognition.ts'
+import { plainText } from '@/ui/search.ts'
 import { freePlaces } from '../record/fields.ts'
-import { useNamedPlayers } from './queries.ts'
-import { type NamedEntry, type NameOutcome, planNamedEntries } from './registration-lists.ts'
+import {
+  type NamedEntry,
+  type NamedPerson,
+  type NameOutcome,
+  planNamedEntries,
+} from './registration-lists.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 /** Whoever types is not interrupted by an answer to each letter. */
 const TYPING_MS = 250
 
-/** What will become of these names. */
+const NOBODY: string[] = []
+
+/** What will become of these people, and what the director says when one was taken for somebody else. */
 export function useNamedEntries(
-  names: string[],
+  typed: NamedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
-): NamedEntry[] {
-  const typed = names.join('\n')
-  const [sought] = useDebouncedValue(typed, TYPING_MS)
-  const { data } = useNamedPlayers(tournament.id, sought ? sought.split('\n') : [], entries.length)
-  return planNamedEntries(names, {
-    players: sought === typed ? data : undefined,
+): [lines: NamedEntry[], tellApart: (line: NamedEntry) => void] {
+  const [others, setOthers] = useState<Record<string, string[]>>({})
+  const people = typed.map((person) => ({ ...person, others: others[plainText(person.name)] ?? NOBODY }))
+  const question = JSON.stringify(people)
+  const [sought] = useDebouncedValue(question, TYPING_MS)
+  const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
+  const lines = planNamedEntries(people, {
+    players: sought === question ? data : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
     freePlaces: freePlaces(tournament, entries.length),
   })
+  const tellApart = ({ name, others = NOBODY, player }: NamedEntry) =>
+    player && setOthers((before) => ({ ...before, [plainText(name)]: [...others, player.id] }))
+  return [lines, tellApart]
 }
 
 export const OUTCOME_TEXTS: Record<NameOutcome, string> = {

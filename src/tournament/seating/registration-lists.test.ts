@@ -13,10 +13,15 @@ it.each([
 })
 
 /** Those with a number are known to the platform by it. */
+const toKnown = (person: string) => {
+  const [id] = /\d/.exec(person) ?? []
+  return id ? { id, name: person, is_member: true, club: null, games: 0 } : null
+}
+
 const plan = (people: string[], freePlaces = Number.POSITIVE_INFINITY) =>
   planNamedEntries(
-    people.map((person) => person.replace(/ \d/, '')),
-    { players: people.map((person) => /\d/.exec(person)?.[0] ?? null), registeredIds: ['1'], freePlaces },
+    people.map((person) => ({ name: person.replace(/ \d/, '') })),
+    { players: people.map(toKnown), registeredIds: ['1'], freePlaces },
   ).map(({ outcome }) => outcome)
 
 it('enters each person of a list once, until the tournament is full', () => {

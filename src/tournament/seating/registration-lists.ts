@@ -1,3 +1,4 @@
+import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/search.ts'
 
 /** Marks addresses that nobody can receive mail at: the director knew only the player's name. */
@@ -34,31 +35,40 @@ export type NameOutcome =
   /** The database has not yet said whose name it is. */
   | 'sought'
 
-export interface NamedEntry {
+/** Somebody to enter, as he was typed. */
+export interface NamedPerson extends SoughtPerson {
   name: string
+}
+
+export interface NamedEntry extends NamedPerson {
   outcome: NameOutcome
+  /** Whom he is taken for. */
+  player?: KnownPlayer
 }
 
 interface Field {
-  /** The players whom the names mean, in their order; null for new ones. Undefined until they are looked up. */
-  players: readonly (string | null)[] | undefined
+  /** The players who are meant, in their order; null for new ones. Undefined until they are looked up. */
+  players: readonly (KnownPlayer | null)[] | undefined
   registeredIds: Iterable<string>
   freePlaces: number
 }
 
-/** What becomes of each name: a person is entered once, and nobody after the last free place. */
-export function planNamedEntries(names: readonly string[], field: Field): NamedEntry[] {
+/** What becomes of each: a person is entered once, and nobody after the last free place. */
+export function planNamedEntries(people: readonly NamedPerson[], field: Field): NamedEntry[] {
   const registered = new Set(field.registeredIds)
   const seen = new Set<string>()
   let free = field.freePlaces
-  const decide = (name: string, player: string | null | undefined): NameOutcome => {
+  const decide = (name: string, player: KnownPlayer | null | undefined): NameOutcome => {
     if (free <= 0) return 'tournament full'
-    const person = player ?? plainText(name)
+    const person = player?.id ?? plainText(name)
     if (seen.has(person)) return 'repeated'
     seen.add(person)
-    if (player && registered.has(player)) return 'already registered'
+    if (player && registered.has(player.id)) return 'already registered'
     free--
     return player ? 'known player' : player === null ? 'new player' : 'sought'
   }
-  return names.map((name, index) => ({ name, outcome: decide(name, field.players?.[index]) }))
+  return people.map((person, index) => {
+    const player = field.players?.[index]
+    return { ...person, player: player ?? undefined, outcome: decide(person.name, player) }
+  })
 }

@@ -1,0 +1,205 @@
+-- Who a person is: one rule for clubs that enter, import or invite somebody, and for whoever signs in.
+
+set local check_function_bodies = off;
+
+do $$ begin
+  create type app.contacts as (email text, phone text, telegram text, telegram_username text);
+exception when duplicate_object then
+  null;
+end $$;
+
+-- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
+-- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name.
+drop function if exists app.read_contacts(jsonb);
+create function app.read_contacts(person jsonb) returns setof app.contacts
+language sql immutable as $$
+  select
+    case when sent.email not like '%.invalid' then sent.email end,
+    nullif(regexp_replace(person ->> 'phone', '[^0-9+]', '', 'g'), ''),
+    case when sent.telegram ~ '^[0-9]+$' then sent.telegram end,
+    nullif(lower(btrim(regexp_replace(coalesce(sent.username, sent.telegram), '^@', ''))), '')
+  from (
+    select nullif(lower(btrim(person ->> 'email')), '') as email, nullif(btrim(person ->> 'telegram'), '') as telegram,
+      nullif(btrim(person ->> 'telegram_username'), '') as username
+    -- Keeps the planner from asking for each of them several times.
+    offset 0
+  ) as sent
+$$;
+
+-- The contact that two people share, the one that says most first: 1 a Telegram name, 2 a Telegram account, 3 a number,
+-- 4 an address. 0 when they have different ones of a kind, null when nothing tells.
+create or replace function app.shared_contact(one app.contacts, other app.contacts) returns integer
+language sql immutable as $$
+  select case
+    when one.telegram_username = other.telegram_username then 1
+    when one.telegram = other.telegram then 2
+    when length(one.phone) >= 7 and app.phone_key(one.phone) = app.phone_key(other.phone) then 3
+    when one.email = other.email then 4
+    when one.telegram_username <> other.telegram_username or one.telegram <> other.telegram
+      or app.phone_key(one.phone) <> app.phone_key(other.phone) or one.email <> other.email then 0
+  end
+$$;
+
+-- What an account has proven about its holder, by a letter, a code or Telegram's signature. What he typed proves nothing.
+create or replace function app.proven_contacts(account uuid) returns jsonb
+language sql stable as $$
+  select jsonb_build_object(
+    'email', case when email_confirmed_at is not null then email end,
+    'phone', case when phone_confirmed_at is not null then phone end,
+    'telegram', raw_app_meta_data ->> 'telegram_id',
+    'telegram_username', raw_app_meta_data ->> 'telegram_username')
+  from auth.users where id = account
+$$;
+
+create index if not exists club_contacts_email_idx on club_contacts (lower(email));
+create index if not exists club_contacts_phone_idx on club_contacts (app.phone_key(phone));
+create index if not exists club_contacts_telegram_username_idx on club_contacts (lower(telegram_username));
+
+-- Players who have one of these contacts, and which: their own, or with `clan_id` one that a club keeps about them.
+drop function if exists app.players_with_contact(jsonb);
+create function app.players_with_contact(person jsonb)
+returns table (player_id uuid, clan_id uuid, contact integer)
+-- A plan for each person would take longer than the search for him.
+language plpgsql stable set plan_cache_mode = force_generic_plan as $$
+declare
+  sought app.contacts;
+  number text;
+begin
+  select * into sought from app.read_contacts(person);
+  number := case when length(sought.phone) >= 7 then app.phone_key(sought.phone) end;
+  return query
+    select player.id, null::uuid, app.shared_contact(sought, known)
+    from public.players as player cross join lateral app.read_contacts(
+      case when user_id is null then to_jsonb(player) else app.proven_contacts(user_id) end) as known
+    where bot_kind is null and app.shared_contact(sought, known) > 0
+      and (lower(player.email) = sought.email or app.phone_key(player.phone) = number
+        -- The index holds digits only.
+        or player.telegram = sought.telegram and player.telegram ~ '^[0-9]+$'
+        or lower(player.telegram_username) = sought.telegram_username)
+    union all
+    select card.player_id, card.clan_id, app.shared_contact(sought, known)
+    from public.club_contacts as card cross join lateral app.read_contacts(to_jsonb(card)) as known
+    where lower(card.email) = sought.email or app.phone_key(card.phone) = number
+      or lower(card.telegram_username) = sought.telegram_username;
+end $$;
+
+-- The player whom these contacts and this name mean, or null for somebody new. A club's own people come first, then who
+-- has proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose
+-- contacts differ, and of several namesakes it means none. `others` lists players whom he has been told apart from.
+-- Without a club, the platform looks among its own. Who signs in can only be somebody who has not done so before, and
+-- for a club only somebody whom it has brought in itself.
+create or replace function app.find_person(person jsonb, club uuid default null, signs_in boolean default false)
+returns uuid
+language plpgsql stable set plan_cache_mode = force_generic_plan as $$
+declare
+  sought app.contacts;
+  key constant text := nullif(app.name_key(person ->> 'name'), '');
+begin
+  select * into sought from app.read_contacts(person);
+  return (
+    with known as (
+      select player_id, contact from app.players_with_contact(person) where clan_id is null or clan_id = club
+      union
+      select id, null from public.players where app.name_key(name) = key and bot_kind is null
+    ), judged as (
+      select player.id, player.created_at, contact, contact is not null and user_id is not null as is_proven,
+        player.name = btrim(person ->> 'name') as is_exact, club is null or member.id is not null as is_own,
+        case
+          when contact is not null then false
+          when club is null or member.id is not null
+            then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed))
+          else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) > 0
+            and (user_id is not null or num_nonnulls(own.email, own.phone, own.telegram, own.telegram_username) > 0)
+        end as differs
+      from known join public.players as player on player.id = known.player_id
+      left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
+      left join public.club_contacts as card on card.player_id = player.id and card.clan_id = club
+      cross join lateral app.read_contacts(to_jsonb(player)) as own
+      cross join lateral app.read_contacts(to_jsonb(card)) as typed
+      where not coalesce(person -> 'others' ? player.id::text, false)
+        and (not signs_in or user_id is null and (club is null or member.shares_contacts))
+    )
+    select case when contact is not null or count(*) = 1 then (array_agg(id order by created_at, id))[1] end
+    from judged where differs is not true
+    group by is_own, is_proven, contact, is_exact
+    order by is_own desc, is_proven desc, contact nulls last, is_exact desc limit 1);
+end $$;
+
+-- Whether nothing refers to a player yet.
+create or replace function app.is_untouched(player uuid) returns boolean
+language plpgsql stable as $$
+declare
+  link record;
+  is_used boolean;
+begin
+  for link in
+    select conrelid::regclass as relation, attname from pg_constraint
+      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+    where confrelid = 'public.players'::regclass and contype = 'f'
+  loop
+    execute format('select exists (select from %s where %I = $1)', link.relation, link.attname) into is_used using player;
+    if is_used then
+      return false;
+    end if;
+  end loop;
+  return true;
+end $$;
+
+-- An account has proven who its holder is: the player whom a club has typed in with these contacts is his, with all that
+-- he has played. Whoever has played as another player already stays that one, and is only told what clubs have offered.
+-- Answers his player, if he has one. A club can vouch for him to itself alone, with `person`.
+create or replace function app.recognise(account uuid, person jsonb default null, club uuid default null)
+returns public.players
+language plpgsql as $$
+declare
+  proven constant jsonb := coalesce(person, app.proven_contacts(account));
+  contacts constant app.contacts := app.read_contacts(proven);
+  typed constant uuid := app.find_person(proven, club, true);
+  own public.players;
+begin
+  select * into own from public.players where auth_id = account for update;
+  if typed is not null and (own.id is null or app.is_untouched(own.id)) then
+    delete from public.players where id = own.id;
+    update public.players set user_id = account where id = typed and user_id is null returning * into own;
+  end if;
+  if own.id is null or club is not null then
+    return own;
+  end if;
+  update public.players set
+      email = coalesce(contacts.email, email), phone = coalesce(contacts.phone, phone),
+      telegram_username = coalesce(contacts.telegram_username, telegram_username)
+    where id = own.id returning * into own;
+  with meant as (
+    select known.player_id, known.clan_id from app.players_with_contact(proven) as known
+      join public.players as player on player.id = known.player_id and user_id is null
+  ), offers as (
+    select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
+      on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id
+    where is_active and accepted_at is null and not exists (
+      select from public.club_staff as held
+      where held.clan_id = offer.clan_id and held.player_id = own.id and held.is_active)
+  ), invitations as (
+    select distinct on (sent.clan_id) sent.id from public.clan_invitations as sent join meant
+      on meant.player_id = sent.player_id and coalesce(meant.clan_id, sent.clan_id) = sent.clan_id
+    where status = 'pending' and not exists (
+      select from public.clan_invitations as held where held.clan_id = sent.clan_id and held.player_id = own.id)
+  ), passed as (
+    update public.clan_invitations set player_id = own.id where id in (select id from invitations)
+  )
+  update public.club_staff set player_id = own.id where id in (select id from offers);
+  return own;
+end $$;
+
+-- An address that is confirmed later, and a Telegram account that is joined later, say as much as those of the first day.
+create or replace function app.recognise_proof() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.recognise(new.id);
+  return null;
+end $$;
+create or replace trigger recognise after update of email, email_confirmed_at, phone_confirmed_at, raw_app_meta_data
+  on auth.users for each row
+  when ((new.email, new.email_confirmed_at is null, new.phone_confirmed_at is null, new.raw_app_meta_data)
+    is distinct from
+    (old.email, old.email_confirmed_at is null, old.phone_confirmed_at is null, old.raw_app_meta_data))
+  execute function app.recognise_proof();
