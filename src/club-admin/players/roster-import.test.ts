@@ -46,7 +46,7 @@ it('tells people who stand there twice from namesakes', () => {
 
 it('sends figures of beginners only for members, whose own they replace', () => {
   const rows = read('Ник', 'Анна', '', 'Борис', 'Вера', 'Верочка') ?? []
-  const [anna, vera] = ['a', 'v'].map((id) => ({ id, name: id, is_member: id === 'a' }))
+  const [anna, vera] = ['a', 'v'].map((id) => ({ id, name: id, is_member: id === 'a', club: null, games: 0 }))
   const matched = matchRoster(rows, [anna ?? null, null, vera ?? null, vera ?? null])
   expect(matched.map(({ problem }) => problem)).toEqual([
     undefined,

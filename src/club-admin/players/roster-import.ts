@@ -1,9 +1,10 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
 import type { ImportRow } from '@/core/import/use-file-import.ts'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { wholeNumber } from '@/ui/typed-number.ts'
 import { normalizePhone, normalizeTelegramUsername } from './contacts.ts'
-import { EMPTY_CLUB_PLAYER, type KnownPlayer, type NewClubPlayer, toWire } from './new-player.ts'
+import { EMPTY_CLUB_PLAYER, type NewClubPlayer, toWire } from './new-player.ts'
 
 /** The names that the columns of a roster may have. */
 export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
