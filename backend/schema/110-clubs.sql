@@ -261,6 +261,9 @@ begin
 end $$;
 create or replace trigger forget_invitation after delete on clan_members
   for each row execute function app.forget_invitation();
+create or replace trigger forget_family_invitation after update of hierarchy_role on clan_members
+  for each row when (app.is_family_role(old.hierarchy_role) and not app.is_family_role(new.hierarchy_role))
+  execute function app.forget_invitation();
 
 -- A club is worth what its family is together. They gain points in other clubs as well, so a change only leaves a mark
 -- here: if it added up itself, a tournament could not end while any club that has one of its players is being changed.

@@ -91,6 +91,8 @@ begin
     raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
   elsif least(games, wins, top3) < 0 then
     raise exception 'Число игр не может быть отрицательным';
+  elsif greatest(wins, top3) > games then
+    raise exception 'Побед и призовых мест больше, чем турниров';
   end if;
 end $$;
 

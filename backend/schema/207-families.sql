@@ -49,6 +49,23 @@ begin
   end if;
 end $$;
 
+-- Somebody leaves the family, or its head sends him away. In the club he goes on playing.
+create or replace function public.leave_family(p_clan_id uuid, p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not (app.owns_player(p_player_id) or app.is_club_owner(p_clan_id)) then
+    perform app.refuse('Только Дон может удалять членов клана');
+  elsif exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
+    perform app.refuse('Дон не может покинуть свой клан');
+  end if;
+  update public.clan_members set hierarchy_role = 'member'
+    where clan_id = p_clan_id and player_id = p_player_id and app.is_family_role(hierarchy_role);
+  if not found then
+    raise exception 'Игрока уже нет в семье' using errcode = 'PT404';
+  end if;
+end $$;
+
 call app.offer_to('authenticated',
+  'public.leave_family(uuid, uuid)',
   'public.invite_to_clan(uuid, uuid)',
   'public.get_clan_news(text, uuid, text)');

@@ -218,7 +218,7 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
--- Whom the lines of such a list mean, and what he is rated now: {player_id, name, rating, is_member, found_by} for
+-- Whom the lines of such a list mean, and what he is rated now: {id, name, rating, is_member, found_by} for
 -- each, or null. Nobody can go through all Telegram names there are.
 create or replace function public.match_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -227,7 +227,7 @@ begin
   perform app.count_search(jsonb_array_length(p_rows));
   return (
     select jsonb_agg(case when player.id is not null then jsonb_build_object(
-        'player_id', player.id, 'name', player.name,
+        'id', player.id, 'name', player.name,
         'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
         'is_member', member.id is not null,
         'found_by', case

@@ -140,8 +140,8 @@ describe('a list of ratings', () => {
       club,
     ])
     expect(answer).toEqual([
-      { player_id: anna, name: 'Анна', rating: 100, is_member: true, found_by: 'username' },
-      { player_id: boris, name: 'Борис', rating: 100, is_member: false, found_by: 'name' },
+      { id: anna, name: 'Анна', rating: 100, is_member: true, found_by: 'username' },
+      { id: boris, name: 'Борис', rating: 100, is_member: false, found_by: 'name' },
       null,
     ])
   })

@@ -21,7 +21,7 @@ const roles = async (clan: string) =>
 it('takes in whom the head has invited, and again who left himself but not who was sent away', async () => {
   const clan = await found('Бессонные')
   const leave = (by = clients.player) =>
-    by.from('clan_members').delete().eq('clan_id', clan).eq('player_id', players.player).select('id')
+    by.rpc('leave_family', { p_clan_id: clan, p_player_id: players.player })
 
   expect(await invite(clan)).toBeNull()
   expect(await invite(clan)).toBe('Приглашение уже отправлено этому игроку')
@@ -31,13 +31,15 @@ it('takes in whom the head has invited, and again who left himself but not who w
   expect(await roles(clan)).toEqual(['associate'])
   expect(await invite(clan)).toBe('Игрок уже состоит в клане')
 
+  // In the club they go on playing.
   await leave()
-  expect(await roles(clan)).toEqual([])
+  expect(await roles(clan)).toEqual(['member'])
   await answer(clan, 'accepted')
   expect(await roles(clan)).toEqual(['associate'])
+  expect((await leave(clients.staff)).error?.code).toBe('42501')
   await leave(clients.owner)
   expect((await answer(clan, 'accepted')).data).toEqual([])
-  expect(await roles(clan)).toEqual([])
+  expect(await roles(clan)).toEqual(['member'])
 })
 
 it("keeps the family's rights with its head, and the club's with its staff", async () => {

@@ -11,7 +11,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { addClubPlayer } from './actions.ts'
-import { EMPTY_CLUB_PLAYER, type NewClubPlayer } from './new-player.ts'
+import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer } from './new-player.ts'
 
 interface AddClubPlayerDialogProps {
   clubId: string
@@ -48,7 +48,10 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
   const known = data?.[0]
   const form = useSubmitForm({
     stored: EMPTY_CLUB_PLAYER,
-    validate: { name: (name) => (name.trim() ? null : 'Введите покерный ник') },
+    validate: {
+      name: (name) => (name.trim() ? null : 'Введите покерный ник'),
+      games_played: (_, player) => findContradiction(player) ?? null,
+    },
     submit: (_, player) => addClubPlayer(clubId, player, others),
     done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',

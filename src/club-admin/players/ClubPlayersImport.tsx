@@ -8,7 +8,7 @@ import { ImportPreview } from '@/core/import/ImportPreview.tsx'
 import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { findPlayers } from '@/player/search/recognition.ts'
+import { describeKnown, findPlayers } from '@/player/search/recognition.ts'
 import type { Column } from '@/ui/data-table.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
@@ -92,7 +92,12 @@ const COLUMNS: Column<RosterRow>[] = [
       if (row.problem) return <Text c="danger.4">{row.problem}</Text>
       if (isMember(row)) return <FateSwitch id={row.id} wanted="Обновить" />
       return row.known ? (
-        <Badge variant="light">Найден</Badge>
+        <div>
+          <Badge variant="light">Найден</Badge>
+          <Text size="sm" c="dimmed">
+            {[row.known.name, describeKnown(row.known)].filter(Boolean).join(' · ')}
+          </Text>
+        </div>
       ) : (
         <Badge variant="light" color="live">
           Новый
@@ -130,13 +135,21 @@ function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void
         </ChooseFile>
       )
     case 'preview': {
-      const members = roster.rows.filter((row) => !row.problem && isMember(row)).length
+      const found = roster.rows.filter((row) => !row.problem && row.known)
+      const members = found.filter(isMember).length
+      const known = found.length - members
       return (
         <>
           <SectionHeading level={3} title={`Предпросмотр (${counted(roster.rows.length, PLAYERS)})`} />
           {members > 0 && (
             <Alert color="warning">
               {counted(members, PLAYERS)} уже в клубе. Выберите действие для каждого.
+            </Alert>
+          )}
+          {known > 0 && (
+            <Alert color="live">
+              Найдено в глобальной базе: {known}. Если кто-то из них другой человек, скажите об этом в меню
+              его строки.
             </Alert>
           )}
           <ImportPreview

@@ -1,5 +1,8 @@
 /** Digits and «+» only; no country code is added. */
 export const normalizePhone = (phone: string) => phone.replace(/[^\d+]/g, '')
 
+/** Cells may hold several, one behind the other. */
+export const firstPhone = (phones: string) => /^\+?[^+;,/]*/.exec(phones)?.[0].trim() ?? ''
+
 /** «@Ivan» and «ivan » are one person. */
 export const normalizeTelegramUsername = (username: string) => username.replace(/^@/, '').trim().toLowerCase()

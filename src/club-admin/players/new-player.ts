@@ -12,6 +12,11 @@ export const EMPTY_CLUB_PLAYER = {
 
 export type NewClubPlayer = typeof EMPTY_CLUB_PLAYER
 
+type Past = Pick<NewClubPlayer, 'games_played' | 'wins' | 'top3'>
+
+export const findContradiction = ({ games_played, wins, top3 }: Past) =>
+  Math.max(wins, top3) > games_played ? 'Побед и призовых мест больше, чем турниров' : undefined
+
 /** As the backend takes a person. Figures of a beginner are left out, so that he keeps those that he has there. */
 export function toWire(player: NewClubPlayer, replacesFigures = false) {
   const { games_played: games, wins, top3, elo_rating: rating, ...person } = player

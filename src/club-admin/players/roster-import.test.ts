@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { tellApart } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { matchRoster, readRoster, toStored } from './roster-import.ts'
 
@@ -7,21 +8,27 @@ const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n'))
 it('reads figures as people write them', () => {
   const rows = read(
     'Город;ФИО ;Турниры;Победы;Рейтинг;Имя',
-    'Тверь;Акула;25 игр;1 200;1 450;Второе имя',
+    'Тверь;Акула;1 250 игр;1 200;1 450;Второе имя',
     'Тверь;Кит;;много;0;',
     'Тверь;Рак;-3;;;',
+    'Тверь;Щука;1;5;;',
     'Тверь;;5;;;',
   )
   expect(
     rows?.map(({ player, problem }) => [player.name, player.games_played, player.wins, problem]),
   ).toEqual([
-    ['Акула', 25, 1200, undefined],
+    ['Акула', 1250, 1200, undefined],
     ['Кит', 0, 0, undefined],
     ['Рак', -3, 0, 'Число игр не может быть отрицательным'],
+    ['Щука', 1, 5, 'Побед и призовых мест больше, чем турниров'],
     ['', 5, 0, 'Не указан покерный ник'],
   ])
-  expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100])
+  expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100, 100])
   expect(read('Город;Турниры', 'Тверь;5')).toBeNull()
+  expect(read('Ник,Победы,Телефон', 'Акула,3,+7 900; +7 901')?.[0]?.player).toMatchObject({
+    games_played: 3,
+    phone: '+7 900',
+  })
 })
 
 it('tells people who stand there twice from namesakes', () => {
@@ -53,6 +60,13 @@ it('sends figures of beginners only for members, whose own they replace', () => 
     undefined,
     undefined,
     'Тот же игрок, что в строке 5',
+  ])
+  const [, , first] = matched
+  expect(first && tellApart(matched, first).map(({ problem, others }) => [problem, others])).toEqual([
+    [undefined, undefined],
+    [undefined, undefined],
+    [undefined, ['v']],
+    [undefined, undefined],
   ])
   expect(matched.map((row) => [toStored(row).updates, 'rating' in toStored(row)])).toEqual([
     [true, true],

@@ -1,10 +1,10 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import { type ImportRow, markRepeated } from '@/core/import/import-rows.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
-import type { ImportRow } from '@/core/import/use-file-import.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { wholeNumber } from '@/ui/typed-number.ts'
-import { normalizePhone, normalizeTelegramUsername } from './contacts.ts'
-import { EMPTY_CLUB_PLAYER, type NewClubPlayer, toWire } from './new-player.ts'
+import { firstPhone, normalizePhone, normalizeTelegramUsername } from './contacts.ts'
+import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer, toWire } from './new-player.ts'
 
 /** The names that the columns of a roster may have. */
 export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
@@ -23,7 +23,6 @@ export interface RosterRow extends ImportRow {
   player: NewClubPlayer
   /** Others in the file have the same name, so that it tells nobody apart. */
   isNamesake: boolean
-  /** Whom the platform knows by what stands there. */
   known: KnownPlayer | null
 }
 
@@ -33,14 +32,16 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
   if (columns.name === undefined) return null
   const rows = lines.slice(1).map(({ line, cells }) => {
     const text = (field: keyof NewClubPlayer) => cells[columns[field] ?? -1]?.trim() ?? ''
+    const [wins, top3] = [wholeNumber(text('wins')), wholeNumber(text('top3'))]
     const player = {
       name: text('name'),
-      phone: text('phone'),
+      phone: firstPhone(text('phone')),
       email: text('email'),
       telegram_username: text('telegram_username'),
-      games_played: wholeNumber(text('games_played')),
-      wins: wholeNumber(text('wins')),
-      top3: wholeNumber(text('top3')),
+      // A list of winners alone tells of no other games.
+      games_played: text('games_played') ? wholeNumber(text('games_played')) : Math.max(wins, top3, 0),
+      wins,
+      top3,
       elo_rating: wholeNumber(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
     }
     return { id: String(line), player, problem: findProblem(player), isNamesake: false, known: null }
@@ -51,7 +52,8 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
 function findProblem({ name, games_played, wins, top3, elo_rating }: NewClubPlayer): string | undefined {
   if (!name) return 'Не указан покерный ник'
   if (elo_rating < 0) return 'Рейтинг не может быть отрицательным'
-  return Math.min(games_played, wins, top3) < 0 ? 'Число игр не может быть отрицательным' : undefined
+  if (Math.min(games_played, wins, top3) < 0) return 'Число игр не может быть отрицательным'
+  return findContradiction({ games_played, wins, top3 })
 }
 
 /** What tells a person from his namesakes; numbers are typed with and without the country's code. */
@@ -99,19 +101,15 @@ export const toSought = ({ player, isNamesake }: RosterRow) => {
 /** The lines with those whom the platform knows: `found` answers for each that has no problem. */
 export function matchRoster(rows: readonly RosterRow[], found: readonly (KnownPlayer | null)[]): RosterRow[] {
   const answers = found.values()
-  const lineOf = new Map<string, string>()
-  return rows.map((row) => {
-    const known = row.problem ? null : (answers.next().value ?? null)
-    if (!known) return row
-    const other = lineOf.get(known.id)
-    if (!other) lineOf.set(known.id, row.id)
-    return { ...row, known, problem: other && `Тот же игрок, что в строке ${other}` }
-  })
+  return markRepeated(
+    rows.map((row) => ({ ...row, known: row.problem ? null : (answers.next().value ?? null) })),
+  )
 }
 
 /** A line as the backend stores it. A member's figures are replaced, also by those of a beginner. */
-export const toStored = ({ player, known, isNamesake }: RosterRow) => ({
+export const toStored = ({ player, known, isNamesake, others }: RosterRow) => ({
   ...toWire(player, known?.is_member),
+  others,
   player_id: known?.id ?? null,
   updates: known?.is_member ?? false,
   is_namesake: isNamesake,

@@ -3158,6 +3158,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      leave_family: {
+        Args: {
+          p_clan_id: string
+          p_player_id: string
+        }
+        Returns: undefined
+      }
       match_ratings: {
         Args: {
           p_rows: Json

@@ -2,7 +2,8 @@ import { Button, Stack } from '@mantine/core'
 import { Download, FileSpreadsheet } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { FileDrop } from '../files/FileDrop.tsx'
-import type { FileImport, ImportRow } from './use-file-import.ts'
+import type { ImportRow } from './import-rows.ts'
+import type { FileImport } from './use-file-import.ts'
 
 interface ChooseFileProps<Row extends ImportRow> {
   from: FileImport<Row>

@@ -2,7 +2,8 @@ import { Button, Stack } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import type { FileImport, ImportRow } from './use-file-import.ts'
+import type { ImportRow } from './import-rows.ts'
+import type { FileImport } from './use-file-import.ts'
 
 interface ImportOutcomeProps<Row extends ImportRow> {
   from: FileImport<Row>

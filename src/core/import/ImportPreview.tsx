@@ -1,12 +1,14 @@
-import { Button, Progress } from '@mantine/core'
+import { Button, Menu, Progress } from '@mantine/core'
 import { type ReactNode, useMemo, useState } from 'react'
 import { ActionBar } from '@/ui/ActionBar.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { TickedRows } from './FateSwitch.tsx'
 import classes from './ImportPreview.module.css'
-import type { FileImport, ImportRow } from './use-file-import.ts'
+import type { ImportRow } from './import-rows.ts'
+import type { FileImport } from './use-file-import.ts'
 
 interface ImportPreviewProps<Row extends ImportRow> {
   from: FileImport<Row>
@@ -62,6 +64,13 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
             />
           }
           selection={from.selection}
+          actions={(row) =>
+            row.known && (
+              <RowMenu name={searchedBy(row)[0] ?? ''}>
+                <Menu.Item onClick={() => from.tellApart(row)}>Это другой человек</Menu.Item>
+              </RowMenu>
+            )
+          }
           isTickable={isStorable}
           empty={null}
         />

@@ -7,24 +7,36 @@ export interface TableLine {
   cells: string[]
 }
 
-/** A line of text with its separator: a tab, else a semicolon, else a comma. Quoted cells may hold any of them. */
-function splitLine(line: string): string[] {
-  const quoted = /"(?:[^"]|"")*"/g
-  const bare = line.replace(quoted, '')
-  const separator = ['\t', ';'].find((sign) => bare.includes(sign)) ?? ','
-  const texts: string[] = []
-  const marked = line.replace(quoted, (cell) => {
-    texts.push(cell.slice(1, -1).replaceAll('""', '"'))
+/** A line break within a cell is a space to whoever reads it. */
+const numberLines = (lines: string[][]): TableLine[] =>
+  lines
+    .map((cells, index) => ({
+      line: index + 1,
+      cells: cells.map((cell) => cell.replace(/\s+/g, ' ').trim()),
+    }))
+    .filter(({ cells }) => cells.some((cell) => cell))
+
+/** A whole cell in quotes may hold separators and line breaks; other quotes belong to what stands there. */
+const QUOTED = /(?<=^|[\r\n\t;,] *)"((?:[^"]|"")*)"(?= *(?:[\r\n\t;,]|$))/g
+const SEPARATORS = ['\t', ';', ',']
+
+const findSeparator = (line: string | undefined) => SEPARATORS.find((sign) => line?.includes(sign))
+
+/** A text such as spreadsheets save. The first line tells what separates the cells; a line may do without it. */
+export function parseTableText(text: string): TableLine[] {
+  const quoted: string[] = []
+  const bare = text.replace(QUOTED, (_, cell: string) => {
+    quoted.push(cell.replaceAll('""', '"'))
     return '\0'
   })
-  return marked.split(separator).map((cell) => cell.replaceAll('\0', () => texts.shift() ?? '').trim())
+  const lines = bare.split(/\r\n|\r|\n/)
+  const usual = findSeparator(lines[0])
+  const split = (line: string) =>
+    usual ? line.split(line.includes(usual) ? usual : (findSeparator(line) ?? usual)) : [line]
+  return numberLines(
+    lines.map((line) => split(line).map((cell) => cell.replace('\0', () => quoted.shift() ?? ''))),
+  )
 }
-
-const numberLines = (lines: string[][]): TableLine[] =>
-  lines.map((cells, index) => ({ line: index + 1, cells })).filter(({ cells }) => cells.some((cell) => cell))
-
-/** A text such as spreadsheets save. */
-export const parseTableText = (text: string) => numberLines(text.split(/\r\n|\r|\n/).map(splitLine))
 
 /** Spreadsheets on Russian computers still save texts in the old encoding. */
 function decode(bytes: ArrayBuffer): string {
@@ -58,5 +70,5 @@ async function readWorkbook(file: Blob): Promise<TableLine[]> {
       `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
     )
   })
-  return numberLines(rows.map((row) => row.map((cell) => String(cell ?? '').trim())))
+  return numberLines(rows.map((row) => row.map((cell) => String(cell ?? ''))))
 }

@@ -2,15 +2,8 @@ import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
+import { type ImportRow, tellApart } from './import-rows.ts'
 import { readTableFile, type TableLine } from './table-file.ts'
-
-/** A row of the file, as the room that imports it understands it. */
-export interface ImportRow {
-  /** The number of its line. */
-  id: string
-  /** Why it can't be stored; the others can. */
-  problem?: string
-}
 
 /** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
 export interface RowFate {
@@ -90,6 +83,11 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     rows: rows ?? [],
     selection: [ticked, setTicked] as const,
     chosen,
+    /** The person in this row is somebody else than was thought. */
+    tellApart(row: Row) {
+      setRows(tellApart(rows ?? [], row))
+      setTicked(new Set([...ticked, row.id]))
+    },
     fates: fates ?? new Map<string, RowFate>(),
     readFile,
     isReading,

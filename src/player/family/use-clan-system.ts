@@ -59,6 +59,10 @@ export function useClanSystem() {
       reloads,
     })
 
+  /** In the club, which the family also is, he stays. */
+  const leaveFamily = (playerId: string) =>
+    unwrap(backendClient.rpc('leave_family', { p_clan_id: myClan?.id ?? '', p_player_id: playerId }))
+
   return {
     player,
     myClan,
@@ -102,9 +106,9 @@ export function useClanSystem() {
       ),
     acceptInvitation: (invitation: ClanInvitation) => answer('accepted', invitation),
     declineInvitation: (invitation: ClanInvitation) => answer('declined', invitation),
-    removeMember: ({ id }: FamilyMember) =>
+    removeMember: ({ player_id }: FamilyMember) =>
       write({
-        send: () => changedRows(backendClient.from('clan_members').delete().eq('id', id).select('id')),
+        send: () => leaveFamily(player_id),
         done: 'Игрок удалён из клана',
         failed: 'Ошибка удаления члена клана',
         reloads,
@@ -121,14 +125,7 @@ export function useClanSystem() {
       }),
     leaveClan: () =>
       write({
-        send: () =>
-          changedRows(
-            backendClient
-              .from('clan_members')
-              .delete()
-              .eq('id', myMembership?.id ?? '')
-              .select('id'),
-          ),
+        send: () => leaveFamily(player?.id ?? ''),
         done: 'Вы покинули клан',
         failed: 'Ошибка выхода из клана',
         reloads,

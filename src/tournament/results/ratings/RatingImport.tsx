@@ -14,7 +14,7 @@ import { useRatingImport } from './use-rating-import.ts'
 
 const MATCHED_BY = { username: '@username', telegram_id: 'TG ID', name: 'По имени' }
 
-const change = ({ rating, player }: RatingImportMatch) => player && (rating ?? 0) - player.rating
+const change = ({ rating, known }: RatingImportMatch) => known && (rating ?? 0) - known.rating
 
 const COLUMNS: Column<RatingImportMatch>[] = [
   {
@@ -35,26 +35,26 @@ const COLUMNS: Column<RatingImportMatch>[] = [
   {
     id: 'match',
     heading: 'Совпадение',
-    value: ({ problem, matchType }) => problem ?? matchType,
-    cell({ id, problem, matchType }) {
+    value: ({ problem, known }) => problem ?? known?.found_by ?? '',
+    cell({ id, problem, known }) {
       if (problem) return <Text c="danger.4">{problem}</Text>
-      return matchType === 'not_found' ? (
-        <FateSwitch id={id} wanted="Создать" />
+      return known ? (
+        <Badge variant="default">{MATCHED_BY[known.found_by]}</Badge>
       ) : (
-        <Badge variant="default">{MATCHED_BY[matchType]}</Badge>
+        <FateSwitch id={id} wanted="Создать" />
       )
     },
   },
   {
     id: 'player',
     heading: 'Игрок в системе',
-    value: ({ player }) => player?.name,
-    cell({ player, problem, name, identifier }) {
-      if (!player) return problem ? '—' : name || identifier
+    value: ({ known }) => known?.name,
+    cell({ known, problem, name, identifier }) {
+      if (!known) return problem ? '—' : name || identifier
       return (
         <Group gap="sm" wrap="nowrap">
-          <PlayerAvatar player={{ ...player, avatar_url: null }} letter size={28} />
-          {player.name}
+          <PlayerAvatar player={{ ...known, avatar_url: null }} letter size={28} />
+          {known.name}
         </Group>
       )
     },
@@ -63,8 +63,8 @@ const COLUMNS: Column<RatingImportMatch>[] = [
     id: 'before',
     heading: 'Текущий ELO',
     isFigure: true,
-    value: ({ player }) => player?.rating,
-    cell: ({ player }) => (player ? formatNumber(player.rating) : '—'),
+    value: ({ known }) => known?.rating,
+    cell: ({ known }) => (known ? formatNumber(known.rating) : '—'),
   },
   {
     id: 'after',
@@ -78,13 +78,13 @@ const COLUMNS: Column<RatingImportMatch>[] = [
     heading: 'Δ',
     isFigure: true,
     value: change,
-    cell: (row) => (row.player ? <PointsChange points={change(row)} /> : '—'),
+    cell: (row) => (row.known ? <PointsChange points={change(row)} /> : '—'),
   },
 ]
 
 const GROUPS = [
-  ['Найдено', ({ player }: RatingImportMatch) => Boolean(player)],
-  ['Новые', ({ player }: RatingImportMatch) => !player],
+  ['Найдено', ({ known }: RatingImportMatch) => Boolean(known)],
+  ['Новые', ({ known }: RatingImportMatch) => !known],
 ] as const
 
 /** Ratings that players bring along from elsewhere into a club or, without one, into the platform. */
@@ -119,7 +119,7 @@ export function RatingImport({ clanId }: { clanId?: string }) {
             from={ratings}
             columns={COLUMNS}
             groups={GROUPS}
-            searchedBy={({ identifier, name, player }) => [identifier, name, player?.name ?? '']}
+            searchedBy={({ identifier, name, known }) => [identifier, name, known?.name ?? '']}
             action="Применить"
           />
         </Card>

@@ -50,11 +50,11 @@ it('finds the columns by their names in both languages, and does without them', 
 
 it('finds whom the lines mean, once each', () => {
   const rows = read('username,rating\nfan,700\nbad,x\nnobody,800\nФан,900')
-  const fan = { player_id: 'a', name: 'Фан', rating: 100, found_by: 'username' } as const
+  const fan = { id: 'a', name: 'Фан', rating: 100, found_by: 'username' } as const
   expect(matchImportRows(rows, [fan, null, { ...fan, found_by: 'name' }])).toMatchObject([
-    { matchType: 'username', player: { id: 'a', rating: 100 } },
-    { matchType: 'not_found', problem: 'Рейтинг «x» — не число' },
-    { matchType: 'not_found', player: null, problem: undefined },
-    { matchType: 'name', problem: 'Тот же игрок, что в строке 2' },
+    { known: { id: 'a', rating: 100 } },
+    { known: null, problem: 'Рейтинг «x» — не число' },
+    { known: null, problem: undefined },
+    { known: { found_by: 'name' }, problem: 'Тот же игрок, что в строке 2' },
   ])
 })

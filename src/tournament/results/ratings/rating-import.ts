@@ -1,6 +1,6 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import { type ImportRow, markRepeated } from '@/core/import/import-rows.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
-import type { ImportRow } from '@/core/import/use-file-import.ts'
 
 /** One line of a file with ratings. */
 export interface RatingImportRow extends ImportRow {
@@ -11,12 +11,9 @@ export interface RatingImportRow extends ImportRow {
   name: string
 }
 
-export type MatchType = 'username' | 'telegram_id' | 'name' | 'not_found'
-
 /** A line with the player that it means; somebody whom nobody knows becomes a new one. */
 export interface RatingImportMatch extends RatingImportRow {
-  player: { id: string; name: string; rating: number } | null
-  matchType: MatchType
+  known: FoundPlayer | null
 }
 
 type Field = 'identifier' | 'rating' | 'name'
@@ -72,7 +69,7 @@ export function readRatingRows(lines: readonly TableLine[], highestRating: numbe
     const key = identifier.toLowerCase()
     const problem = findProblem(identifier, typed, rating, highestRating, usedIn.get(key))
     if (!problem) usedIn.set(key, line)
-    return { id: String(line), identifier, rating: rating && Math.round(rating), name, problem }
+    return { id: String(line), identifier, rating: rating && Math.round(rating), name, problem, known: null }
   })
 }
 
@@ -94,8 +91,9 @@ const isTelegramId = (identifier: string) => /^\d+$/.test(identifier)
 export const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
 
 /** A line as the backend takes it, for looking up whom it means and for storing its rating. */
-export const toWire = ({ identifier, name, rating }: RatingImportRow, playerId?: string) => ({
-  player_id: playerId ?? null,
+export const toWire = ({ identifier, name, rating, known, others }: RatingImportRow) => ({
+  player_id: known?.id ?? null,
+  others,
   name: name || identifier,
   rating,
   ...(isTelegramId(identifier) && { telegram: identifier }),
@@ -104,10 +102,10 @@ export const toWire = ({ identifier, name, rating }: RatingImportRow, playerId?:
 
 /** What the backend found for a line. */
 export interface FoundPlayer {
-  player_id: string
+  id: string
   name: string
   rating: number
-  found_by: Exclude<MatchType, 'not_found'>
+  found_by: 'username' | 'telegram_id' | 'name'
 }
 
 /** Whom the lines mean: `found` answers for those without a problem. */
@@ -116,20 +114,9 @@ export function matchImportRows(
   found: readonly (FoundPlayer | null)[],
 ): RatingImportMatch[] {
   const answers = found.values()
-  const usedIn = new Map<string, string>()
-  return rows.map((row) => {
-    const player = row.problem ? null : answers.next().value
-    if (!player) return { ...row, player: null, matchType: 'not_found' }
-    const { player_id: id, name, rating, found_by } = player
-    const other = usedIn.get(id)
-    usedIn.set(id, other ?? row.id)
-    return {
-      ...row,
-      problem: other && `Тот же игрок, что в строке ${other}`,
-      player: { id, name, rating },
-      matchType: found_by,
-    }
-  })
+  return markRepeated(
+    rows.map((row) => ({ ...row, known: row.problem ? null : (answers.next().value ?? null) })),
+  )
 }
 
 export const RATING_IMPORT_TEMPLATE = [

@@ -22,7 +22,7 @@ export function useRatingImport(clubId?: string) {
         throw new Refused(
           'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
         )
-      const p_rows = rows.filter((row) => !row.problem).map((row) => toWire(row))
+      const p_rows = rows.filter((row) => !row.problem).map(toWire)
       const found = p_rows.length
         ? await unwrap(backendClient.rpc('match_ratings', { p_rows, ...scope }))
         : []
@@ -30,7 +30,7 @@ export function useRatingImport(clubId?: string) {
     },
     failedReading: 'Ошибка парсинга',
     store: async (rows) => {
-      const p_rows = rows.map((row) => toWire(row, row.player?.id))
+      const p_rows = rows.map(toWire)
       return (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
     },
     done: (count) => [
