@@ -47,16 +47,26 @@ language sql stable set search_path = '' as $$
   order by newest.created_at desc, newest.id
 $$;
 
+-- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
+-- further three.
+create or replace function app.rating_weight(at timestamptz) returns numeric
+language sql stable as $$
+  select least(1, greatest(0, 1 - floor(((extract(year from now()) - extract(year from at)) * 12
+    + extract(month from now()) - extract(month from at)) / 3) / 4))
+$$;
+
 -- All his results together. His longest run of victories is the longest stretch without another place in it.
 drop function if exists public.get_player_summary(uuid, uuid);
 create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
-  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer
+  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer,
+  global_rps integer
 )
 language sql stable set search_path = '' as $$
   with counted as materialized (
-    select result.position as place, elo_change,
+    select result.position as place, elo_change, coalesce(elo_change, 0) * app.rating_weight(created_at) as weighted,
+      app.rating_weight(created_at) > 0 as is_rated,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
     from app.results_of(p_player_id, p_clan_id) as result
   )
@@ -70,7 +80,9 @@ language sql stable set search_path = '' as $$
         and (other.elo_rating > own.elo_rating
           or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
       from public.players as own where own.id = p_player_id and own.bot_kind is null),
-    coalesce(sum(elo_change), 0)
+    coalesce(sum(elo_change), 0),
+    (select greatest(0, round(100 + coalesce(sum(weighted), 0))) from (
+      select weighted from counted where is_rated order by weighted desc limit 10) as best)
   from counted
 $$;
 

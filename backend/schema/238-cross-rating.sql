@@ -3,19 +3,13 @@
 
 set local check_function_bodies = off;
 
-create or replace function app.months_ago(at timestamptz) returns integer
-language sql stable as $$
-  select ((extract(year from now()) - extract(year from at)) * 12
-    + extract(month from now()) - extract(month from at))::integer
-$$;
-
 create or replace function app.cross_ratings()
 returns table (id uuid, rating integer, month_change integer, clubs integer)
 language sql stable set search_path = '' as $$
   with counted as materialized (
     select result.player_id, result.clan_id, result.elo_change, result.created_at,
-      least(1, greatest(0, 1 - floor(app.months_ago(result.created_at) / 3.0) / 4)) * coalesce(elo_change, 0) as weighted,
-      app.months_ago(result.created_at) < 12 as is_recent
+      app.rating_weight(result.created_at) * coalesce(elo_change, 0) as weighted,
+      app.rating_weight(result.created_at) > 0 as is_recent
     from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
   ), best as (
     select player_id, weighted, row_number() over (partition by player_id order by weighted desc) as turn

@@ -71,18 +71,24 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
   expect(portal.data?.map(({ name }) => name).sort()).toEqual(['Анна', 'Борис'])
 })
 
-it('rates over all public clubs as the rule for one player does', async () => {
+it('rates over clubs as the rule for one player does: in the ranking over public ones, on his page over all', async () => {
   const { data } = await kit.clients.visitor.rpc('get_cross_rating')
-  for (const name of ['Анна', 'Борис', 'Вера']) {
-    const results = RESULTS.filter(([who, , club]) => who === name && club === 'open').map(
+  const rate = (name: string, clubs: readonly string[]) => {
+    const results = RESULTS.filter(([who, , club]) => who === name && clubs.includes(club)).map(
       ([, months, , change]) => {
         const at = new Date()
         at.setMonth(at.getMonth() - months)
         return { elo_change: change, created_at: at.toISOString() }
       },
     )
+    return computeGlobalRps(results, new Date()).globalRps
+  }
+  for (const name of ['Анна', 'Борис', 'Вера']) {
     const row = data?.find((one) => one.name === name)
-    expect([name, row?.rating]).toEqual([name, computeGlobalRps(results, new Date()).globalRps])
+    expect([name, row?.rating]).toEqual([name, rate(name, ['open'])])
+    const asked = { p_player_id: row?.id ?? '' }
+    const summary = await kit.clients.visitor.rpc('get_player_summary', asked).single()
+    expect([name, summary.data?.global_rps]).toEqual([name, rate(name, ['open', 'hidden'])])
   }
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })

@@ -1,8 +1,9 @@
 import { Button } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
-import { lazy } from 'react'
+import { lazy, useMemo } from 'react'
 import { useClubRecord } from '@/club/club.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
+import { SiteProvider, useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
@@ -50,9 +51,13 @@ export default function ClubDomainApp() {
 
 function ClubSite({ clubId }: { clubId: string }) {
   const { data: club } = useClubRecord(clubId)
+  const site = useSite()
+  const clubSite = useMemo(() => ({ ...site, club: club ?? undefined }), [site, club])
   return (
-    <AccentTheme color={club?.primary_color}>
-      <RouteTable otherwise={<ClubHome clubId={clubId} />} />
-    </AccentTheme>
+    <SiteProvider value={clubSite}>
+      <AccentTheme color={club?.primary_color}>
+        <RouteTable otherwise={<ClubHome clubId={clubId} />} />
+      </AccentTheme>
+    </SiteProvider>
   )
 }

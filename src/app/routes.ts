@@ -27,13 +27,13 @@ const ROWS: Row[] = [
   {
     path: '/profile',
     Screen: lazy(() => import('@/profile/ProfilePage.tsx')),
-    sites: BOTH,
+    sites: EVERYWHERE,
     access: 'player',
   },
   {
     path: '/player/:id',
     Screen: lazy(() => import('@/profile/public/PublicPlayerProfile.tsx')),
-    sites: BOTH,
+    sites: EVERYWHERE,
   },
   { path: '/club/:clubId', sites: BOTH, isFullScreen: true },
   { path: '/bot-check', sites: BOTH },

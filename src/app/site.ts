@@ -4,7 +4,7 @@ import type { AppRoute, Site } from '@/core/site/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site/site-mode.ts'
 import { ROUTES } from './routes.ts'
 
-const HeaderBell = lazy(() => import('@/player/family/ClanInvitationsBell.tsx'))
+const OwnTools = lazy(() => import('@/player/OwnTools.tsx'))
 
 /** What the address of a page load opens. */
 export function openSite(): Site {
@@ -18,9 +18,9 @@ export function openSite(): Site {
     isClubSite,
     routes,
     findRoute,
-    isFullScreen: (path) => Boolean((findRoute(path) ?? findIn(ROUTES, path))?.isFullScreen),
+    isFullScreen: (path) => isClubSite || Boolean((findRoute(path) ?? findIn(ROUTES, path))?.isFullScreen),
     // A club's own site answers at every address that is not among the routes.
     hasScreen: (path) => path === '/' || Boolean(findRoute(path)),
-    HeaderBell,
+    OwnTools,
   }
 }

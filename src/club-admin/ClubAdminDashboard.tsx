@@ -1,12 +1,11 @@
 import { Badge } from '@mantine/core'
 import { Globe, LogOut, Timer } from 'lucide-react'
-import { useNavigate } from 'react-router'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
 import { useTabOnPage } from '@/core/panel/open-tab.ts'
 import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
-import { useAuth } from '@/core/session/session.tsx'
+import { useLeave } from '@/core/session/use-leave.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
@@ -15,8 +14,7 @@ import { CLUB_ADMIN_TABS } from './tabs.ts'
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
 export function ClubAdminDashboard() {
   const { club, role } = useOpenClub()
-  const { signOut } = useAuth()
-  const navigate = useNavigate()
+  const leave = useLeave()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabOnPage(tabs)
 
@@ -28,10 +26,6 @@ export function ClubAdminDashboard() {
     startUrl: '/club-admin',
   })
 
-  const leave = async () => {
-    await signOut()
-    navigate('/')
-  }
   const clubPage = `/club/${club.id}`
   const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }
   const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }

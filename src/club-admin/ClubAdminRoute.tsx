@@ -1,14 +1,17 @@
 import { Button } from '@mantine/core'
 import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
+import { findClubPage } from '@/club/club-page.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { useLeave } from '@/core/session/use-leave.ts'
+import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useSite } from '@/core/site/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
-import { ClubProvider, useClub } from './club-context.tsx'
+import { type Club, ClubProvider, useClub } from './club-context.tsx'
 import RoleOffers from './staff/RoleOffers.tsx'
 
 /** Only for those who have no club to run. */
@@ -53,7 +56,7 @@ function ClubAdminGate() {
         text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
         full
       >
-        <Button size="lg" component={Link} to="/auth">
+        <Button size="lg" component={Link} to={signInAddress('/club-admin')}>
           Войти в аккаунт
         </Button>
       </EmptyState>
@@ -85,15 +88,9 @@ function ClubAdminGate() {
   )
 }
 
-function MemberScreen({ club, onCreate }: { club: { id: string; name: string }; onCreate: () => void }) {
-  const { signOut } = useAuth()
-  const { hasScreen } = useSite()
-  const navigate = useNavigate()
-  const clubPage = `/club/${club.id}`
-  const leave = async () => {
-    await signOut()
-    navigate('/')
-  }
+function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) {
+  const clubPage = findClubPage(useSite(), club)
+  const leave = useLeave()
   return (
     <EmptyState
       icon={Building2}
@@ -107,11 +104,14 @@ function MemberScreen({ club, onCreate }: { club: { id: string; name: string }; 
     >
       <RoleOffers />
       <Button onClick={onCreate}>Создать свой клуб</Button>
-      {hasScreen(clubPage) && (
+      {clubPage && (
         <Button variant="default" component={Link} to={clubPage}>
           Перейти на страницу клуба
         </Button>
       )}
+      <Button variant="default" component={Link} to="/profile">
+        Мой профиль
+      </Button>
       <Button variant="default" component={Link} to="/">
         На главную
       </Button>

@@ -1,14 +1,12 @@
-import { Avatar } from '@mantine/core'
 import { EyeOff } from 'lucide-react'
 import { useEffect } from 'react'
-import { Link } from 'react-router'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useClubRecord } from '@/club/club.ts'
-import { resolveImageUrl } from '@/core/files/images.ts'
-import classes from '@/core/shell/Home.module.css'
-import { SiteTools } from '@/core/shell/SiteTools.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import classes from './ClubHome.module.css'
 
 /** A club's own site: who it is and when it plays. */
 export default function ClubHome({ clubId }: { clubId: string }) {
@@ -31,30 +29,15 @@ export default function ClubHome({ clubId }: { clubId: string }) {
     )
   }
   return (
-    <div className={classes.page}>
-      <header className={classes.top}>
-        <SiteTools />
-      </header>
-      <main>
-        <div className={classes.club}>
-          <Avatar
-            src={resolveImageUrl(club.logo_url)}
-            name={club.name}
-            color="accent"
-            size={88}
-            radius="lg"
-          />
-          <div>
-            <h1>{club.name}</h1>
-            {club.description && <p>{club.description}</p>}
-          </div>
+    <PublicPage width="list" isFront>
+      <div className={classes.club}>
+        <ClubLogo club={club} size={88} radius="lg" />
+        <div>
+          <h1>{club.name}</h1>
+          {club.description && <p>{club.description}</p>}
         </div>
-        <PublishedTournaments clubId={clubId} />
-      </main>
-      <footer className={classes.legal}>
-        <Link to="/terms">Оферта</Link>
-        <Link to="/privacy">Конфиденциальность</Link>
-      </footer>
-    </div>
+      </div>
+      <PublishedTournaments clubId={clubId} />
+    </PublicPage>
   )
 }

@@ -1,4 +1,4 @@
-import { SiteFooter } from '@/core/shell/SiteFooter.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getRatingBand } from '@/player/ranks/player-statuses.ts'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
@@ -8,6 +8,7 @@ import { Achievements } from './Achievements.tsx'
 import { ClanSection } from './family/ClanSection.tsx'
 import { getPrizeStreak } from './form.ts'
 import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
+import { OwnClubs } from './OwnClubs.tsx'
 import classes from './Profile.module.css'
 import { ProfileHead } from './ProfileHead.tsx'
 import { QuickLinks } from './QuickLinks.tsx'
@@ -22,6 +23,7 @@ import { DiamondWallet } from './wallet/DiamondWallet.tsx'
 /** The profile in two columns: what happens in the wide one, what he has in the narrow one. */
 export function DesktopProfile({
   profile,
+  notice,
   onChooseAvatar,
   onOpenLobby,
   onOpenResult,
@@ -29,37 +31,20 @@ export function DesktopProfile({
   const { player, stats, summary, results, playing, registrations } = profile
   const streak = getPrizeStreak(results)
   return (
-    <>
-      <main className={classes.columns}>
-        {playing && (
-          <div className={classes.whole}>
-            <LiveTournamentBanner registration={playing} action="Открыть лобби" onOpen={onOpenLobby} />
-          </div>
-        )}
-        <div className={classes.stack}>
-          <ProfileHead
-            profile={profile}
-            winRateLabel="% винрейт"
-            progress={profile.progress || getRatingBand(stats.rating)}
-            onChooseAvatar={onChooseAvatar}
-          />
-          <Figures
-            items={[
-              ['Игр', formatNumber(stats.gamesPlayed)],
-              ['Побед', formatNumber(stats.wins)],
-              ['Топ-3', summary ? formatNumber(summary.topThree) : '-'],
-              ['Винрейт', `${profile.winRate}%`],
-              summary?.knockouts
-                ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
-                : ['Ср. место', summary?.averagePlace?.toFixed(1) ?? '-'],
-              ['Лучший', summary?.bestPlace ? `#${summary.bestPlace}` : '-'],
-            ]}
-          />
-          {summary && <RatingTrend results={results} />}
-          {registrations && <RegistrationRows registrations={registrations} onOpenLobby={onOpenLobby} />}
-          {summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />}
-        </div>
-        <div className={classes.stack}>
+    <PublicPage
+      width="public"
+      top={
+        (notice || playing) && (
+          <>
+            {notice}
+            {playing && (
+              <LiveTournamentBanner registration={playing} action="Открыть лобби" onOpen={onOpenLobby} />
+            )}
+          </>
+        )
+      }
+      aside={
+        <>
           <Card
             title="Серия призов"
             caption={summary && (streak ? `${streak} подряд!` : 'Нет серии')}
@@ -74,13 +59,35 @@ export function DesktopProfile({
           </Card>
           {profile.achievements && <Achievements achievements={profile.achievements} />}
           <StatusCarousel {...stats} manualRank={player.manual_rank} />
+          <OwnClubs />
           <ClanSection />
           <DiamondWallet playerId={player.id} />
           <PlayerTickets playerId={player.id} />
           <QuickLinks />
-        </div>
-      </main>
-      <SiteFooter />
-    </>
+        </>
+      }
+    >
+      <ProfileHead
+        profile={profile}
+        winRateLabel="% винрейт"
+        progress={profile.progress || getRatingBand(stats.rating)}
+        onChooseAvatar={onChooseAvatar}
+      />
+      <Figures
+        items={[
+          ['Игр', formatNumber(stats.gamesPlayed)],
+          ['Побед', formatNumber(stats.wins)],
+          ['Топ-3', summary ? formatNumber(summary.topThree) : '-'],
+          ['Винрейт', `${profile.winRate}%`],
+          summary?.knockouts
+            ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
+            : ['Ср. место', summary?.averagePlace?.toFixed(1) ?? '-'],
+          ['Лучший', summary?.bestPlace ? `#${summary.bestPlace}` : '-'],
+        ]}
+      />
+      {summary && <RatingTrend results={results} />}
+      {registrations && <RegistrationRows registrations={registrations} onOpenLobby={onOpenLobby} />}
+      {summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />}
+    </PublicPage>
   )
 }

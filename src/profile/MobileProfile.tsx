@@ -1,3 +1,4 @@
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -8,6 +9,7 @@ import { ClanSection } from './family/ClanSection.tsx'
 import { getPointsWon, getPrizeStreak } from './form.ts'
 import { GameHistory } from './GameHistory.tsx'
 import { LiveTournamentBanner } from './LiveTournamentBanner.tsx'
+import { OwnClubs } from './OwnClubs.tsx'
 import classes from './Profile.module.css'
 import { ProfileHead } from './ProfileHead.tsx'
 import { RecentForm } from './RecentForm.tsx'
@@ -23,6 +25,7 @@ const IN_HISTORY = 5
 /** The profile as one column of cards. */
 export function MobileProfile({
   profile,
+  notice,
   onChooseAvatar,
   onOpenLobby,
   onOpenResult,
@@ -31,7 +34,8 @@ export function MobileProfile({
   const results = profile.results.slice(0, RECENT)
   const streak = getPrizeStreak(profile.results)
   return (
-    <main className={classes.column}>
+    <PublicPage width="player">
+      {notice}
       <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} />
       {playing && <LiveTournamentBanner registration={playing} action="Открыть" onOpen={onOpenLobby} />}
       <Figures
@@ -58,6 +62,7 @@ export function MobileProfile({
       )}
       {profile.achievements && <Achievements achievements={profile.achievements} />}
       <StatusCarousel {...stats} manualRank={player.manual_rank} />
+      <OwnClubs />
       <ClanSection />
       <DiamondWallet playerId={player.id} />
       <PlayerTickets playerId={player.id} />
@@ -68,6 +73,6 @@ export function MobileProfile({
           <GameHistory results={results.slice(0, IN_HISTORY)} onOpen={onOpenResult} />
         </section>
       )}
-    </main>
+    </PublicPage>
   )
 }

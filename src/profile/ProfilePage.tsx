@@ -1,56 +1,62 @@
-import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/States.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { useLast } from '@/ui/use-dialog.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { useProfileChanges } from './actions.ts'
 import { AvatarSelector } from './avatar/AvatarSelector.tsx'
 import { DesktopProfile } from './DesktopProfile.tsx'
 import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
 import { MobileProfile } from './MobileProfile.tsx'
-import type { ProfileResult } from './queries.ts'
 import { toResultCard } from './result-card/card.ts'
 import { ResultCardDialog } from './result-card/ResultCardDialog.tsx'
 import { useProfile } from './use-profile.ts'
 
-const WAITING = <WaitingState text="Загрузка профиля..." full />
+const WAITING = <WaitingState text="Загрузка профиля..." />
 
 /** The signed-in person's own profile. */
 export default function ProfilePage() {
+  const player = useOwnPlayer()
+  if (player.data) return <OwnProfile player={player.data} />
   return (
-    <>
-      <MobileHeader />
-      <QueryState query={useOwnPlayer()} failed="Не удалось создать профиль игрока" waiting={WAITING}>
-        {(player) => <OwnProfile player={player} />}
+    <PublicPage width="public">
+      <QueryState query={player} failed="Не удалось создать профиль игрока" waiting={WAITING}>
+        {() => null}
       </QueryState>
-    </>
+    </PublicPage>
   )
 }
 
-/** Reads once, however the window changes; phone and desktop only arrange it. */
+/** Reads once, however the window changes; phone and desktop only arrange it. What is open over it is in the address. */
 function OwnProfile({ player }: { player: Player }) {
   const profile = useProfile(player)
-  const result = useDialog<ProfileResult>()
-  const avatar = useDialog()
-  const { saveAvatar } = useProfileChanges(player.id)
+  const result = useInAddress('result')
+  const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
-  const Arrangement = useScreen('desktop') ? DesktopProfile : MobileProfile
-  if (profile.isWaiting) return WAITING
+  const { saveAvatar } = useProfileChanges(player.id)
+  const isDesktop = useScreen('desktop')
+  const shownResult = useLast(result.value)
+  const told = profile.results.find(({ id }) => id === shownResult)
+  if (profile.isWaiting) return <PublicPage width="public">{WAITING}</PublicPage>
+
+  const Arrangement = isDesktop ? DesktopProfile : MobileProfile
   return (
     <>
-      {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
       <Arrangement
         profile={profile}
-        onChooseAvatar={avatar.open}
-        onOpenResult={result.open}
+        notice={
+          profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
+        }
+        onChooseAvatar={() => avatar.open('choose')}
+        onOpenResult={({ id }) => result.open(id)}
         onOpenLobby={({ tournament_id }) => lobby.open(tournament_id)}
       />
       <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.value} onClose={lobby.close} />
       <EditorDialog
-        opened={avatar.isOpen}
+        opened={avatar.value !== null}
         onClose={avatar.close}
         title="Выберите аватар"
         text="Выберите аватар, который будет отображаться в вашем профиле и рейтинге"
@@ -58,13 +64,8 @@ function OwnProfile({ player }: { player: Player }) {
         <AvatarSelector playerId={player.id} onSelect={saveAvatar} onClose={avatar.close} />
       </EditorDialog>
       <ResultCardDialog
-        card={
-          result.subject && {
-            ...toResultCard(player, result.subject),
-            globalRank: profile.summary?.globalRank ?? undefined,
-          }
-        }
-        opened={result.isOpen}
+        card={told && { ...toResultCard(player, told), globalRank: profile.summary?.globalRank ?? undefined }}
+        opened={Boolean(result.value && told)}
         onClose={result.close}
       />
     </>

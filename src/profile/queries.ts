@@ -44,6 +44,8 @@ async function readSummary(playerId: string, clubId?: string) {
     winStreak: sums?.win_streak ?? 0,
     knockouts: sums?.knockouts ?? 0,
     globalRank: sums?.global_rank ?? null,
+    /** His rating over all clubs. */
+    globalRps: sums?.global_rps ?? 0,
   }
 }
 

@@ -1,6 +1,7 @@
+import type { ReactNode } from 'react'
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
-import { isPlaying } from '@/tournament/schedule/own-places.ts'
+import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import {
   type PlayerRegistration,
   usePlayerRegistrations,
@@ -31,8 +32,7 @@ export function useProfile(player: Player) {
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
     registrations: entries.data,
-    /** The tournament that he sits in right now. */
-    playing: entries.data?.find(isPlaying),
+    playing: findPlaying(entries.data ?? []),
     /** Neither read nor failed yet. */
     isWaiting: [history, entries].some((query) => query.isLoading && !query.failureCount),
     hasFailed: history.isError || entries.isError,
@@ -46,6 +46,8 @@ export type Profile = ReturnType<typeof useProfile>
 /** What an arrangement shows, and what the page around it opens. */
 export interface ProfileArrangementProps {
   profile: Profile
+  /** Above everything, when something is wrong. */
+  notice: ReactNode
   onChooseAvatar: () => void
   onOpenLobby: (registration: PlayerRegistration) => void
   onOpenResult: (result: ProfileResult) => void

@@ -6,6 +6,8 @@ import classes from './PressArea.module.css'
 export interface Pressable {
   /** The address that a press leads to. */
   to?: string
+  /** The address belongs to another site, which the same host may serve: the page has to load anew. */
+  isElsewhere?: boolean
   onClick?: () => void
   /** For one that is chosen among others. */
   isSelected?: boolean
@@ -16,10 +18,16 @@ export interface Pressable {
  * or button, for the finger it is as large as the surface, whose style composes `around`. Without an address or
  * work it is only the title.
  */
-export function PressArea({ to, onClick, isSelected, children }: Pressable & { children: ReactNode }) {
+export function PressArea({
+  to,
+  isElsewhere,
+  onClick,
+  isSelected,
+  children,
+}: Pressable & { children: ReactNode }) {
   if (to) {
     return (
-      <Link className={classes.area} to={to} onClick={onClick}>
+      <Link className={classes.area} to={to} reloadDocument={isElsewhere} onClick={onClick}>
         {children}
       </Link>
     )

@@ -16,3 +16,10 @@ export function useDialog<Subject>() {
     close: () => setIsOpen(false),
   }
 }
+
+/** What a dialog shows stays while it fades, though nothing is chosen any more. */
+export function useLast<T extends string>(value: T | null): T | null {
+  const [last, setLast] = useState(value)
+  if (value && value !== last) setLast(value)
+  return value ?? last
+}

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { SeoHead } from '@/core/seo/SeoHead.tsx'
-import { MobileHeader } from '@/core/shell/MobileHeader.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import classes from './LegalPage.module.css'
 import { useOperator } from './operator.ts'
 
@@ -16,10 +15,11 @@ interface LegalPageProps {
 export function LegalPage({ pageSlug, title, description, children }: LegalPageProps) {
   const { name, contact } = useOperator()
   return (
-    <>
-      <SeoHead pageSlug={pageSlug} defaultTitle={`${title} | Tavrello`} defaultDescription={description} />
-      <MobileHeader />
-      <main className={classes.page}>
+    <PublicPage
+      width="text"
+      head={{ pageSlug, defaultTitle: `${title} | Tavrello`, defaultDescription: description }}
+    >
+      <article className={classes.text}>
         <h1>{title}</h1>
         {children}
         <h2>Кто отвечает</h2>
@@ -29,7 +29,7 @@ export function LegalPage({ pageSlug, title, description, children }: LegalPageP
             : 'Администратор этого сайта. Его контакты есть у клуба, который дал вам адрес.'}
         </p>
         <Link to="/">Вернуться на главную</Link>
-      </main>
-    </>
+      </article>
+    </PublicPage>
   )
 }

@@ -2986,6 +2986,7 @@ export type Database = {
           knockouts: number | null
           global_rank: number | null
           total_change: number | null
+          global_rps: number | null
         }[]
       }
       get_players_public: {

@@ -1,12 +1,14 @@
 import { LogIn, LogOut, User } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { useMayOpen } from '../session/may-open.ts'
 import { accountName } from '../session/player-record.ts'
 import { useAuth } from '../session/session.tsx'
+import { useLeave } from '../session/use-leave.ts'
+import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useSite } from '../site/site.ts'
 import classes from './AppSidebar.module.css'
 import { LanguageToggle } from './LanguageToggle.tsx'
@@ -22,9 +24,10 @@ const BRANDS = {
 export function AppSidebar() {
   const { t } = useTranslation()
   const { mode, hasScreen } = useSite()
-  const { user, signOut } = useAuth()
+  const { user } = useAuth()
   const mayOpen = useMayOpen()
-  const navigate = useNavigate()
+  const leave = useLeave()
+  const signIn = useSignInAddress()
   const [isExpanded, setIsExpanded] = useState(true)
 
   const groups: [heading: 'nav.main' | 'nav.content' | 'nav.admin', items: NavigationItem[]][] = [
@@ -32,10 +35,6 @@ export function AppSidebar() {
     ['nav.content', CONTENT_ITEMS[mode]],
     ['nav.admin', ADMIN_ITEMS],
   ]
-  const leave = async () => {
-    await signOut()
-    navigate('/')
-  }
 
   return (
     <Sidebar
@@ -59,7 +58,7 @@ export function AppSidebar() {
             <SidebarItem to="/profile" icon={User} label={accountName(user) ?? t('nav.profile')} />
           )}
           {user && <SidebarItem icon={LogOut} label={t('nav.signOut')} onClick={leave} />}
-          {!user && hasScreen('/auth') && <SidebarItem to="/auth" icon={LogIn} label={t('nav.signIn')} />}
+          {!user && hasScreen('/auth') && <SidebarItem to={signIn} icon={LogIn} label={t('nav.signIn')} />}
           <LanguageToggle compact={!isExpanded} />
           <SidebarToggle
             label={t('common.close')}

@@ -1,12 +1,12 @@
 import { Button } from '@mantine/core'
 import { Globe } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { chooseLanguage } from '../texts/texts.ts'
+import { useOtherLanguage } from '../texts/use-other-language.ts'
 
-/** Switches between Russian and English, at once and for the next visit. */
+/** Switches between Russian and English. */
 export function LanguageToggle({ compact }: { compact?: boolean }) {
   const { i18n } = useTranslation()
-  const next = i18n.language === 'ru' ? 'en' : 'ru'
+  const { name, choose } = useOtherLanguage()
   return (
     <Button
       variant="subtle"
@@ -15,8 +15,8 @@ export function LanguageToggle({ compact }: { compact?: boolean }) {
       px={compact ? 2 : 12}
       leftSection={<Globe size={compact ? 16 : 20} aria-hidden />}
       styles={{ section: { marginInlineEnd: compact ? 4 : 12 } }}
-      aria-label={next === 'en' ? 'Switch to English' : 'Переключить на русский'}
-      onClick={() => chooseLanguage(next)}
+      aria-label={name}
+      onClick={choose}
     >
       {i18n.language.toUpperCase()}
     </Button>

@@ -3,13 +3,13 @@ import { useTranslation } from 'react-i18next'
 import { NavLink } from 'react-router'
 import { useMayOpen } from '../session/may-open.ts'
 import { useAuth } from '../session/session.tsx'
+import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useSite } from '../site/site.ts'
 import classes from './MobileBottomNav.module.css'
 import { MAIN_ITEMS, type NavigationItem } from './navigation.ts'
 import { useShownWhileScrolling } from './use-shown-while-scrolling.ts'
 
 const PROFILE: NavigationItem = { title: 'nav.profile', url: '/profile', icon: User }
-const SIGN_IN: NavigationItem = { title: 'nav.signIn', url: '/auth', icon: LogIn }
 
 /** The site's navigation on narrow screens, floating above the page. */
 export function MobileBottomNav() {
@@ -19,9 +19,12 @@ export function MobileBottomNav() {
   const { isAuthenticated } = useAuth()
   const isShown = useShownWhileScrolling()
 
-  const items = [...MAIN_ITEMS[mode].slice(0, 4), isAuthenticated ? PROFILE : SIGN_IN].filter(({ url }) =>
-    mayOpen(url),
-  )
+  const signIn: NavigationItem = { title: 'nav.signIn', url: useSignInAddress(), icon: LogIn }
+
+  const items = [
+    ...[...MAIN_ITEMS[mode].slice(0, 4), PROFILE].filter(({ url }) => mayOpen(url)),
+    ...(isAuthenticated ? [] : [signIn]),
+  ]
   // The way home alone is no choice, and the header has it.
   if (items.length < 2) return null
   return (

@@ -1,17 +1,33 @@
-import { ActionIcon } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
-import { BrandMark } from '@/ui/BrandMark.tsx'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { Link, useLocation } from 'react-router'
 import { useScreen } from '@/ui/use-screen.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import { useMayOpen } from '../session/may-open.ts'
 import { useAuth } from '../session/session.tsx'
+import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useSite } from '../site/site.ts'
+import { LanguageToggle } from './LanguageToggle.tsx'
 import classes from './MobileHeader.module.css'
-import { ADMIN_ITEMS, CLUB_ADMIN } from './navigation.ts'
+import { ADMIN_ITEMS, CLUB_ADMIN, type NavigationItem } from './navigation.ts'
+import { SiteBrand } from './SiteBrand.tsx'
+
+/** The top of a page wherever no sidebar stands beside it: on phones, and on pages with a frame of their own. */
+export function MobileHeader({ hidesBrand }: { hidesBrand?: boolean }) {
+  const { isFullScreen } = useSite()
+  const isAlone = isFullScreen(useLocation().pathname)
+  const isWide = useScreen('desktop')
+  if (isWide && !isAlone) return null
+  return (
+    <header className={classes.header}>
+      {!hidesBrand && <SiteBrand isLive={!isAlone} />}
+      {!isAlone && <LiveCount />}
+      <Tools isWide={isWide} hasSignIn={isAlone} />
+    </header>
+  )
+}
 
 async function countLive() {
   const { count, error } = await backendClient
@@ -22,45 +38,61 @@ async function countLive() {
   return count ?? 0
 }
 
-/** The top of a page on narrow screens. It takes its own room and stays in view. */
-export function MobileHeader() {
-  const { t } = useTranslation()
-  const { mode, HeaderBell } = useSite()
-  const { isAuthenticated } = useAuth()
-  const mayOpen = useMayOpen()
-  const isHidden = useScreen('desktop')
-  const { data: liveCount = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
-  const isPortal = mode === 'aggregator'
-  const links = [...ADMIN_ITEMS, CLUB_ADMIN].filter(({ url }) => isAuthenticated && mayOpen(url))
-
+function LiveCount() {
+  const { data: count = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
+  if (!count) return null
   return (
-    <header className={classes.header}>
-      <Link to="/" className={classes.brand}>
-        <BrandMark />
-        <span>
-          <strong>{isPortal ? 'Кортаро' : t('home.title')}</strong>
-          <small>
-            <LiveDot /> {isPortal ? 'Агрегатор покера' : t('nav.pokerClub')}
-          </small>
-        </span>
-      </Link>
-      {liveCount > 0 && (
-        <span className={classes.live}>
-          <i aria-hidden /> {liveCount} live
-        </span>
-      )}
-      <nav className={classes.links}>
-        {links.map(({ title, url, icon: Icon }) => (
-          <ActionIcon key={url} component={Link} to={url} aria-label={t(title)}>
-            <Icon size={20} aria-hidden />
-          </ActionIcon>
-        ))}
-        {isAuthenticated && !isHidden && (
-          <Suspense fallback={null}>
-            <HeaderBell />
-          </Suspense>
+    <span className={classes.live}>
+      <i aria-hidden /> {count} live
+    </span>
+  )
+}
+
+/** `hasSignIn`: the phone's bar, which offers the way in elsewhere, is missing here. */
+function Tools({ isWide, hasSignIn }: { isWide: boolean; hasSignIn: boolean }) {
+  const { t } = useTranslation()
+  const { OwnTools } = useSite()
+  const { isAuthenticated, loading } = useAuth()
+  const signIn = useSignInAddress()
+  const mayOpen = useMayOpen()
+  if (loading) return null
+  if (!isAuthenticated)
+    return (
+      <nav className={classes.tools}>
+        <LanguageToggle />
+        {hasSignIn && (
+          <Button component={Link} to={signIn} variant="default">
+            {t('nav.signIn')}
+          </Button>
         )}
       </nav>
-    </header>
+    )
+  return (
+    <nav className={classes.tools}>
+      {[...ADMIN_ITEMS, CLUB_ADMIN]
+        .filter(({ url }) => mayOpen(url))
+        .map((item) => (
+          <HeaderLink key={item.url} item={item} hasName={isWide} />
+        ))}
+      <Suspense fallback={null}>
+        <OwnTools />
+      </Suspense>
+    </nav>
+  )
+}
+
+function HeaderLink({ item, hasName }: { item: NavigationItem; hasName: boolean }) {
+  const { t } = useTranslation()
+  const { title, url, icon: Icon } = item
+  if (!hasName)
+    return (
+      <ActionIcon component={Link} to={url} aria-label={t(title)}>
+        <Icon size={20} aria-hidden />
+      </ActionIcon>
+    )
+  return (
+    <Button component={Link} to={url} variant="subtle" color="gray" leftSection={<Icon size={18} />}>
+      {t(title)}
+    </Button>
   )
 }

@@ -11,15 +11,19 @@ const LINKS = [
 ]
 
 export function SiteFooter() {
-  const { mode, hasScreen } = useSite()
+  const { mode, isClubSite, hasScreen } = useSite()
   const { getContent } = useCmsContent('footer')
   const { brand } = SITE_DEFAULTS[mode]
   return (
     <footer className={classes.footer}>
-      <p>
-        <strong>{brand}</strong>
-        <span>{getContent('copyright', `© ${new Date().getFullYear()} ${brand}. Все права защищены.`)}</span>
-      </p>
+      {!isClubSite && (
+        <p>
+          <strong>{brand}</strong>
+          <span>
+            {getContent('copyright', `© ${new Date().getFullYear()} ${brand}. Все права защищены.`)}
+          </span>
+        </p>
+      )}
       <nav aria-label="О сайте">
         {LINKS.filter(({ to }) => hasScreen(to)).map(({ to, label }) => (
           <Link key={to} to={to}>

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
-import { BrandMark } from '@/ui/BrandMark.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SiteBrand } from '../shell/SiteBrand.tsx'
 import classes from './SignInFrame.module.css'
 
 interface SignInFrameProps {
@@ -13,13 +12,7 @@ interface SignInFrameProps {
 /** One calm column under the brand. */
 export const SignInFrame = ({ title, text, children }: SignInFrameProps) => (
   <main className={classes.page}>
-    <Link to="/" className={classes.brand}>
-      <BrandMark size={44} />
-      <span>
-        <strong>Tavrello</strong>
-        <small>Покер клуб</small>
-      </span>
-    </Link>
+    <SiteBrand />
     <SectionHeading level={1} title={title} caption={text} />
     {children}
   </main>

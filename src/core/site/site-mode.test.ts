@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getClubSubdomain, getCustomDomain, getSiteMode } from './site-mode.ts'
+import { getClubSubdomain, getCustomDomain, getSiteAddress, getSiteMode } from './site-mode.ts'
 
 const cases: [host: string, search: string, mode: string, label: string | null, domain: string | null][] = [
   ['kortaro.ru', '', 'aggregator', null, null],
@@ -33,4 +33,12 @@ test.each(cases)('%s%s is a %s site', (hostname, search, mode, label, domain) =>
     label,
     domain,
   ])
+})
+
+test.each([
+  ['kortaro.ru', '', 'https://tavrello.ru/profile'],
+  ['localhost', '4000', '/profile'],
+  ['ace.localhost', '4000', 'http://localhost:4000/profile'],
+])('from %s a link to the platform leads to %s%s', (hostname, port, address) => {
+  expect(getSiteAddress('platform', '/profile', { hostname, port })).toBe(address)
 })

@@ -96,8 +96,14 @@ export function getOwnAddress(page: string): string {
 
 const SITE_ADDRESSES: Record<SiteMode, string> = { platform: PLATFORM_ADDRESS, aggregator: PORTAL_ADDRESS }
 
-/** How one site links to another; a machine that serves them all keeps people on itself. */
-export function getSiteAddress(mode: SiteMode, { hostname }: Address = location): string {
-  if (!LOCAL_HOSTS.includes(hostname)) return SITE_ADDRESSES[mode]
-  return mode === 'aggregator' ? '/?mode=aggregator' : '/'
+/** How one site links to a page of another; a machine that serves them all keeps people on itself. */
+export function getSiteAddress(
+  mode: SiteMode,
+  page = '/',
+  { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
+): string {
+  const isClubHere = hostname.endsWith('.localhost')
+  if (!isClubHere && !LOCAL_HOSTS.includes(hostname)) return SITE_ADDRESSES[mode] + page
+  const host = isClubHere ? `http://localhost${port && `:${port}`}` : ''
+  return `${host}${page}${mode === 'aggregator' ? '?mode=aggregator' : ''}`
 }

@@ -24,6 +24,8 @@ export interface Site {
   /** Fixed for the page's life, like its routes: a local address may lose its parameter on the way. */
   mode: SiteMode
   isClubSite: boolean
+  /** Whose site it is, once that is known. */
+  club?: { name: string; logo_url: string | null }
   routes: readonly AppRoute[]
   /** The row that an address leads to; none where it leads to no screen. */
   findRoute(path: string): AppRoute | undefined
@@ -31,8 +33,8 @@ export interface Site {
   isFullScreen(path: string): boolean
   /** Whether an address leads to a screen here. Links are shown to nothing else. */
   hasScreen(path: string): boolean
-  /** What the phone's header shows beside its links to somebody who is signed in. */
-  HeaderBell: ComponentType
+  /** What a header shows beside its links to somebody who is signed in: invitations, his profile, the way out. */
+  OwnTools: ComponentType
 }
 
 const SiteContext = createContext<Site | null>(null)

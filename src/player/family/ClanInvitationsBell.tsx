@@ -7,7 +7,7 @@ import { InvitationList } from './InvitationList.tsx'
 import { useClanSystem } from './use-clan-system.ts'
 
 /** Tells of invitations into families wherever the player is, and takes his answer. */
-export default function ClanInvitationsBell() {
+export function ClanInvitationsBell() {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
   const count = system.pendingInvitations.length

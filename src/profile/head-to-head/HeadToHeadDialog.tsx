@@ -1,5 +1,4 @@
 import { Modal } from '@mantine/core'
-import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import { counted, formatNumber, GAMES } from '@/ui/format.ts'
@@ -11,22 +10,26 @@ import { HeadToHead, type Rival } from './HeadToHead.tsx'
 
 interface HeadToHeadDialogProps {
   player: Rival
+  opponent?: Rival
   open: boolean
   onClose: () => void
+  /** Without a rival: another one is to be chosen. */
+  onChoose: (rival?: Rival) => void
 }
 
 /** Compares a player with somebody whom the visitor picks. */
-export const HeadToHeadDialog = ({ player, open, onClose }: HeadToHeadDialogProps) => (
+export const HeadToHeadDialog = ({ open, onClose, ...rivals }: HeadToHeadDialogProps) => (
   <Modal opened={open} onClose={onClose} title="Head-to-Head" size="lg" fullScreen={useScreen('phone')}>
-    <Comparison player={player} />
+    <Comparison {...rivals} />
   </Modal>
 )
 
-/** It starts anew each time that the dialog opens. */
-function Comparison({ player }: { player: Rival }) {
-  const [opponent, setOpponent] = useState<Rival>()
-  if (opponent)
-    return <HeadToHead player={player} opponent={opponent} onChooseAnother={() => setOpponent(undefined)} />
+function Comparison({
+  player,
+  opponent,
+  onChoose,
+}: Pick<HeadToHeadDialogProps, 'player' | 'opponent' | 'onChoose'>) {
+  if (opponent) return <HeadToHead player={player} opponent={opponent} onChooseAnother={() => onChoose()} />
   return (
     <div className={classes.dialog}>
       <p>Выберите соперника для сравнения с {player.name}</p>
@@ -44,7 +47,7 @@ function Comparison({ player }: { player: Rival }) {
                 leading={<PlayerAvatar player={one} letter />}
                 title={one.name}
                 caption={`${formatNumber(one.elo_rating)} ELO • ${counted(one.games_played, GAMES)}`}
-                onClick={() => setOpponent(one)}
+                onClick={() => onChoose(one)}
               />
             )}
           </RowList>

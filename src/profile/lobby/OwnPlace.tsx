@@ -3,6 +3,7 @@ import { isOver } from '@/tournament/record/statuses.ts'
 import { findPlace } from '@/tournament/seating/seats.ts'
 import classes from './OwnPlace.module.css'
 import type { OwnEntry } from './queries.ts'
+import { awaitsSeat } from './requests.ts'
 
 interface OwnPlaceProps {
   entry: OwnEntry
@@ -17,6 +18,14 @@ export function OwnPlace({ entry, tournament }: OwnPlaceProps) {
       <section className={classes.out}>
         <strong>{isOver(tournament.status) ? 'Турнир завершён' : 'Вы выбыли из турнира'}</strong>
         {entry.final_position && <b>{entry.final_position} место</b>}
+      </section>
+    )
+  }
+  if (awaitsSeat(entry)) {
+    return (
+      <section className={classes.out}>
+        <strong>Ждите места</strong>
+        <span>Стол назовёт директор</span>
       </section>
     )
   }

@@ -1,11 +1,11 @@
 import { ActionIcon, Button, Modal } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
-import { useState } from 'react'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { BlindStructure } from '@/tournament/schedule/BlindStructure.tsx'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
 import { EntryRequests } from './EntryRequests.tsx'
 import { FieldFigures } from './FieldFigures.tsx'
 import { LobbyClock } from './LobbyClock.tsx'
@@ -23,9 +23,7 @@ interface PlayerTournamentLobbyProps {
 
 /** A live tournament from a player's chair: the clock, his seat, the field, and what he can ask the director for. */
 export function PlayerTournamentLobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps) {
-  // It stays in sight while the lobby fades out.
-  const [shown, setShown] = useState(tournamentId)
-  if (tournamentId && tournamentId !== shown) setShown(tournamentId)
+  const shown = useLast(tournamentId)
   return (
     <Modal
       opened={Boolean(tournamentId)}

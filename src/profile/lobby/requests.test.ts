@@ -15,6 +15,7 @@ const tournament = {
 }
 const entry = {
   status: 'playing',
+  seat_number: 5 as number | null,
   reentries: 0,
   additional_sets: 0,
   pending_reentry: false,
@@ -41,6 +42,8 @@ it.each([
   ['a pause', { status: 'paused' }, {}, ''],
   ['no price for the add-on', { additional_fee: 0 }, {}, 'reentry'],
   ['an add-on taken', {}, { additional_sets: 1 }, 'reentry'],
+  ['a seat to wait for after a re-entry', {}, { reentries: 1, seat_number: null }, 'addon doubleAddon'],
+  ['no seats at all', {}, { seat_number: null }, 'reentry addon reentryAndAddon doubleAddon'],
   ['gone out', {}, { status: 'eliminated' }, 'reentry reentryAndAddon'],
   [
     'a re-entry asked for',

@@ -8,6 +8,7 @@ import {
   lastAddonLevel,
   lastReentryLevel,
   reentryChips,
+  reentryCount,
   reentryFee,
 } from '@/tournament/record/fields.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
@@ -28,9 +29,14 @@ type Tournament = Parameters<typeof openEntries>[0] &
 
 interface OwnEntry extends EntryRequests, EntryCounters {
   status: string
+  seat_number: number | null
   reentry_granted: boolean | null
   addon_granted: boolean | null
 }
+
+/** He has bought his way back, and the director has yet to seat him. */
+export const awaitsSeat = (entry: Pick<OwnEntry, 'status' | 'seat_number'> & EntryCounters) =>
+  entry.status === 'playing' && !entry.seat_number && reentryCount(entry) > 0
 
 export interface OfferedRequest {
   request: EntryRequest
@@ -53,7 +59,9 @@ const priceOf = (fee: number, chips: number, otherwise: string) =>
  * is told by the time of a re-entry that nobody asked for, so nothing else can be asked for beside it.
  */
 export function listRequests(tournament: Tournament, entry: OwnEntry): OfferedRequest[] {
-  const { reentry, addon, doubleAddon } = openEntries(tournament, 'player')
+  const open = openEntries(tournament, 'player')
+  const { addon, doubleAddon } = open
+  const reentry = open.reentry && !awaitsSeat(entry)
   const asksReentry = Boolean(entry.pending_reentry)
   const asksAddon = Boolean(entry.pending_addon)
   const asksDouble = isDoubleAddonRequest(entry)

@@ -32,7 +32,7 @@ async function readClubs(playerId: string) {
     unwrap(
       backendClient
         .from('clan_members')
-        .select('club:clans(id, name, logo_url, primary_color, is_public)')
+        .select('club:clans(id, name, logo_url, primary_color, is_public, subdomain)')
         .eq('player_id', playerId)
         .order('joined_at'),
     ),

@@ -2,7 +2,7 @@ import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
-import { confirm } from '@/ui/confirm.tsx'
+import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { formatDuration } from '@/ui/format.ts'
 import { useCancelRegistration, useEntryActions } from './actions.ts'
 import classes from './EntryButton.module.css'
@@ -33,12 +33,7 @@ export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps
     const back = new URLSearchParams(search)
     back.set(TOURNAMENT_PARAMETER, tournament.id)
     return (
-      <Button
-        {...look}
-        fullWidth
-        component={Link}
-        to={`/auth?next=${encodeURIComponent(`${pathname}?${back}`)}`}
-      >
+      <Button {...look} fullWidth component={Link} to={signInAddress(`${pathname}?${back}`)}>
         {isQuiet ? 'Записаться' : 'Войти и записаться'}
       </Button>
     )
@@ -67,16 +62,6 @@ export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps
       <X size={18} />
     </ActionIcon>
   )
-  const giveBack = async () => {
-    const isSure = await confirm({
-      title: 'Отменить регистрацию?',
-      text: `Ваше место в «${tournament.name}» достанется другому игроку.`,
-      action: 'Отменить регистрацию',
-      refusal: 'Остаться',
-      danger: true,
-    })
-    if (isSure && entry) cancel(entry)
-  }
   return (
     <div className={classes.entry}>
       {state.kind === 'entered' && (
@@ -84,8 +69,8 @@ export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps
           <Check size={18} aria-hidden /> Вы зарегистрированы
         </p>
       )}
-      {state.kind === 'entered' && state.canLeave && canCancel && (
-        <Button variant="subtle" color="gray" loading={isCancelling} onClick={giveBack}>
+      {entry && state.kind === 'entered' && state.canLeave && canCancel && (
+        <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(entry)}>
           Отменить
         </Button>
       )}

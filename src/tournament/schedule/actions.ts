@@ -3,6 +3,7 @@ import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { Player } from '@/player/own-player.ts'
+import { confirm } from '@/ui/confirm.tsx'
 import { tournamentQueue } from '../seating/queue.ts'
 import { type PlayerRegistration, playerRegistrationsKey } from './player-registrations.ts'
 import { queuePlacesKey } from './queries.ts'
@@ -66,10 +67,21 @@ export function useEntryActions(tournament: Tournament, player: Player | undefin
   return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }
 }
 
-/** Frees the player's place, which goes to the next in the queue. */
-export const useCancelRegistration = (playerId: string) =>
-  useWrite(
-    ({ id }: Pick<PlayerRegistration, 'id'>) =>
+type OwnEntry = Pick<PlayerRegistration, 'id'> & { tournament: { name: string } }
+
+const askToCancel = ({ tournament }: OwnEntry) =>
+  confirm({
+    title: 'Отменить регистрацию?',
+    text: `Ваше место в «${tournament.name}» достанется другому игроку.`,
+    action: 'Отменить регистрацию',
+    refusal: 'Остаться',
+    danger: true,
+  })
+
+/** Asks first: the player's place goes to the next in the queue. */
+export function useCancelRegistration(playerId: string) {
+  const [cancel, isCancelling] = useWrite(
+    ({ id }: OwnEntry) =>
       unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
     {
       done: 'Регистрация отменена',
@@ -77,3 +89,5 @@ export const useCancelRegistration = (playerId: string) =>
       reloads: [playerRegistrationsKey(playerId)],
     },
   )
+  return [async (entry: OwnEntry) => (await askToCancel(entry)) && cancel(entry), isCancelling] as const
+}

@@ -10,6 +10,12 @@ export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 export const isPlaying = (registration: PlayerRegistration) =>
   (isSeated(registration) || isOut(registration)) && registration.tournament.status === 'running'
 
+/** Where he plays right now: a table that he sits at comes before one that he could buy his way back to. */
+export function findPlaying(registrations: readonly PlayerRegistration[]): PlayerRegistration | undefined {
+  const played = registrations.filter(isPlaying)
+  return played.find(isSeated) ?? played[0]
+}
+
 /** Whoever has played has chips or a place; only the director takes him out. */
 export const canCancel = ({ status, tournament }: PlayerRegistration) =>
   (status === 'registered' || status === 'confirmed') && tournament.status !== 'running'

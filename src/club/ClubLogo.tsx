@@ -1,0 +1,13 @@
+import { Avatar, type AvatarProps } from '@mantine/core'
+import { resolveImageUrl } from '@/core/files/images.ts'
+
+interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
+  club: { name: string; logo_url: string | null; primary_color?: string | null }
+}
+
+/** A club's logo or, while it has none, the first letter of its name in its colour. */
+export const ClubLogo = ({ club, ...look }: ClubLogoProps) => (
+  <Avatar src={resolveImageUrl(club.logo_url) || null} alt="" color={club.primary_color ?? '#666'} {...look}>
+    {club.name.charAt(0).toUpperCase()}
+  </Avatar>
+)

@@ -1,0 +1,14 @@
+import { useNavigate } from 'react-router'
+import { getStoredSession } from '../backend/access-token.ts'
+import { useAuth } from './session.tsx'
+
+/** Signs out and leads to the front page: what is open may be for nobody else. */
+export function useLeave() {
+  const { signOut } = useAuth()
+  const navigate = useNavigate()
+  return async () => {
+    await signOut()
+    // He may have thought better of it, for the sake of changes that still wait on the device.
+    if (!getStoredSession()) navigate('/', { replace: true })
+  }
+}

@@ -1,0 +1,43 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { SeoHead } from '../seo/SeoHead.tsx'
+import { useSite } from '../site/site.ts'
+import { MobileHeader } from './MobileHeader.tsx'
+import classes from './PublicPage.module.css'
+import { SiteFooter } from './SiteFooter.tsx'
+
+interface PublicPageProps {
+  /** Named after what stands on the page. */
+  width: 'form' | 'player' | 'text' | 'list' | 'public' | 'console'
+  /** What browsers, search engines and messengers are told. */
+  head?: ComponentProps<typeof SeoHead>
+  /** The front page of the site. On a club's own it shows the club itself, and phones find the footer here. */
+  isFront?: boolean
+  /** Above both columns. */
+  top?: ReactNode
+  /** Beside the content where there is room, otherwise below it. */
+  aside?: ReactNode
+  children: ReactNode
+}
+
+/**
+ * The frame of every page that visitors read:
+ *
+ *     <PublicPage width="list" head={{ pageSlug: 'tournaments' }} aside={<Filters />}>…</PublicPage>
+ */
+export function PublicPage({ width, head, isFront, top, aside, children }: PublicPageProps) {
+  const { isClubSite } = useSite()
+  return (
+    <div className={classes.frame} data-width={width}>
+      {head && <SeoHead {...head} />}
+      <MobileHeader hidesBrand={isFront && isClubSite} />
+      <div className={classes.page}>
+        {top && <div className={classes.top}>{top}</div>}
+        <main>{children}</main>
+        {aside && <aside>{aside}</aside>}
+      </div>
+      <div className={classes.footer} data-front={isFront || undefined}>
+        <SiteFooter />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,31 @@
+import { Avatar } from '@mantine/core'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { BrandMark } from '@/ui/BrandMark.tsx'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { resolveImageUrl } from '../files/images.ts'
+import { useSite } from '../site/site.ts'
+import classes from './SiteBrand.module.css'
+
+/** Whose site this is, and the way to its front page. */
+export function SiteBrand({ isLive }: { isLive?: boolean }) {
+  const { t } = useTranslation()
+  const { mode, club } = useSite()
+  const isPortal = mode === 'aggregator'
+  const name = club?.name ?? (isPortal ? 'Кортаро' : t('home.title'))
+  return (
+    <Link to="/" className={classes.brand}>
+      {club ? (
+        <Avatar src={resolveImageUrl(club.logo_url)} name={name} color="accent" size={36} radius="md" />
+      ) : (
+        <BrandMark />
+      )}
+      <span>
+        <strong>{name}</strong>
+        <small>
+          {isLive && <LiveDot />} {isPortal && !club ? 'Агрегатор покера' : t('nav.pokerClub')}
+        </small>
+      </span>
+    </Link>
+  )
+}

@@ -1,0 +1,49 @@
+import { Avatar, Menu, UnstyledButton } from '@mantine/core'
+import { Globe, LogOut, User } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { accountName } from '@/core/session/player-record.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { useLeave } from '@/core/session/use-leave.ts'
+import { useSite } from '@/core/site/site.ts'
+import { useOtherLanguage } from '@/core/texts/use-other-language.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import classes from './AccountMenu.module.css'
+import { useOwnPlayer } from './own-player.ts'
+import { PlayerAvatar } from './PlayerAvatar.tsx'
+
+/** Who is signed in, and his ways from every page: to his profile, and out. */
+export function AccountMenu() {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const { data: player } = useOwnPlayer()
+  const { hasScreen } = useSite()
+  const leave = useLeave()
+  const language = useOtherLanguage()
+  const showsName = useScreen('desktop')
+  const name = player?.name ?? (user && accountName(user)) ?? t('nav.profile')
+  return (
+    <Menu position="bottom-end">
+      <Menu.Target>
+        <UnstyledButton className={classes.button} aria-label={`${t('nav.profile')}: ${name}`}>
+          {player ? <PlayerAvatar player={player} size={34} /> : <Avatar name={name} size={34} />}
+          {showsName && <span>{name}</span>}
+        </UnstyledButton>
+      </Menu.Target>
+      <Menu.Dropdown>
+        {!showsName && <Menu.Label>{name}</Menu.Label>}
+        {hasScreen('/profile') && (
+          <Menu.Item component={Link} to="/profile" leftSection={<User size={18} />}>
+            {t('nav.profile')}
+          </Menu.Item>
+        )}
+        <Menu.Item leftSection={<Globe size={18} />} onClick={language.choose}>
+          {language.name}
+        </Menu.Item>
+        <Menu.Item leftSection={<LogOut size={18} />} onClick={leave}>
+          {t('nav.signOut')}
+        </Menu.Item>
+      </Menu.Dropdown>
+    </Menu>
+  )
+}

@@ -1,0 +1,47 @@
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { findClubPage } from '@/club/club-page.ts'
+import { hasClubRole } from '@/core/session/club-role.ts'
+import { type OwnClub, useOwnClubs } from '@/core/session/own-clubs.ts'
+import { type Site, useSite } from '@/core/site/site.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+
+const PANEL = '/club-admin'
+
+/** Who runs the club goes to work there, everybody else to its page. */
+function leadTo(site: Site, club: OwnClub) {
+  if (!hasClubRole(club.role, 'vovivudu')) return { caption: 'Страница клуба', to: findClubPage(site, club) }
+  const isElsewhere = !site.hasScreen(PANEL)
+  return {
+    caption: 'Управление клубом',
+    to: isElsewhere ? getSiteAddress('platform', PANEL) : PANEL,
+    isElsewhere,
+  }
+}
+
+/** The clubs of the signed-in person; nothing while he has none. */
+export function OwnClubs() {
+  const site = useSite()
+  const { data: clubs = [] } = useOwnClubs()
+  if (!clubs.length) return null
+  return (
+    <Card title={clubs.length > 1 ? 'Мои клубы' : 'Мой клуб'}>
+      <RowList rows={clubs}>
+        {(club) => {
+          const { caption, ...way } = leadTo(site, club)
+          return (
+            <Row
+              key={club.id}
+              leading={<ClubLogo club={club} />}
+              title={club.name}
+              caption={way.to && caption}
+              {...way}
+            />
+          )
+        }}
+      </RowList>
+    </Card>
+  )
+}
