@@ -17,6 +17,9 @@ const TOO_MANY = 'Слишком много уведомлений за день
 const MOST_PUSHES = 50_000
 const MOST_NOTICES = 50
 
+/** One for everybody in the largest field. */
+const MOST_MESSAGES = 3000
+
 /** Devices are told this many messages at the same time. */
 const AT_ONCE = 20
 
@@ -49,6 +52,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
 }
 
 async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promise<Response> {
+  if (sent.length > MOST_MESSAGES) return refuse(413, 'Слишком много уведомлений сразу')
   const messages = sent.map((one) => ({
     players: readIds(one?.playerIds),
     message: { ...readWords(one), data: readData(one?.data) },

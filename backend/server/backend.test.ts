@@ -26,18 +26,19 @@ afterAll(async () => {
 it('tells a caller with a bad token so, and takes none for an anonymous one', async () => {
   const expired = await kit.tokens.sign({ sub: kit.accounts.player }, -10)
   const ask = (authorization?: string) =>
-    fetch(`${kit.url}/rest/v1/clans?select=id`, { headers: authorization ? { authorization } : {} })
+    kit.ask('rest/v1/clans?select=id', { headers: authorization ? { authorization } : {} })
   for (const token of [expired, 'nonsense', `${expired.slice(0, -3)}abc`]) {
     const answer = await ask(`Bearer ${token}`)
     expect([answer.status, await answer.json()]).toMatchObject([401, { code: 'PGRST301' }])
   }
   expect((await ask()).status).toBe(200)
   expect((await ask(`Bearer ${kit.settings.backendAnonKey}`)).status).toBe(200)
+  expect((await fetch(`${kit.url}/rest/v1/clans?select=id`)).status).toBe(401)
 })
 
 it('compresses what is worth it', async () => {
   await kit.database.run(`insert into players (name) select 'Игрок ' || n from generate_series(1, 100) n`)
-  const ask = (limit: number) => fetch(`${kit.url}/rest/v1/players?select=id,name&limit=${limit}`)
+  const ask = (limit: number) => kit.ask(`rest/v1/players?select=id,name&limit=${limit}`)
   const [few, many] = [await ask(2), await ask(100)]
   expect([few, many].map(({ headers }) => headers.get('content-encoding'))).toEqual([null, 'gzip'])
   expect(Number(many.headers.get('content-length'))).toBeLessThan(4000)
@@ -46,7 +47,7 @@ it('compresses what is worth it', async () => {
 
 it('answers nonsense without giving anything away', async () => {
   const body = Buffer.alloc(33 * 1024 * 1024)
-  expect((await fetch(`${kit.url}/rest/v1/clans`, { method: 'POST', body })).status).toBe(413)
+  expect((await kit.ask('rest/v1/clans', { method: 'POST', body })).status).toBe(413)
   const { hostname, port } = new URL(kit.url)
   for (const request of ['GET / HTTP/9.9', 'nonsense', `GET /${'a'.repeat(300_000)} HTTP/1.1`]) {
     const socket = connect(Number(port), hostname)
@@ -65,7 +66,7 @@ it.each([
   ['realtime/v1/api/broadcast/%E0%A4%A/events/x', '{}'],
 ])('blames the request and not itself: %s %s', async (path, body) => {
   const headers = { 'content-type': 'multipart/form-data; boundary=x' }
-  const { status } = await fetch(`${kit.url}/${path}`, { method: 'POST', headers, body })
+  const { status } = await kit.ask(path, { method: 'POST', headers, body })
   expect(status).toBe(400)
 })
 

@@ -1,83 +1,141 @@
 import type { IncomingMessage } from 'node:http'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database.ts'
-import { findOrigin, type Incoming, json, type Outgoing, type Resources, type Service } from './exchange.ts'
-import { type Door, openDoor } from './front-door.ts'
+import {
+  findOrigin,
+  type Incoming,
+  json,
+  type Outgoing,
+  Refusal,
+  type Resources,
+  type Service,
+} from './exchange.ts'
+import { type Door, type Exchange, findPeer, openDoor } from './front-door.ts'
 import { createFunctionsService } from './functions/service.ts'
 import { createRealtime } from './realtime/service.ts'
 import { createRestService } from './rest/service.ts'
+import { createRoom } from './room.ts'
+import { createRounds } from './rounds.ts'
 import { createStaticFiles } from './static-files.ts'
-import { createStorageService } from './storage/service.ts'
-import { readBody } from './wire.ts'
+import { createStorageService, isUpload } from './storage/service.ts'
+import { checkValues, isOpenFile, passOver, readBody } from './wire.ts'
 
 interface Offer {
   service: Service
-  /** The largest body that is read, in bytes. */
+  /** The largest body that a member may send, in bytes; files are the storage's own matter. */
   limit: number
   /** How this service's clients are told that their token is no longer good. */
   badToken: Outgoing
+  /** What is open without the application's key, such as links in letters. */
+  open?: RegExp
+  /** Whether a file comes, which is never read as a whole. */
+  takesFile?(method: string, path: string): boolean
 }
 
-const MB = 1024 * 1024
+const KB = 1024
+const MB = 1024 * KB
+/** Lists are sent by members only. */
+const VISITORS_LIMIT = 64 * KB
+/** The functions store the results of whole seasons. */
+const OWN_LIMIT = 32 * MB
+/** For bodies and answers that are under way. Smaller ones than this aren't counted. */
+const MEMORY = 64 * MB
+const SMALL = 16 * KB
+
 const EXPIRED = 'JWT expired or not valid'
 
 /** Everything behind one address: the services, the realtime connections and the built application. */
 export async function startBackend(resources: Resources): Promise<Door> {
   const { settings, tokens, database } = resources
-  const realtime = await createRealtime(resources)
+  const takeRound = createRounds()
+  const realtime = await createRealtime(resources, takeRound)
   const offers: Record<string, Offer> = {
     rest: {
       service: createRestService(resources),
-      limit: 32 * MB,
+      limit: 2 * MB,
       badToken: json(401, { code: 'PGRST301', message: EXPIRED, details: null, hint: null }),
     },
     auth: {
       service: createAuthService(resources),
-      limit: MB,
+      limit: 64 * KB,
       badToken: json(403, { code: 403, error_code: 'bad_jwt', msg: EXPIRED }),
+      open: /^verify$/,
     },
     storage: {
       service: await createStorageService(resources),
-      limit: 64 * MB,
+      limit: 64 * KB,
       badToken: json(400, { statusCode: '403', error: 'Unauthorized', message: EXPIRED }),
+      open: /^object\//,
+      takesFile: isUpload,
     },
     functions: {
       service: createFunctionsService(),
-      limit: 32 * MB,
+      limit: MB,
       badToken: json(401, { code: 401, message: EXPIRED }),
+      open: /./,
     },
     realtime: {
       service: realtime.respond,
-      limit: MB,
+      limit: 64 * KB,
       badToken: json(401, { message: EXPIRED }),
     },
   }
   const staticFiles = createStaticFiles(settings)
+  const enterMemory = createRoom(MEMORY)
+  let isClosing = false
 
-  async function answer(request: IncomingMessage): Promise<Outgoing> {
+  async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
     const { method = 'GET', headers, url = '/' } = request
-    const queryAt = url.indexOf('?')
-    const address = queryAt < 0 ? url : url.slice(0, queryAt)
+    const [, address = '', search = ''] = /^([^?]*)(.*)$/s.exec(url) ?? []
     const [, name = '', path = ''] =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
-    const search = queryAt < 0 ? '' : url.slice(queryAt)
-    if (!offer) return address === '/health' ? health() : staticFiles(method, address, headers, search)
+    if (address === '/health') return health()
+    const peer = findPeer(request)
+    if (!offer) {
+      await takeRound(peer)
+      return staticFiles(method, address, headers, search)
+    }
     if (method === 'OPTIONS') return preflight(request)
+    const query = new URLSearchParams(search)
+    const key = headers.apikey ?? query.get('apikey')
+    query.delete('apikey')
+    if (!offer.open?.test(path) && !tokens.isKey(String(key))) return noKey
     const caller = await findCaller(request)
     if (!caller) return offer.badToken
+    const isOwn = caller.role === 'service_role'
+    if (isClosing && !isOwn) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
+
+    const asker = String(caller.claims.sub ?? peer)
+    const hold = (bytes: number) => {
+      if (bytes < SMALL || isOwn) return
+      const leave = enterMemory(asker, bytes, exchange.abort)
+      if (!leave)
+        throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
+      exchange.onEnd(leave)
+    }
+    const isFile = offer.takesFile?.(method, path)
+    const limit = isOwn ? OWN_LIMIT : caller.role === 'anon' ? VISITORS_LIMIT : offer.limit
+    const body = isFile ? Buffer.alloc(0) : await readBody(request, limit, hold)
+    if (!isOwn) {
+      checkValues(body)
+      await takeRound(asker)
+    }
     const incoming: Incoming = {
       method,
       path,
-      query: new URLSearchParams(queryAt < 0 ? '' : url.slice(queryAt + 1)),
+      query,
       headers,
-      // Lists and files are sent by members only.
-      body: await readBody(request, caller.role === 'anon' ? Math.min(offer.limit, MB) : offer.limit),
+      body,
+      source: isFile ? request : undefined,
       caller,
-      peer: findPeer(request),
+      peer,
       origin: findOrigin(request.headers),
     }
-    return offer.service(incoming)
+    const outgoing = await offer.service(incoming)
+    if (!request.complete) passOver(request)
+    if (!isOpenFile(outgoing.body)) hold(outgoing.body?.length ?? 0)
+    return outgoing
   }
 
   async function health(): Promise<Outgoing> {
@@ -105,6 +163,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
   return {
     url: door.url,
     async close() {
+      isClosing = true
       await realtime.close()
       await door.close()
     },
@@ -125,6 +184,11 @@ export function startSite(settings: Resources['settings']): Promise<Door> {
   )
 }
 
+const noKey = json(401, {
+  message: 'No API key found in request',
+  hint: 'No `apikey` request header or url param was found.',
+})
+
 function preflight(request: IncomingMessage): Outgoing {
   return {
     status: 204,
@@ -134,14 +198,4 @@ function preflight(request: IncomingMessage): Outgoing {
       'access-control-max-age': '86400',
     },
   }
-}
-
-/** A proxy on this machine speaks for others; anybody else's word on his address counts for nothing. */
-function findPeer({ socket, headers }: IncomingMessage): string {
-  const direct = socket.remoteAddress ?? ''
-  const isLocal = direct === '::1' || direct.endsWith('127.0.0.1')
-  const forwarded = String(headers['x-forwarded-for'] ?? '')
-    .split(',')
-    .at(-1)
-  return (isLocal && forwarded?.trim()) || direct
 }

@@ -91,9 +91,13 @@ const print = (name: string, ...figures: number[]) =>
   console.log(name.padEnd(28) + figures.map((figure) => figure.toFixed(2).padStart(10)).join(''))
 
 /** Sends one request after the other over a connection that stays, as a browser does. */
-function createSender(url: string, token: string) {
+function createSender({ url, settings }: TestBackend, token: string) {
   const agent = new Agent({ keepAlive: true })
-  const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+  const headers = {
+    apikey: settings.backendAnonKey,
+    authorization: `Bearer ${token}`,
+    'content-type': 'application/json',
+  }
   return ([method, path, body]: Question['rest']) =>
     new Promise<void>((done, failed) => {
       const sent = request(`${url}/rest/v1/${path}`, { method, agent, headers }, (response) => {
@@ -104,10 +108,10 @@ function createSender(url: string, token: string) {
     })
 }
 
-async function benchRest({ url, tokens, accounts }: TestBackend, address: string) {
-  const claims = { sub: accounts.admin }
-  const send = createSender(url, await tokens.sign(claims, 3600))
-  const direct = new pg.Client({ connectionString: address })
+async function benchRest(kit: TestBackend) {
+  const claims = { sub: kit.accounts.admin }
+  const send = createSender(kit, await kit.tokens.sign(claims, 3600))
+  const direct = new pg.Client({ connectionString: kit.database.address })
   await direct.connect()
   await direct.query(`set role authenticated`)
   await direct.query(`select set_config('request.jwt.claims', $1, false)`, [JSON.stringify(claims)])
@@ -120,15 +124,16 @@ async function benchRest({ url, tokens, accounts }: TestBackend, address: string
   await direct.end()
 }
 
-async function benchScreens({ url, settings, database, tokens, accounts }: TestBackend) {
+async function benchScreens(kit: TestBackend) {
   console.log('\nA change, median in ms          heard  read again')
-  const token = await tokens.sign({ sub: accounts.player }, 3600)
+  const { url, settings, database } = kit
+  const token = await kit.tokens.sign({ sub: kit.accounts.player }, 3600)
   for (const count of [1, SCREENS]) {
     let missing = 0
     let everybodyHeard = () => {}
     const screens = Array.from({ length: count }, () => ({
       client: createClient(url, settings.backendAnonKey, { realtime: { transport: WebSocket as never } }),
-      send: createSender(url, token),
+      send: createSender(kit, token),
     }))
     const filter = {
       event: 'UPDATE',
@@ -161,7 +166,7 @@ const server = await startTestServer({ isLasting: true })
 process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()
 await fill(backend)
-await benchRest(backend, backend.database.address)
+await benchRest(backend)
 await benchScreens(backend)
 await benchVisits(backend)
 await backend.close()

@@ -70,7 +70,7 @@ export async function readSecret(folder: string): Promise<string> {
 }
 
 /** Writes a new file for this account alone, and answers when it is on the disk. */
-export async function writeLasting(path: string, content: string | Buffer) {
+export async function writeLasting(path: string, content: string | AsyncIterable<Buffer>) {
   const file = await open(path, 'wx', 0o600)
   try {
     await file.writeFile(content)

@@ -1,5 +1,6 @@
+import type { FileHandle } from 'node:fs/promises'
 import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
-import type { Duplex } from 'node:stream'
+import type { Duplex, Readable } from 'node:stream'
 import type { Caller, Database } from './database.ts'
 import type { Settings } from './settings.ts'
 import type { Tokens } from './tokens.ts'
@@ -18,7 +19,9 @@ export interface Incoming {
   path: string
   query: URLSearchParams
   headers: IncomingHttpHeaders
+  /** Empty for a file, which `source` brings piece by piece. */
   body: Buffer
+  source?: Readable
   caller: Caller
   /** The address the request came from. */
   peer: string
@@ -26,10 +29,16 @@ export interface Incoming {
   origin: string
 }
 
-export interface Outgoing {
+/** Is read as fast as the caller takes it, so that it never lies in memory as a whole. */
+export interface OpenFile {
+  size: number
+  handle: FileHandle
+}
+
+export interface Outgoing<Body = string | Uint8Array | OpenFile> {
   status: number
   headers?: Record<string, string>
-  body?: string | Uint8Array
+  body?: Body
 }
 
 /** One service of the backend: rest, auth, storage or functions. */
@@ -55,7 +64,7 @@ export class Refusal extends Error {
 export const isUnreadable = (error: unknown) =>
   error instanceof URIError || /^22/.test(String((error as { code?: unknown } | null)?.code))
 
-export function json(status: number, value: unknown, headers?: Record<string, string>): Outgoing {
+export function json(status: number, value: unknown, headers?: Record<string, string>): Outgoing<string> {
   return {
     status,
     headers: { 'content-type': 'application/json; charset=utf-8', ...headers },

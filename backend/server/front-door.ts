@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import type { AddressInfo, Socket } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { isUnreadable, json, type Outgoing, Refusal } from './exchange.ts'
 import type { Settings } from './settings.ts'
@@ -7,24 +7,82 @@ import { send } from './wire.ts'
 
 export interface Door {
   url: string
+  /** Lets those who are being answered have their answers. */
   close(): Promise<void>
 }
 
-/** Lists of ids travel in addresses, which the usual limit of 16 KB would cut off. */
-const HEADER_BYTES = 256 * 1024
+/** A request on its way. */
+export interface Exchange {
+  /** Is called when it is over, however it ended. */
+  onEnd(work: () => void): void
+  abort(): void
+}
+
+const options = {
+  /** Lists of ids travel in addresses, which the usual limit of 16 KB would cut off. */
+  maxHeaderSize: 64 * 1024,
+  headersTimeout: 20_000,
+  connectionsCheckingInterval: 5000,
+  keepAliveTimeout: 65_000,
+}
+
+/** Browsers wait for an answer before they ask again on the same connection. */
+const MOST_UNANSWERED = 5
+/** From one address. A proxy on this machine brings everybody's, and has limits of its own. */
+const MOST_CONNECTIONS = 1500
+/** As long as the longest answers take. */
+const CLOSING_PATIENCE_MS = 20_000
 
 /** Listens for requests; whatever goes wrong, the caller gets an answer that gives nothing away. */
 export async function openDoor(
   { port, host }: Pick<Settings, 'port' | 'host'>,
-  answer: (request: IncomingMessage) => Promise<Outgoing>,
+  answer: (request: IncomingMessage, exchange: Exchange) => Promise<Outgoing>,
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => boolean,
 ): Promise<Door> {
-  const options = { maxHeaderSize: HEADER_BYTES, keepAliveTimeout: 65_000 }
+  const unanswered = new Map<Socket, Set<() => void>>()
+  let isClosing = false
+  let allAnswered = () => {}
+
+  function begin(socket: Socket, response: ServerResponse): Exchange {
+    const endings: (() => void)[] = []
+    const own = unanswered.get(socket) ?? new Set()
+    const end = () => {
+      if (!own.delete(end)) return
+      if (!own.size) unanswered.delete(socket)
+      for (const work of endings) work()
+      if (!unanswered.size) allAnswered()
+    }
+    unanswered.set(socket, own.add(end))
+    response.once('close', end)
+    return { onEnd: (work) => endings.push(work), abort: () => socket.destroy() }
+  }
+
   const server = createServer(options, (request, response) => {
-    answer(request)
+    const { socket } = request
+    if (socket.destroyed || (unanswered.get(socket)?.size ?? 0) >= MOST_UNANSWERED) return socket.destroy()
+    answer(request, begin(socket, response))
       .catch(refuse)
-      .then((outgoing) => send(request, response, outgoing))
+      .then((outgoing) => {
+        if (isClosing) response.shouldKeepAlive = false
+        return send(request, response, outgoing)
+      })
       .catch((error) => abandon(response, error))
+  })
+  const connections = new Map<string, number>()
+  server.on('connection', (socket: Socket) => {
+    const { remoteAddress = '' } = socket
+    const count = (by: number) => {
+      const now = (connections.get(remoteAddress) ?? 0) + by
+      if (now) connections.set(remoteAddress, now)
+      else connections.delete(remoteAddress)
+      return now
+    }
+    if (count(1) > MOST_CONNECTIONS && !isThisMachine(remoteAddress)) socket.destroy()
+    socket.once('close', () => {
+      count(-1)
+      // Of an answer that waited behind another one, nobody else tells that it was lost.
+      for (const end of unanswered.get(socket) ?? []) end()
+    })
   })
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy())
@@ -45,14 +103,29 @@ export async function openDoor(
   return {
     url: `http://${name}:${(server.address() as AddressInfo).port}`,
     async close() {
+      isClosing = true
+      // It goes on listening meanwhile: an answer may need others from this same server.
+      if (unanswered.size)
+        await new Promise<void>((done) => {
+          allAnswered = done
+          setTimeout(done, CLOSING_PATIENCE_MS).unref()
+        })
       const closed = new Promise((done) => server.close(done))
-      // Who is being answered gets his answer; those who only hold a connection are sent away.
-      server.closeIdleConnections()
-      const patience = setTimeout(() => server.closeAllConnections(), 2000)
+      server.closeAllConnections()
       await closed
-      clearTimeout(patience)
     },
   }
+}
+
+const isThisMachine = (address: string) => address === '::1' || address.endsWith('127.0.0.1')
+
+/** Where a request comes from. A proxy on this machine speaks for others; anybody else's word on that counts for nothing. */
+export function findPeer({ socket, headers }: IncomingMessage): string {
+  const direct = socket.remoteAddress ?? ''
+  const forwarded = String(headers['x-forwarded-for'] ?? '')
+    .split(',')
+    .at(-1)
+  return (isThisMachine(direct) && forwarded?.trim()) || direct
 }
 
 function refuse(error: unknown): Outgoing {
@@ -67,6 +140,8 @@ const describe = (status: number, message: string) =>
   json(status, { code: String(status), message, msg: message, details: null, hint: null })
 
 function abandon(response: ServerResponse, error: unknown) {
-  console.error('[Backend] answer lost:', error)
+  // Whoever asked may have gone before the end.
+  const isGone = (error as NodeJS.ErrnoException).code === 'ERR_STREAM_PREMATURE_CLOSE'
+  if (!isGone) console.error('[Backend] answer lost:', error)
   response.destroy()
 }

@@ -174,6 +174,7 @@ it('answers thousands of malformed requests without a fault of its own', { timeo
     const spoilt = encodeURI(spoilTimes(path, chance.below(4))).replaceAll('%25', '%')
     const content = body === undefined ? undefined : spoilTimes(body, chance.below(3))
     const more = {
+      apikey: kit.settings.backendAnonKey,
       authorization: `Bearer ${chance.pick([...tokens, kit.settings.backendAnonKey])}`,
       ...chance.pick(headers),
     }

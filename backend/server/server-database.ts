@@ -11,10 +11,14 @@ import { Refusal } from './exchange.ts'
 const connections: Record<Caller['role'], number> = { anon: 8, authenticated: 16, service_role: 10 }
 
 /**
- * A connection keeps every statement that it planned, each some 85 KB. Requests can be worded in endless ways, so
- * after this many a new connection takes its place.
+ * A connection keeps the plan of every statement that has a name, which takes some eighty times the room of its text.
+ * Requests can be worded in endless ways, so only those that come again get one, until there are so many bytes of them.
  */
-const MOST_PLANNED = 300
+const LONGEST_KEPT = 4000
+const MOST_KEPT = 60_000
+const MOST_KNOWN = 5000
+/** Then another connection takes the place of this one, and what it has kept is free again. */
+const LIFETIME_S = 600
 
 export async function openServer(address: string): Promise<Database> {
   pg.types.setTypeParser(pg.types.builtins.INT8, Number)
@@ -25,7 +29,27 @@ export async function openServer(address: string): Promise<Database> {
     service_role: createPool(address, connections.service_role),
   }
   const own = pools.service_role
-  const planned = new WeakMap<pg.PoolClient, Set<string>>()
+  const known = new Set<string>()
+  const kept = new WeakMap<pg.PoolClient, { names: Set<string>; bytes: number }>()
+
+  /** The name under which this connection keeps the statement's plan; without one it is planned each time. */
+  function nameOf(sql: string, client: pg.PoolClient): string | undefined {
+    if (sql.length > LONGEST_KEPT) return undefined
+    const name = createHash('sha1').update(sql).digest('base64')
+    if (!known.has(name)) {
+      if (known.size >= MOST_KNOWN) known.clear()
+      known.add(name)
+      return undefined
+    }
+    const own = kept.get(client) ?? { names: new Set(), bytes: 0 }
+    kept.set(client, own)
+    if (own.names.has(name)) return name
+    if (own.bytes + sql.length > MOST_KEPT) return undefined
+    own.names.add(name)
+    own.bytes += sql.length
+    return name
+  }
+
   const runOn =
     (target: pg.Pool | pg.PoolClient): Run =>
     async <T>(sql: string, values?: unknown[]) => {
@@ -44,7 +68,7 @@ export async function openServer(address: string): Promise<Database> {
       })
       return blame(error)
     } finally {
-      client.release(broken ?? (planned.get(client)?.size ?? 0) > MOST_PLANNED)
+      client.release(broken)
     }
   }
 
@@ -65,8 +89,7 @@ export async function openServer(address: string): Promise<Database> {
       }),
     ask: ({ sql, values, caller, readOnly }) =>
       transaction(pools[caller.role], async (client) => {
-        const name = createHash('sha1').update(sql).digest('base64')
-        planned.set(client, (planned.get(client) ?? new Set()).add(name))
+        const name = nameOf(sql, client)
         const [, , answer] = await Promise.all([
           client.query('begin'),
           client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),
@@ -91,6 +114,7 @@ function createPool(address: string, max: number): pg.Pool {
     // Statements that don't wait for each other's result travel together.
     pipeline: true,
     idleTimeoutMillis: 60_000,
+    maxLifetimeSeconds: LIFETIME_S,
     connectionTimeoutMillis: 10_000,
   })
   // A connection that breaks is replaced, and who was using it is told; unheard, its error would end the process.

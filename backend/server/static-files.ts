@@ -108,7 +108,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     path: string,
     headers: IncomingHttpHeaders,
     search = '',
-  ): Promise<Outgoing> => {
+  ): Promise<Outgoing<string | Uint8Array>> => {
     if (method !== 'GET' && method !== 'HEAD') return json(405, { message: `${method} is not possible here` })
     const own = pages.writeFile(path, search, headers)
     if (own !== null)

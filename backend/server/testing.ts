@@ -33,6 +33,8 @@ export interface TestBackend {
   accounts: Record<Member, string>
   players: Record<Member, string>
   clients: Record<Member | 'visitor' | 'service', TestClient>
+  /** A plain request that brings along the application's key. */
+  ask(path: string, init?: RequestInit): Promise<Response>
   /** A client of its own with a session, for what needs more than an access token. */
   signIn(member: Member): Promise<TestClient>
   close(): Promise<void>
@@ -70,6 +72,11 @@ export async function startTestBackend(changes: Partial<Settings> = {}): Promise
     accounts,
     players,
     clients,
+    ask: (path, init = {}) =>
+      fetch(`${backend.url}/${path}`, {
+        ...init,
+        headers: { apikey: settings.backendAnonKey, ...(init.headers as Record<string, string>) },
+      }),
     async signIn(member) {
       const client = connect()
       const { error } = await client.auth.signInWithPassword({ email: emailOf(member), password: PASSWORD })

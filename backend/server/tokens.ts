@@ -9,6 +9,8 @@ export interface Tokens {
   successor(refreshToken: string): string
   /** Past all row rules, for the serverless functions. It lives as long as this process and is kept nowhere. */
   serviceKey: string
+  /** Whether this is one of the keys that every request brings along. */
+  isKey(key: string): boolean
   /** Who holds this token; null when it is forged, expired or no token at all. */
   read(token: string): Promise<Caller | null>
 }
@@ -31,6 +33,7 @@ export function createTokens(secret: string, anonKey: string): Tokens {
         .setIssuedAt()
         .setExpirationTime(Math.floor(Date.now() / 1000) + seconds)
         .sign(key),
+    isKey: (key) => fixed.has(key),
     successor: (refreshToken) =>
       createHmac('sha256', secret).update(`after ${refreshToken}`).digest('base64url'),
     async read(token) {

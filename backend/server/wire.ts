@@ -1,50 +1,104 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { pipeline } from 'node:stream/promises'
 import { chooseEncoding, compress } from './compression.ts'
-import { type Outgoing, Refusal } from './exchange.ts'
+import { type OpenFile, type Outgoing, Refusal } from './exchange.ts'
 
 const sharedHeaders = {
   'access-control-allow-origin': '*',
   'access-control-expose-headers': 'content-range, content-length, content-type, content-location, location',
 }
 
-/** Reads the whole body. What goes beyond the limit is passed over, so that the caller hears why it was refused. */
-export async function readBody(request: IncomingMessage, limit: number): Promise<Buffer> {
+/** For so long the rest of a refused body is passed over, so that the caller hears why. */
+const PASS_OVER_MS = 30_000
+/** Who takes nothing of his answer for so long is gone. */
+const STALLED_MS = 30_000
+
+/** Reads the whole body. `hold` is told how much memory it will take, and may refuse. */
+export async function readBody(
+  request: IncomingMessage,
+  limit: number,
+  hold: (bytes: number) => void,
+): Promise<Buffer> {
+  const announced = request.headers['transfer-encoding']
+    ? limit
+    : Number(request.headers['content-length'] ?? 0)
   const chunks: Buffer[] = []
   let size = 0
   try {
+    if (announced > limit) throw tooLarge(limit)
+    hold(announced)
     for await (const chunk of request.iterator({ destroyOnReturn: false })) {
       size += chunk.length
-      if (size > limit) break
+      if (size > limit) throw tooLarge(limit)
       chunks.push(chunk)
     }
-  } catch {
-    throw new Refusal(400, { code: '400', message: 'The request ended before its body did' })
-  }
-  if (size > limit) {
-    request.resume()
-    throw new Refusal(413, { code: '413', message: `The body is larger than ${limit} bytes` })
+  } catch (error) {
+    if (!(error instanceof Refusal))
+      throw new Refusal(400, { code: '400', message: 'The request ended before its body did' })
+    passOver(request)
+    throw error
   }
   return chunks.length === 1 && chunks[0] ? chunks[0] : Buffer.concat(chunks)
+}
+
+const tooLarge = (limit: number) =>
+  new Refusal(413, { code: '413', message: `The body is larger than ${limit} bytes` })
+
+export function passOver(request: IncomingMessage) {
+  request.resume()
+  setTimeout(() => request.complete || request.destroy(), PASS_OVER_MS).unref()
+}
+
+/** What it takes to read JSON goes by its values, of which a megabyte of `{},{}` has more than anybody's list. */
+const MOST_VALUES = 250_000
+const DEEPEST = 500
+const OBJECT_WEIGHT = 10
+
+/** Refuses a body whose reading would keep everybody else waiting. What stands in quotes counts too: it is rarely much. */
+export function checkValues(body: Buffer) {
+  let values = 0
+  let depth = 0
+  for (let at = 0; at < body.length; at++) {
+    const sign = body[at]
+    if (sign === 0x2c) values++
+    else if (sign === 0x7b || sign === 0x5b) {
+      values += OBJECT_WEIGHT
+      if (++depth > DEEPEST) break
+    } else if (sign === 0x7d || sign === 0x5d) depth--
+  }
+  if (values > MOST_VALUES || depth > DEEPEST)
+    throw new Refusal(413, { code: '413', message: 'The body holds too many values' })
 }
 
 /** Below this, compressing costs more than it saves. */
 const SMALL_BYTES = 1024
 
+type Whole = Outgoing<Uint8Array | OpenFile>
+
+export const isOpenFile = (body: Outgoing['body']): body is OpenFile =>
+  typeof body === 'object' && 'handle' in body
+
 export async function send(request: IncomingMessage, response: ServerResponse, outgoing: Outgoing) {
   const whole = typeof outgoing.body === 'string' ? Buffer.from(outgoing.body) : outgoing.body
-  const shrunk = await shrink(request, { ...outgoing, body: whole })
-  const { status, headers, body } = cutRange(request, shrunk)
-  const length = status === 204 || status === 304 ? undefined : { 'content-length': body?.length ?? 0 }
+  const { body, ...shrunk } = await shrink(request, { ...outgoing, body: whole })
+  const size = isOpenFile(body) ? body.size : (body?.length ?? 0)
+  const { status, headers, first, last } = chooseRange(request, shrunk, size)
+  const length = status === 204 || status === 304 ? undefined : { 'content-length': last - first + 1 }
+  response.setTimeout(STALLED_MS, () => response.destroy())
   response.writeHead(status, { ...sharedHeaders, ...length, ...headers })
-  response.end(request.method === 'HEAD' ? undefined : body)
+  const isEmpty = request.method === 'HEAD' || last < first
+  if (!isOpenFile(body)) response.end(isEmpty ? undefined : body?.subarray(first, last + 1))
+  else if (!isEmpty) await pipeline(body.handle.createReadStream({ start: first, end: last }), response)
+  else {
+    response.end()
+    await body.handle.close()
+  }
 }
-
-type Whole = Outgoing & { body?: Uint8Array }
 
 async function shrink({ headers: asked, method }: IncomingMessage, whole: Whole): Promise<Whole> {
   const { body, headers = {} } = whole
   const isDone = headers['content-encoding'] || headers['accept-ranges'] || method === 'HEAD'
-  if (isDone || !body || body.length <= SMALL_BYTES) return whole
+  if (isDone || !body || isOpenFile(body) || body.length <= SMALL_BYTES) return whole
   const encoding = chooseEncoding(headers['content-type'] ?? '', asked)
   if (!encoding) return whole
   const added = { 'content-encoding': encoding, vary: 'accept-encoding' }
@@ -52,17 +106,18 @@ async function shrink({ headers: asked, method }: IncomingMessage, whole: Whole)
 }
 
 /** Players of sound and video ask for pieces of a file, and some refuse to play without getting them. */
-function cutRange(request: IncomingMessage, whole: Whole): Whole {
+function chooseRange(request: IncomingMessage, { status, headers }: Outgoing, size: number) {
+  const whole = { status, headers, first: 0, last: size - 1 }
   const asked = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? '')
-  if (!asked || !whole.body || whole.status !== 200 || whole.headers?.['accept-ranges'] !== 'bytes')
-    return whole
-  const size = whole.body.length
+  if (!asked || !size || status !== 200 || headers?.['accept-ranges'] !== 'bytes') return whole
   const first = asked[1] ? Number(asked[1]) : Math.max(0, size - Number(asked[2]))
   const last = asked[1] && asked[2] ? Math.min(Number(asked[2]), size - 1) : size - 1
-  if (first > last) return { status: 416, headers: { 'content-range': `bytes */${size}` } }
+  if (first > last)
+    return { status: 416, headers: { 'content-range': `bytes */${size}` }, first: 0, last: -1 }
   return {
     status: 206,
-    headers: { ...whole.headers, 'content-range': `bytes ${first}-${last}/${size}` },
-    body: whole.body.subarray(first, last + 1),
+    headers: { ...headers, 'content-range': `bytes ${first}-${last}/${size}` },
+    first,
+    last,
   }
 }

@@ -46,7 +46,7 @@ describe('sign-up and sign-in', () => {
 
   it('stops a guesser without stopping the account’s owner elsewhere', async () => {
     const guess = (password: string, address: string) =>
-      fetch(`${kit.url}/auth/v1/token?grant_type=password`, {
+      kit.ask('auth/v1/token?grant_type=password', {
         method: 'POST',
         headers: { 'x-forwarded-for': address },
         body: JSON.stringify({ email: 'staff@test.local', password }),
@@ -221,7 +221,10 @@ it('makes nobody administrator by an address that he only typed', async () => {
 
 it('lets only the service key manage accounts and make sign-in links', async () => {
   const adminWith = (key: string) =>
-    new GoTrueAdminApi({ url: `${kit.url}/auth/v1`, headers: { authorization: `Bearer ${key}` } })
+    new GoTrueAdminApi({
+      url: `${kit.url}/auth/v1`,
+      headers: { apikey: kit.settings.backendAnonKey, authorization: `Bearer ${key}` },
+    })
   const admin = adminWith(kit.tokens.serviceKey)
   const made = await admin.createUser({ email: 'vouched@club.ru', email_confirm: true })
   const link = await admin.generateLink({ type: 'magiclink', email: 'vouched@club.ru' })

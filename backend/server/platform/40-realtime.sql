@@ -14,10 +14,19 @@ create unlogged table if not exists platform.changes (
   primary key (tx, id)
 );
 
+-- Tables that somebody follows. What the others change is not worth writing down.
+create table if not exists platform.followed_tables (
+  relation oid primary key,
+  until timestamptz not null
+);
+
 -- Once a statement, not once a row: a bulk write costs little more than without it.
 create or replace function platform.log_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  if not exists (select from platform.followed_tables where relation = tg_relid and until > now()) then
+    return null;
+  end if;
   if tg_op = 'DELETE' then
     insert into platform.changes (relation, kind, old_record)
       select tg_relid, tg_op, to_jsonb(old_rows.*) from old_rows;

@@ -21,6 +21,8 @@ export function toBroadcast(
   return { channel, isPrivate, event, payload }
 }
 
+const MOST_MESSAGES = 100
+
 /** Clients whose channel isn't joined send by request: a list of messages, or one event to its own address. */
 export function readRequest({ method, path, query, body }: Incoming): Broadcast[] {
   const [whole, channel, event] = /^api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(path) ?? []
@@ -31,7 +33,8 @@ export function readRequest({ method, path, query, body }: Incoming): Broadcast[
     return [toBroadcast(decodeURIComponent(channel), isPrivate, decodeURIComponent(event), content)]
   }
   const { messages } = (content ?? {}) as { messages?: unknown }
-  if (!Array.isArray(messages)) throw new Refusal(400, { message: 'There are no messages in the request' })
+  if (!Array.isArray(messages) || messages.length > MOST_MESSAGES)
+    throw new Refusal(400, { message: 'The request needs a list of messages' })
   return messages.map((message) =>
     toBroadcast(message?.topic, message?.private === true, message?.event, message?.payload),
   )

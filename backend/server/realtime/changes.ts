@@ -15,8 +15,8 @@ export interface Change {
 }
 
 interface Follower {
-  /** While nobody listens, the log needn't be read. */
-  isNeeded(): boolean
+  /** The tables that somebody listens to. */
+  relations(): number[]
   /** Gets the changes in the order in which they became visible, a limited number at a time. */
   changed(changes: Change[]): Promise<void>
   /** Some changes may never be told: a database that crashed has lost its log of them. */
@@ -26,18 +26,40 @@ interface Follower {
 const PAGE = 100
 const TIDY_EVERY_MS = 15_000
 const KEEP_MS = 5 * 60_000
+/** So long the database goes on writing changes of a table down that was followed once. */
+const FOLLOWED_MS = 60 * 60_000
 
-/** Passes on every committed change of the published tables; the result ends it. */
-export async function followChanges(database: Database, follower: Follower): Promise<() => Promise<void>> {
+interface Following {
+  /** From now on changes of these tables are told. */
+  follow(relations: number[]): Promise<void>
+  end(): Promise<void>
+}
+
+/** Passes on every committed change of the followed tables. */
+export async function followChanges(database: Database, follower: Follower): Promise<Following> {
+  const followed = new Map<number, number>()
   /** Transactions that need no further look, with the time of their notice. */
   const known = new Map<string, number>()
   const waiting = new Set<string>()
   let reading: Promise<void> | undefined
 
+  async function follow(relations: number[]) {
+    const now = Date.now()
+    const missing = relations.filter((relation) => (followed.get(relation) ?? 0) < now + FOLLOWED_MS / 2)
+    if (!missing.length) return
+    await database.run(
+      `insert into platform.followed_tables (relation, until)
+         select unnest($1::int8[])::oid, now() + $2::interval
+       on conflict (relation) do update set until = greatest(followed_tables.until, excluded.until)`,
+      [missing, `${FOLLOWED_MS} ms`],
+    )
+    for (const relation of missing) followed.set(relation, now + FOLLOWED_MS)
+  }
+
   function notice(tx: string) {
     if (known.has(tx)) return
     known.set(tx, Date.now())
-    if (!follower.isNeeded()) return
+    if (!follower.relations().length) return
     waiting.add(tx)
     reading ??= readWaiting()
   }
@@ -59,9 +81,10 @@ export async function followChanges(database: Database, follower: Follower): Pro
     for (;;) {
       const { rows } = await database.run<Change>(
         `select id, relation::int8 as relation, kind, record, old_record, to_json(at) #>> '{}' as at
-         from platform.changes where tx = any (string_to_array($1, ',')::xid8[]) and id > $2
+         from platform.changes
+         where tx = any (string_to_array($1, ',')::xid8[]) and id > $2 and relation = any ($3::int8[]::oid[])
          order by id limit ${PAGE}`,
-        [txs.join(','), last],
+        [txs.join(','), last, follower.relations()],
       )
       if (rows.length) await follower.changed(rows)
       if (rows.length < PAGE) return
@@ -83,6 +106,7 @@ export async function followChanges(database: Database, follower: Follower): Pro
     ])
     // The embedded database has nobody who would do this by himself.
     if (affected) await database.run('vacuum (skip_locked) platform.changes')
+    await follow(follower.relations())
     for (const [tx, time] of known) if (time < Date.now() - 2 * KEEP_MS) known.delete(tx)
     for (const tx of await listTransactions()) notice(tx)
   }
@@ -93,9 +117,12 @@ export async function followChanges(database: Database, follower: Follower): Pro
   const timer = setInterval(() => {
     tidying = tidy().catch((error) => console.error('[Realtime] log not tidied:', error.message))
   }, TIDY_EVERY_MS)
-  return async () => {
-    clearInterval(timer)
-    await stopListening()
-    await Promise.all([tidying, reading])
+  return {
+    follow,
+    async end() {
+      clearInterval(timer)
+      await stopListening()
+      await Promise.all([tidying, reading])
+    },
   }
 }

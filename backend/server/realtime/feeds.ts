@@ -5,6 +5,7 @@ import { type Filter, parseFilter, passes, type Row } from './filters.ts'
 import { encode, type FeedWish, type Version } from './protocol.ts'
 import { askRules, groupBy, type PublishedTable, type Reader, type RowQuestion } from './rights.ts'
 import type { Connection } from './sockets.ts'
+import type { Subscriptions } from './subscriptions.ts'
 
 /** What a channel wants to hear of one table. */
 export interface Feed {
@@ -22,10 +23,13 @@ export interface Subscriber {
 }
 
 const MOST_FEEDS = 50
+const LONGEST_FILTER = 1000
 
 export function openFeeds(wishes: FeedWish[], tables: PublishedTable[]): Feed[] {
   if (wishes.length > MOST_FEEDS)
     throw new Refusal(400, { message: `A channel has room for ${MOST_FEEDS} feeds` })
+  if (wishes.some(({ filter }) => String(filter ?? '').length > LONGEST_FILTER))
+    throw new Refusal(400, { message: `A filter may have ${LONGEST_FILTER} characters` })
   return wishes.map(({ event, schema, table, filter }, place) => {
     const published = schema === 'public' && tables.find(({ name }) => name === table)
     if (!published) throw new Refusal(404, { message: `No changes are published of ${schema}.${table}` })
@@ -36,24 +40,27 @@ export function openFeeds(wishes: FeedWish[], tables: PublishedTable[]): Feed[] 
   })
 }
 
+/** So many frames leave in one go; then others have their turn. */
+const FRAMES_AT_ONCE = 500
+
 /** Sends each change to those who asked for it and may read it. */
 export async function deliver(
   run: Run,
   changes: Change[],
   tables: Map<number, PublishedTable>,
-  subscribers: Subscriber[],
+  subscriptions: Subscriptions,
 ) {
-  const audiences = groupBy(subscribers, ({ reader }) => reader.key)
   const parcels = changes.flatMap((change) => {
     const table = tables.get(change.relation)
-    return table ? audiences.flatMap((audience) => pack(change, table, audience)) : []
+    return table ? pack(change, table, subscriptions.find(change, table)) : []
   })
   const allowed = await askRules(
     run,
     parcels.map(({ question }) => question),
   )
   // Screens that show the same thing get the same frame, so it is written once.
-  const frames = new Map<string, string>()
+  const frames = new Map<string, Buffer>()
+  let sent = 0
   for (const { change, table, letters, question } of parcels) {
     if (!allowed.has(question)) continue
     const { role } = question.reader
@@ -67,6 +74,7 @@ export async function deliver(
       const frame = frames.get(key) ?? write(topic, ids, connection.version)
       frames.set(key, frame)
       connection.send(frame)
+      if (++sent % FRAMES_AT_ONCE === 0) await new Promise(setImmediate)
     }
   }
 }
@@ -79,22 +87,24 @@ interface Parcel {
   question: RowQuestion
 }
 
-function pack(change: Change, table: PublishedTable, audience: [Subscriber, ...Subscriber[]]): Parcel[] {
-  const [{ reader }] = audience
-  const { columns } = table.readers[reader.role]
+function pack(change: Change, table: PublishedTable, followers: Map<Subscriber, Feed[]>): Parcel[] {
   const row = change.record ?? change.old_record ?? {}
-  // Of a deleted row only the key is told. A filter on a column that he may not select would tell its content.
-  const filterable = change.record ? columns : keysOf(table, columns)
-  const isWanted = ({ table: name, event, filter }: Feed) =>
-    name === table.name &&
+  const isWanted = ({ event, filter }: Feed, columns: string[]) =>
     (event === '*' || event === change.kind) &&
-    (!filter || (filterable.includes(filter.column) && passes(filter, row)))
-  const letters = audience.flatMap((subscriber) => {
-    const ids = subscriber.feeds.filter(isWanted).map(({ id }) => id)
-    return ids.length ? [{ subscriber, ids }] : []
+    (!filter || (columns.includes(filter.column) && passes(filter, row)))
+  const letters = [...followers].flatMap(([subscriber, feeds]) => {
+    const { columns } = table.readers[subscriber.reader.role]
+    // Of a deleted row only the key is told. A filter on a column that he may not select would tell its content.
+    const filterable = change.record ? columns : keysOf(table, columns)
+    const ids = feeds.filter((feed) => isWanted(feed, filterable)).map(({ id }) => id)
+    return ids.length && columns.length ? [{ subscriber, ids }] : []
   })
-  if (!letters.length || !columns.length) return []
-  return [{ change, table, letters, question: { table, reader, row } }]
+  return groupBy(letters, ({ subscriber }) => subscriber.reader.key).map((own) => ({
+    change,
+    table,
+    letters: own,
+    question: { table, reader: own[0].subscriber.reader, row },
+  }))
 }
 
 const keysOf = (table: PublishedTable, columns: string[]) =>

@@ -27,12 +27,13 @@ export function decode(data: Buffer, isBinary: boolean): Message | null {
   }
 }
 
-export function encode({ joinRef, ref, topic, event, payload }: Message, version: Version): string {
-  return JSON.stringify(
+/** As bytes, which many connections can share. */
+export function encode({ joinRef, ref, topic, event, payload }: Message, version: Version): Buffer {
+  const content =
     version === '2.0.0'
       ? [joinRef, ref, topic, event, payload]
-      : { topic, event, payload, ref, join_ref: joinRef },
-  )
+      : { topic, event, payload, ref, join_ref: joinRef }
+  return Buffer.from(JSON.stringify(content))
 }
 
 const BROADCAST_PUSH = 3

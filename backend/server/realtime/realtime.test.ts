@@ -185,9 +185,9 @@ describe('broadcasts', () => {
     const head = await enter(owner, name, { self: true })
     const guest = await enter(player, name)
     const screen = await enter(visitor, name)
-    // A public channel of the same name is another one.
-    const impostor = await enter(await backend.signIn('player'), name, { isPrivate: false })
-    expect(await impostor.send({ running: false })).toBe('ok')
+    // A public channel of the same name is another one, and without a rule nobody speaks there.
+    const impostor = await enter(await backend.signIn('staff'), name, { isPrivate: false })
+    expect(await impostor.send({ running: false })).toBe('error')
     expect(await guest.send({ running: false })).toBe('error')
     expect(await screen.send({ running: false })).toBe('error')
     expect(await director.send({ running: true })).toBe('ok')

@@ -3,9 +3,10 @@ import { isUnreadable, json, type Realtime, Refusal, type Resources, type Servic
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds, type Subscriber } from './feeds.ts'
-import { type Message, readJoin } from './protocol.ts'
+import { encode, type Message, readJoin, type Version } from './protocol.ts'
 import { readPublishedTables, toReader } from './rights.ts'
 import { type Connection, createSockets } from './sockets.ts'
+import { createSubscriptions } from './subscriptions.ts'
 
 /** A channel as one connection has joined it. */
 interface Member extends Subscriber {
@@ -22,36 +23,68 @@ interface Member extends Subscriber {
 }
 
 const MOST_CHANNELS = 100
+/** Channels and feeds that one address may have: a full hall's. What changes is sent to each of them. */
+const MOST_FOLLOWED = 5000
+const LONGEST_TOPIC = 300
 const TOPIC_PREFIX = 'realtime:'
 const PERMIT_MS = 10_000
 const EXPIRY_CHECK_MS = 5000
 
 /** Tells screens what changes in the database, and passes on what they tell each other. */
-export async function createRealtime({
-  database,
-  tokens,
-}: Resources): Promise<Realtime & { respond: Service }> {
+export async function createRealtime(
+  { database, tokens }: Resources,
+  takeRound: (asker: string) => Promise<void>,
+): Promise<Realtime & { respond: Service }> {
   const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)
-  const stopFollowing = await followChanges(database, {
-    isNeeded: () => subscribers().length > 0,
-    changed: (changes) => deliver(database.run, changes, tables, subscribers()),
+  const subscriptions = createSubscriptions<Member>(tables.values())
+  /** By address. */
+  const followed = new Map<string, number>()
+  const changes = await followChanges(database, {
+    relations: subscriptions.relations,
+    changed: (changes) => deliver(database.run, changes, tables, subscriptions),
     // Who joins again reads again.
-    interrupted: () => subscribers().forEach(expel),
+    interrupted() {
+      for (const member of members()) if (member.feeds.length) expel(member)
+    },
   })
   const expiryCheck = setInterval(endExpired, EXPIRY_CHECK_MS)
-  const sockets = createSockets({
-    opened: (connection) => connections.set(connection, new Map()),
-    closed: (connection) => connections.delete(connection),
-    heard,
-  })
+  const sockets = createSockets(
+    {
+      opened: (connection) => connections.set(connection, new Map()),
+      closed(connection) {
+        for (const member of connections.get(connection)?.values() ?? []) leave(member)
+        connections.delete(connection)
+      },
+      heard,
+    },
+    takeRound,
+  )
 
   function members(): Member[] {
     return [...connections.values()].flatMap((joined) => [...joined.values()])
   }
 
-  function subscribers(): Member[] {
-    return members().filter(({ feeds }) => feeds.length)
+  function enter(member: Member) {
+    const { connection, topic, feeds } = member
+    const earlier = connections.get(connection)?.get(topic)
+    if (earlier) leave(earlier)
+    const count = (followed.get(connection.peer) ?? 0) + 1 + feeds.length
+    if (count > MOST_FOLLOWED)
+      throw new Refusal(429, { message: 'Too many channels are open from this address' })
+    followed.set(connection.peer, count)
+    connections.get(connection)?.set(topic, member)
+    subscriptions.add(member)
+  }
+
+  function leave(member: Member) {
+    const { connection, topic, feeds } = member
+    if (connections.get(connection)?.get(topic) !== member) return
+    connections.get(connection)?.delete(topic)
+    subscriptions.remove(member)
+    const left = (followed.get(connection.peer) ?? 0) - 1 - feeds.length
+    if (left > 0) followed.set(connection.peer, left)
+    else followed.delete(connection.peer)
   }
 
   function endExpired() {
@@ -60,8 +93,9 @@ export async function createRealtime({
   }
 
   /** The client joins again by itself, and succeeds as soon as its token is good. */
-  function expel({ connection, topic, joinRef }: Member) {
-    connections.get(connection)?.delete(topic)
+  function expel(member: Member) {
+    const { connection, topic, joinRef } = member
+    leave(member)
     connection.tell({ topic, joinRef, ref: joinRef, event: 'phx_error', payload: {} })
   }
 
@@ -80,19 +114,24 @@ export async function createRealtime({
   /** Throws unless he may listen; tells whether he may send as well. */
   async function admit(channel: string, isPrivate: boolean, caller: Caller) {
     const until = Date.now() + PERMIT_MS
-    if (!isPrivate) return { granted: true, until }
+    // Changes of the database have rules of their own. What people tell each other needs a channel with one.
+    if (!isPrivate) return { granted: false, until }
     const { listens, sends } = await askChannelRights(database.run, channel, caller)
     if (!listens) throw new Refusal(403, { message: `Listening on ${channel} is not allowed` })
     return { granted: sends, until }
   }
 
-  function spread({ channel, isPrivate, event, payload }: Broadcast, sender?: Member) {
+  function spread({ channel, event, payload }: Broadcast, sender?: Member) {
     const topic = TOPIC_PREFIX + channel
-    for (const joined of connections.values()) {
+    const content = { type: 'broadcast', event, payload }
+    const message = { topic, joinRef: null, ref: null, event: 'broadcast', payload: content }
+    const frames = new Map<Version, Buffer>()
+    for (const [{ version, send }, joined] of connections) {
       const member = joined.get(topic)
-      if (member?.isPrivate !== isPrivate || (member === sender && !member.hearsItself)) continue
-      const content = { type: 'broadcast', event, payload }
-      member.connection.tell({ topic, joinRef: null, ref: null, event: 'broadcast', payload: content })
+      if (!member?.isPrivate || (member === sender && !member.hearsItself)) continue
+      const frame = frames.get(version) ?? encode(message, version)
+      frames.set(version, frame)
+      send(frame)
     }
   }
 
@@ -101,7 +140,8 @@ export async function createRealtime({
     heartbeat: async () => ({}),
 
     async phx_join(connection, { topic, joinRef, payload }) {
-      if (!topic.startsWith(TOPIC_PREFIX)) throw new Refusal(404, { message: 'There is no such topic' })
+      if (!topic.startsWith(TOPIC_PREFIX) || topic.length > LONGEST_TOPIC)
+        throw new Refusal(404, { message: 'There is no such topic' })
       const wish = readJoin(payload)
       const caller = await findCaller(connection, payload.access_token)
       const joined = connections.get(connection)
@@ -110,7 +150,7 @@ export async function createRealtime({
         throw new Refusal(429, { message: `A connection has room for ${MOST_CHANNELS} channels` })
       const permit = await admit(channelOf(topic), wish.isPrivate, caller)
       const feeds = openFeeds(wish.feeds, [...tables.values()])
-      joined.set(topic, {
+      enter({
         connection,
         topic,
         joinRef,
@@ -122,12 +162,13 @@ export async function createRealtime({
         isPrivate: wish.isPrivate,
         permit,
       })
+      await changes.follow(subscriptions.relations())
       return { postgres_changes: wish.feeds.map((feed, place) => ({ ...feed, id: feeds[place]?.id })) }
     },
 
     async phx_leave(connection, { topic, joinRef }) {
-      const joined = connections.get(connection)
-      if (joined?.get(topic)?.joinRef === joinRef) joined.delete(topic)
+      const member = connections.get(connection)?.get(topic)
+      if (member?.joinRef === joinRef) leave(member)
       return {}
     },
 
@@ -199,7 +240,7 @@ export async function createRealtime({
     async close() {
       clearInterval(expiryCheck)
       await sockets.close()
-      await stopFollowing()
+      await changes.end()
     },
   }
 }

@@ -1,13 +1,17 @@
+import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../exchange.ts'
+import { findPeer } from '../front-door.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
 export interface Connection {
   version: Version
   /** The key that the client named when it connected. */
   apiKey: string
-  send(frame: string): void
+  /** The address that it comes from. */
+  peer: string
+  send(frame: Buffer): void
   tell(message: Message): void
 }
 
@@ -18,52 +22,69 @@ interface Listener {
   closed(connection: Connection): void
 }
 
-const LARGEST_MESSAGE = 256 * 1024
-/** A client that sends faster than it can be served is given up. */
-const MOST_WAITING = 500
-/** So is one that doesn't read what it gets: it comes back and loads afresh. */
-const MOST_UNSENT_BYTES = 16 * 1024 * 1024
+const KB = 1024
+const LARGEST_MESSAGE = 64 * KB
+/** Nothing more is read of a connection until its last message is dealt with; so many may have arrived by then. */
+const MOST_WAITING = 200
+/** A client that doesn't read what it gets is given up: it comes back and loads afresh. */
+const MOST_UNSENT = 1024 * KB
+/** In all connections together. Beyond that, those with the most are given up. */
+const MOST_UNSENT_OF_ALL = 32 * 1024 * KB
+const LOOK_EVERY_MS = 250
 /** A browser answers a ping even for a page that sleeps, so silence means that nobody is there. */
 const PING_EVERY_MS = 20_000
 const LONGEST_SILENCE_MS = 50_000
 const FAREWELL_MS = 500
 const RESTARTING = 1012
 
-/** Carries messages; what they mean is the listener's business. */
-export function createSockets(listener: Listener): Realtime {
-  const server = new WebSocketServer({ noServer: true, maxPayload: LARGEST_MESSAGE, clientTracking: false })
+/** Carries messages; what they mean is the listener's business. `takeRound` says when the next may be looked at. */
+export function createSockets(listener: Listener, takeRound: (asker: string) => Promise<void>): Realtime {
+  const server = new WebSocketServer({
+    noServer: true,
+    maxPayload: LARGEST_MESSAGE,
+    clientTracking: false,
+    allowSynchronousEvents: false,
+  })
   const heardAt = new Map<WebSocket, number>()
 
-  function open(socket: WebSocket, stream: Duplex, address: URL) {
-    const version = address.searchParams.get('vsn') === '2.0.0' ? '2.0.0' : '1.0.0'
-    const send = (frame: string) => {
-      if (socket.bufferedAmount > MOST_UNSENT_BYTES) return socket.terminate()
+  function open(socket: WebSocket, stream: Duplex, request: IncomingMessage) {
+    const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    const version = searchParams.get('vsn') === '2.0.0' ? '2.0.0' : '1.0.0'
+    const peer = findPeer(request)
+    const send = (frame: Buffer) => {
+      if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
       if (socket.readyState !== socket.OPEN) return
       // What is sent in one go leaves in one go: hundreds of changed rows cost a few writes.
       if (!stream.writableCorked) {
         stream.cork()
         queueMicrotask(() => stream.uncork())
       }
-      socket.send(frame)
+      socket.send(frame, { binary: false })
     }
     const connection: Connection = {
       version,
-      apiKey: address.searchParams.get('apikey') ?? '',
+      apiKey: searchParams.get('apikey') ?? '',
+      peer,
       send,
       tell: (message) => send(encode(message, version)),
     }
     let waiting = 0
     let turn = Promise.resolve()
+    async function hear(data: Buffer, isBinary: boolean) {
+      await takeRound(peer)
+      const message = decode(data, isBinary)
+      if (message) await listener.heard(connection, message)
+      if (!--waiting) socket.resume()
+    }
     const alive = () => heardAt.set(socket, Date.now())
     alive()
     listener.opened(connection)
     socket.on('pong', alive)
     socket.on('message', (data, isBinary) => {
       alive()
-      const message = decode(data as Buffer, isBinary)
-      if (!message) return
       if (++waiting > MOST_WAITING) return socket.terminate()
-      turn = turn.then(() => listener.heard(connection, message)).finally(() => waiting--)
+      socket.pause()
+      turn = turn.then(() => hear(data as Buffer, isBinary))
     })
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
@@ -72,6 +93,18 @@ export function createSockets(listener: Listener): Realtime {
     })
   }
 
+  function giveUpSlowest() {
+    const behind = [...heardAt.keys()].filter((socket) => socket.bufferedAmount)
+    let unsent = behind.reduce((total, { bufferedAmount }) => total + bufferedAmount, 0)
+    if (unsent <= MOST_UNSENT_OF_ALL) return
+    for (const socket of behind.sort((a, b) => b.bufferedAmount - a.bufferedAmount)) {
+      unsent -= socket.bufferedAmount
+      socket.terminate()
+      if (unsent <= MOST_UNSENT_OF_ALL) return
+    }
+  }
+
+  const looks = setInterval(giveUpSlowest, LOOK_EVERY_MS)
   const pings = setInterval(() => {
     for (const [socket, time] of heardAt) {
       if (time < Date.now() - LONGEST_SILENCE_MS) socket.terminate()
@@ -81,10 +114,10 @@ export function createSockets(listener: Listener): Realtime {
 
   return {
     upgrade(request, socket, head) {
-      const address = new URL(request.url ?? '/', 'http://localhost')
-      server.handleUpgrade(request, socket, head, (opened) => open(opened, socket, address))
+      server.handleUpgrade(request, socket, head, (opened) => open(opened, socket, request))
     },
     async close() {
+      clearInterval(looks)
       clearInterval(pings)
       server.close()
       const farewells = [...heardAt.keys()].map(

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { mkdir, open, readdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { syncFolder, writeLasting } from '../data-folder.ts'
+import type { OpenFile } from '../exchange.ts'
 
 const UNSETTLED = '.unsettled'
 
@@ -19,7 +20,7 @@ export function createContents(folder: string) {
   }
   return {
     /** Writes a new content, unsettled, and answers when it is on the disk. */
-    async add(content: Buffer): Promise<string> {
+    async add(content: AsyncIterable<Buffer>): Promise<string> {
       const id = randomUUID()
       await mkdir(folder, { recursive: true, mode: 0o700 })
       await writeLasting(unsettled(id), content).catch(async (error) => {
@@ -34,11 +35,12 @@ export function createContents(folder: string) {
     async remove(id: string) {
       for (const path of [place(id), unsettled(id)]) await rm(path, { force: true })
     },
-    async read(id: string): Promise<Buffer | null> {
+    /** Once open, it can be read to its end even when it is removed meanwhile. */
+    async open(id: string): Promise<OpenFile | null> {
       // It may be settled while this looks for it.
       for (const path of [place(id), unsettled(id), place(id)]) {
-        const content = await readFile(path).catch(isMissing)
-        if (content) return content
+        const handle = await open(path).catch(isMissing)
+        if (handle) return { handle, size: (await handle.stat()).size }
       }
       return null
     },

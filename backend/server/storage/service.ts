@@ -5,7 +5,7 @@ import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { findType } from './file-types.ts'
 import { listFolder } from './list-folder.ts'
-import { readUpload } from './upload.ts'
+import { readUpload, Unreadable } from './upload.ts'
 
 interface Bucket {
   public: boolean
@@ -26,6 +26,13 @@ function refuse(status: number, error: string, message: string): never {
 
 /** What the hosted store takes in a name. */
 const TAKEN_NAME = /^[\w/!.*'() &$@=;:+,?-]{1,1024}$/
+
+/** What a form needs around its file. */
+const ENVELOPE_BYTES = 2000
+const TOO_LARGE = 'The object exceeded the maximum allowed size'
+
+/** Takes back what was only done to hear whether it is allowed. */
+class OnlyTried extends Error {}
 
 const REPLACE = `on conflict (bucket_id, name) do update
   set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
@@ -49,24 +56,42 @@ export async function createStorageService({ database, settings }: Resources): P
     name: string,
     replaces: boolean,
   ): Promise<Outgoing> {
+    const { caller, headers } = incoming
     const bucket = await findBucket(bucketId)
-    const upload = await readUpload(incoming)
-    if (!upload) return refuse(400, 'invalid_form', 'Could not read the file in the request')
-    const { content, type: declared, cacheSeconds } = upload
-    const type = findType(content, declared)
-    if (content.length > (bucket.file_size_limit ?? Number.POSITIVE_INFINITY))
-      refuse(413, 'Payload too large', 'The object exceeded the maximum allowed size')
-    if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
-      refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
-    const metadata = { size: content.length, mimetype: type, cacheControl: `max-age=${cacheSeconds}` }
-    const version = await contents.add(content)
-    const owner = incoming.caller.claims.sub ?? null
-    const id = await changeFiles(incoming.caller, [version], async (run) => {
-      const { rows } = await run<{ id: string; replaced: string | null }>(
+    const most = bucket.file_size_limit ?? Number.POSITIVE_INFINITY
+    const addRow = (run: Run, version: string, metadata: object) =>
+      run<{ id: string; replaced: string | null }>(
         `insert into storage.objects (bucket_id, name, version, owner_id, metadata)
          values ($1, $2, $3, $4, $5::jsonb) ${replaces ? REPLACE : ''} returning id, replaced`,
-        [bucketId, name, version, owner, JSON.stringify(metadata)],
+        [bucketId, name, version, caller.claims.sub ?? null, JSON.stringify(metadata)],
       )
+    // What the row rules won't take needn't arrive and be written first.
+    const announced = Number(headers['content-length'] ?? most) - ENVELOPE_BYTES
+    if (announced > most) refuse(413, 'Payload too large', TOO_LARGE)
+    await database
+      .transaction(async (run) => {
+        await addRow(run, '', { size: Math.max(0, announced) })
+        throw new OnlyTried()
+      }, caller)
+      .catch((error) => {
+        if (!(error instanceof OnlyTried)) throw error
+      })
+
+    const upload = readUpload(incoming)
+    const measured = { size: 0, beginning: Buffer.alloc(0) }
+    const version = await contents.add(measure(upload.content, most, measured))
+    const type = findType(measured.beginning, upload.type)
+    if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type)) {
+      await contents.remove(version)
+      refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
+    }
+    const metadata = {
+      size: measured.size,
+      mimetype: type,
+      cacheControl: `max-age=${upload.cacheSeconds}`,
+    }
+    const id = await changeFiles(caller, [version], async (run) => {
+      const { rows } = await addRow(run, version, metadata)
       return { value: rows[0]?.id, outdated: rows.flatMap((row) => row.replaced ?? []) }
     })
     return json(200, { Key: `${bucketId}/${name}`, Id: id })
@@ -79,17 +104,18 @@ export async function createStorageService({ database, settings }: Resources): P
     find: () => Promise<StoredFile | undefined>,
   ): Promise<Outgoing> {
     let file = await find()
-    let body = file && (await contents.read(file.version))
+    const isKnown = file && headers['if-none-match'] === `"${file.version}"`
+    let body = file && !isKnown && (await contents.open(file.version))
     // Its row may have got a new content in between.
-    if (file && !body) {
+    if (file && !isKnown && !body) {
       file = await find()
-      body = file && (await contents.read(file.version))
+      body = file && (await contents.open(file.version))
     }
-    if (!file || !body) return refuse(404, 'not_found', 'Object not found')
+    if (!file) return refuse(404, 'not_found', 'Object not found')
     const { mimetype, cacheControl } = file.metadata
-    const etag = `"${file.version}"`
-    const shared: Record<string, string> = { 'cache-control': cacheControl, etag }
-    if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
+    const shared: Record<string, string> = { 'cache-control': cacheControl, etag: `"${file.version}"` }
+    if (isKnown) return { status: 304, headers: shared }
+    if (!body) return refuse(404, 'not_found', 'Object not found')
     const saveAs = query.get('download')
     if (saveAs !== null) {
       const name = encodeURIComponent(saveAs || String(file.name.split('/').at(-1)))
@@ -155,10 +181,30 @@ export async function createStorageService({ database, settings }: Resources): P
   return (incoming) => answer(incoming).catch(sayWhy)
 }
 
+/** Files come this way; lists and removals are JSON. */
+export const isUpload = (method: string, path: string) =>
+  (method === 'POST' || method === 'PUT') && !path.startsWith('object/list/')
+
+/** Passes the pieces on, counts them, and keeps what tells a file's type. */
+async function* measure(
+  pieces: AsyncIterable<Buffer>,
+  most: number,
+  measured: { size: number; beginning: Buffer },
+) {
+  for await (const piece of pieces) {
+    measured.size += piece.length
+    if (measured.size > most) refuse(413, 'Payload too large', TOO_LARGE)
+    if (measured.beginning.length < 16)
+      measured.beginning = Buffer.concat([measured.beginning, piece.subarray(0, 16)])
+    yield piece
+  }
+}
+
 /** The refusals of the row rules and of the disk, in the words that the client expects. */
 function sayWhy(error: { code?: string }): never {
   if (error.code === '42501') refuse(403, 'Unauthorized', 'new row violates row-level security policy')
   if (error.code === '23505') refuse(409, 'Duplicate', 'The resource already exists')
+  if (error instanceof Unreadable) refuse(400, 'invalid_form', 'Could not read the file in the request')
   if (error.code === 'ENOSPC') {
     console.error('[Storage] the disk is full')
     throw new Refusal(503, {

@@ -1,0 +1,65 @@
+import type { Change } from './changes.ts'
+import type { Feed, Subscriber } from './feeds.ts'
+import type { PublishedTable } from './rights.ts'
+
+/** Columns of these types are equal where their texts are. */
+const textual = new Set(['uuid', 'text', 'varchar'])
+
+/**
+ * Finds who follows a row, however many follow others: most feeds name one value of one column, such as the id of a
+ * tournament, and lie under it.
+ */
+export function createSubscriptions<S extends Subscriber>(published: Iterable<PublishedTable>) {
+  const tables = new Map([...published].map((table) => [table.name, table]))
+  const places = new Map<string, Map<S, Feed[]>>()
+  /** How many feeds there are of each table. */
+  const counts = new Map<string, number>()
+  /** The columns whose values are looked up, by table. */
+  const named = new Map<string, Set<string>>()
+
+  function placeOf({ table, filter }: Feed): string {
+    const column = tables.get(table)?.columns.find(({ name }) => name === filter?.column)
+    if (filter?.operator !== 'eq' || !column || !textual.has(column.type)) return table
+    named.set(table, (named.get(table) ?? new Set()).add(column.name))
+    return `${table} ${column.name} ${filter.operands[0]}`
+  }
+
+  function count(table: string, by: number) {
+    const now = (counts.get(table) ?? 0) + by
+    if (now) counts.set(table, now)
+    else counts.delete(table)
+  }
+
+  return {
+    add(subscriber: S) {
+      for (const feed of subscriber.feeds) {
+        const place = placeOf(feed)
+        const here = places.get(place) ?? new Map<S, Feed[]>()
+        places.set(place, here.set(subscriber, [...(here.get(subscriber) ?? []), feed]))
+        count(feed.table, 1)
+      }
+    },
+    remove(subscriber: S) {
+      for (const feed of subscriber.feeds) {
+        const place = placeOf(feed)
+        const here = places.get(place)
+        here?.delete(subscriber)
+        if (!here?.size) places.delete(place)
+        count(feed.table, -1)
+      }
+    },
+    /** The numbers of the tables that somebody follows. */
+    relations: () => [...counts.keys()].flatMap((name) => tables.get(name)?.id ?? []),
+    /** Whose feeds may concern the change, and which of them. */
+    find({ record, old_record }: Change, { name }: PublishedTable): Map<S, Feed[]> {
+      const row = record ?? old_record ?? {}
+      const found = new Map(places.get(name))
+      for (const column of named.get(name) ?? [])
+        for (const [subscriber, feeds] of places.get(`${name} ${column} ${row[column]}`) ?? [])
+          found.set(subscriber, [...(found.get(subscriber) ?? []), ...feeds])
+      return found
+    },
+  }
+}
+
+export type Subscriptions = Pick<ReturnType<typeof createSubscriptions<Subscriber>>, 'find'>
