@@ -5,13 +5,27 @@ import { VitePWA } from 'vite-plugin-pwa'
 import { screens } from './src/ui/screens.ts'
 
 /**
- * Runs inside the service worker, so it may use nothing from here. The page always comes from the
- * server, which alone knows the newest one; the stored copy stands in when no answer comes.
+ * Runs inside the service worker, so it may use nothing from here. The page always comes from the server, which
+ * alone knows the newest one. The stored copy stands in, marked as such, when no answer comes or somebody else
+ * gives it: a proxy whose server is away, or the network of a hotel.
  */
 async function openPage({ request }: { request: Request }): Promise<Response> {
-  const stored = () => caches.match('/index.html', { ignoreSearch: true })
-  const answer = fetch(request).catch(async () => (await stored()) ?? Response.error())
-  const patience = new Promise((passed) => setTimeout(passed, 5000)).then(stored)
+  async function readStored() {
+    const page = await caches.match('/index.html', { ignoreSearch: true })
+    if (!page) return undefined
+    const text = (await page.text()).replace('<html', '<html data-stored')
+    return new Response(text, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+  }
+  async function isOwn(answer: Response) {
+    if (answer.status >= 502 && answer.status <= 504) return false
+    const isPage = answer.headers.get('content-type')?.startsWith('text/html')
+    return !isPage || (await answer.clone().text()).includes('id="root"')
+  }
+  const answer = fetch(request).then(
+    async (given) => ((await isOwn(given)) ? given : ((await readStored()) ?? given)),
+    async () => (await readStored()) ?? Response.error(),
+  )
+  const patience = new Promise((passed) => setTimeout(passed, 3000)).then(readStored)
   return (await Promise.race([answer, patience])) ?? answer
 }
 

@@ -63,7 +63,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   const boris = entered[1]
   await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id })
   await page.context().setOffline(false)
-  await expect(page.getByText('Сделанное без связи не принято')).toBeVisible()
+  await expect(page.getByText('1 действие не удалось синхронизировать')).toBeVisible({ timeout: 20_000 })
   await expect(page.getByRole('listitem').filter({ hasText: 'Игрок уже выбыл' })).toHaveCount(1)
   await page.getByRole('button', { name: 'Понятно' }).click()
 

@@ -9,6 +9,7 @@ import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
 import { SiteProvider } from '@/core/site/site.ts'
+import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/States.tsx'
 import { cssVariables, theme } from '@/ui/theme.ts'
 import { LeavingQuestion } from './LeavingQuestion.tsx'
@@ -17,7 +18,17 @@ import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
 import { openSite } from './site.ts'
 
-const queries = new QueryClient()
+const MOST_RETRIES = 2
+
+const queries = new QueryClient({
+  defaultOptions: {
+    queries: {
+      // Without a connection a reading waits until it is back.
+      retry: (failures, error) => !isOnline() || (failures < MOST_RETRIES && !isRefusal(error)),
+      retryDelay: 1000,
+    },
+  },
+})
 onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 

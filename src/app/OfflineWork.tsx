@@ -15,7 +15,11 @@ export default function OfflineWork({ accountId }: { accountId: string }) {
         queries,
         accountId,
         expect: (change) => [...expectEntries(change), ...expectClock(change)],
-        late: { has: isLateClock, ask: askAboutLateClock },
+        late: {
+          has: isLateClock,
+          // Only whoever looks at this window can answer.
+          ask: async (changes) => (document.hidden ? undefined : askAboutLateClock(changes)),
+        },
       }),
       keepReadings(queries, accountId),
     ]

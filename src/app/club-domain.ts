@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { fetchBackend } from '@/core/backend/fetch-backend.ts'
 import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/site/settings.ts'
@@ -11,7 +12,7 @@ const TIME_LIMIT_MS = 8000
 /** Asked before anybody is signed in, so it goes past the client and reads nothing but the id. */
 async function findClub(condition: string): Promise<string | null> {
   try {
-    const response = await fetch(`${BACKEND_URL}/rest/v1/clans?select=id&${condition}&limit=1`, {
+    const response = await fetchBackend(`${BACKEND_URL}/rest/v1/clans?select=id&${condition}&limit=1`, {
       headers: buildRestHeaders(BACKEND_ANON_KEY),
       signal: timeoutSignal(TIME_LIMIT_MS),
     })

@@ -1,76 +1,60 @@
-import { Button, Progress, Transition } from '@mantine/core'
-import { CircleCheck, CircleX, type LucideIcon, RefreshCw, WifiOff } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Progress, Transition } from '@mantine/core'
+import { RefreshCw } from 'lucide-react'
+import { type ReactNode, useEffect } from 'react'
+import { watchConnection } from '@/core/backend/connection.ts'
+import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
 import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
 import { plural } from '@/ui/format.ts'
 import classes from './OfflineIndicator.module.css'
-import { ACTIONS, forgetRefused, useOfflineActions } from './offline-actions.ts'
+import { useOfflineActions } from './offline-actions.ts'
+import { ACTIONS } from './words.ts'
 
 /** The words keep their form from five on. */
 const describePending = (count: number) =>
   `${count} ${plural(Math.min(count, 5), ACTIONS)} ожидает синхронизации`
 
-/** Whether the work here reaches the others: says offline, sending, waiting, refused, and for a moment restored. */
+/** Whether the work here reaches the others: says offline, sending, waiting, and for a moment restored. */
 export function OfflineIndicator() {
   const { isOnline, wasOffline } = useNetworkStatus()
-  const { pendingActionsCount: pending, isSyncing, syncProgress, refused } = useOfflineActions()
+  const { pendingActionsCount: pending, isSyncing, syncProgress } = useOfflineActions()
+  useEffect(watchConnection, [])
 
   return (
-    <div className={classes.cards} role="status">
-      <Card
-        isShown={!isOnline}
-        tone="warning"
-        icon={WifiOff}
-        title="Оффлайн-режим"
-        text={`Таймер и управление работают локально${pending ? ` · ${describePending(pending)}` : ''}`}
-      />
-      <Card
-        isShown={isOnline && isSyncing}
-        tone="accent"
-        icon={RefreshCw}
-        isBusy
-        title="Синхронизация данных..."
-        text={syncProgress && `${syncProgress.current} / ${syncProgress.total} действий`}
-      >
-        {syncProgress && <Progress value={(100 * syncProgress.current) / syncProgress.total} />}
+    <>
+      <NoticeBar isShown={!isOnline || (wasOffline && !isSyncing && !pending)} isOnline={isOnline}>
+        {isOnline ? (
+          'Подключение восстановлено · Все данные синхронизированы'
+        ) : (
+          <span className={classes.offline}>
+            Оффлайн-режим
+            <span data-minor={pending > 0 || undefined}> · Таймер и управление работают локально</span>
+            {pending > 0 && ` · ${describePending(pending)}`}
+          </span>
+        )}
+      </NoticeBar>
+      <Card isShown={isOnline && isSyncing} title="Синхронизация данных...">
+        {syncProgress && (
+          <>
+            <div className={classes.text}>
+              {syncProgress.current} / {syncProgress.total} действий
+            </div>
+            <Progress value={(100 * syncProgress.current) / syncProgress.total} />
+          </>
+        )}
       </Card>
-      <Card
-        isShown={isOnline && wasOffline && !isSyncing && !pending && !refused.length}
-        tone="live"
-        icon={CircleCheck}
-        title="Подключение восстановлено"
-        text="Все данные синхронизированы"
-      />
       <Card
         isShown={isOnline && !isSyncing && !wasOffline && pending > 0}
-        tone="warning"
-        icon={RefreshCw}
-        isBusy
+        isWaiting
         title={describePending(pending)}
       />
-      <Card isShown={refused.length > 0} tone="danger" icon={CircleX} title="Сделанное без связи не принято">
-        <ul>
-          {refused.map(({ id, title, refusal }) => (
-            <li key={id}>
-              {title}. {refusal}.
-            </li>
-          ))}
-        </ul>
-        <Button variant="default" onClick={forgetRefused}>
-          Понятно
-        </Button>
-      </Card>
-    </div>
+    </>
   )
 }
 
 interface CardProps {
   isShown: boolean
-  tone: 'warning' | 'accent' | 'live' | 'danger'
-  icon: LucideIcon
-  isBusy?: boolean
+  isWaiting?: boolean
   title: string
-  text?: ReactNode
   children?: ReactNode
 }
 
@@ -80,19 +64,16 @@ const SLIDE = {
   transitionProperty: 'opacity, transform',
 }
 
-function Card({ isShown, tone, icon: Icon, isBusy, title, text, children }: CardProps) {
-  return (
-    <Transition mounted={isShown} transition={SLIDE}>
-      {(style) => (
-        <div className={classes.card} data-tone={tone} style={style}>
-          <Icon size={22} className={isBusy ? classes.busy : undefined} aria-hidden />
-          <div className={classes.words}>
-            <strong>{title}</strong>
-            {text && <div className={classes.text}>{text}</div>}
-            {children}
-          </div>
+const Card = ({ isShown, isWaiting, title, children }: CardProps) => (
+  <Transition mounted={isShown} transition={SLIDE}>
+    {(style) => (
+      <div className={classes.card} data-waiting={isWaiting} style={style} role="status">
+        <RefreshCw size={22} aria-hidden />
+        <div className={classes.words}>
+          <strong>{title}</strong>
+          {children}
         </div>
-      )}
-    </Transition>
-  )
-}
+      </div>
+    )}
+  </Transition>
+)

@@ -1,15 +1,19 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { useSyncExternalStore } from 'react'
-import { backendClient } from '@/core/backend/backend-client.ts'
+import { renewSession } from '@/core/backend/backend-client.ts'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
+import { createLogger } from '@/core/logger.ts'
 import { connectDeviceQueue, tellQueueSent, type WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, showExpected } from '@/core/writing/expected-changes.ts'
 import { counted } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
 import { type OfflineAction, OfflineStore } from './store.ts'
 import { type LateChanges, replayOfflineActions, type SyncProgress, syncPendingActions } from './sync.ts'
+import { tellRefused } from './tell-refused.tsx'
+import { copyWaiting, forgetWaitingCopy } from './waiting-copy.ts'
+import { ACTIONS } from './words.ts'
 
-export const ACTIONS = ['действие', 'действия', 'действий'] as const
+const log = createLogger('OfflineActions')
 
 /** The connection is often gone again right after it came back. */
 const SYNC_DELAY_MS = 2000
@@ -19,11 +23,9 @@ interface OfflineState {
   pendingActionsCount: number
   isSyncing: boolean
   syncProgress: SyncProgress | null
-  /** Changes that the backend refused, until they have been read about. */
-  refused: readonly OfflineAction[]
 }
 
-const NOTHING: OfflineState = { pendingActionsCount: 0, isSyncing: false, syncProgress: null, refused: [] }
+const NOTHING: OfflineState = { pendingActionsCount: 0, isSyncing: false, syncProgress: null }
 
 let state = NOTHING
 const listeners = new Set<() => void>()
@@ -44,12 +46,6 @@ export const useOfflineActions = () => useSyncExternalStore(subscribe, () => sta
 /** One window sends at a time. On plain http there are no locks; there the keys alone keep a change single. */
 const inTurn = (work: () => Promise<void>) =>
   navigator.locks ? navigator.locks.request('offline_actions', work) : work()
-
-/** They have been read about. */
-export async function forgetRefused() {
-  await OfflineStore.settleActions(new Map(state.refused.map(({ id }) => [id, {}])))
-  change({ refused: [] })
-}
 
 interface OfflineWork {
   queries: QueryClient
@@ -75,8 +71,14 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
   /** Compares with the store, which other windows of this device change as well. */
   async function recount() {
     const actions = await OfflineStore.getActions(accountId)
+    if (!actions) return
+    copyWaiting(actions)
     const pending = actions.filter(({ refusal }) => !refusal)
-    change({ pendingActionsCount: pending.length, refused: actions.filter(({ refusal }) => refusal) })
+    change({ pendingActionsCount: pending.length })
+    tellRefused(
+      actions.filter(({ refusal }) => refusal),
+      forgetRefused,
+    )
     pending.forEach(show)
     const ids = new Set(pending.map(({ id }) => id))
     const gone = [...shown].filter(([id]) => !ids.has(id))
@@ -88,11 +90,17 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
     if (!pending.length) tellQueueSent()
   }
 
+  async function forgetRefused(refused: OfflineAction[]) {
+    await OfflineStore.settleActions(new Map(refused.map(({ id }) => [id, {}])))
+    tellOthers()
+    await recount()
+  }
+
   async function sync() {
-    const { data } = await backendClient.auth.getSession()
+    const { data } = await renewSession()
     if (data.session?.user.id !== accountId) return
     change({ isSyncing: true })
-    const { synced, failed } = await syncPendingActions({
+    const { synced } = await syncPendingActions({
       accountId,
       late,
       store: OfflineStore,
@@ -100,16 +108,17 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
       onProgress: (syncProgress) => change({ syncProgress }),
     })
     if (synced) toast.success(`Синхронизировано ${counted(synced, ACTIONS)}`)
-    if (failed) toast.error(`${counted(failed, ACTIONS)} не удалось синхронизировать`)
   }
 
   async function triggerSync() {
     clearTimeout(timer)
     if (!isOnline() || !state.pendingActionsCount) return
-    running ??= inTurn(sync).finally(() => {
-      running = undefined
-      change({ isSyncing: false, syncProgress: null })
-    })
+    running ??= inTurn(sync)
+      .catch((error) => log.warn('not sent:', error))
+      .finally(() => {
+        running = undefined
+        change({ isSyncing: false, syncProgress: null })
+      })
     await running
     tellOthers()
     await recount()
@@ -118,10 +127,10 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
 
   connectDeviceQueue({
     async keep(waiting) {
-      const action = { ...waiting, account_id: accountId, timestamp: Date.now() }
-      await OfflineStore.queueAction(action)
-      show(action)
-      change({ pendingActionsCount: state.pendingActionsCount + 1 })
+      await OfflineStore.queueAction({ ...waiting, account_id: accountId, timestamp: Date.now() })
+      // From now on the device holds something that is nowhere else.
+      navigator.storage?.persist?.()
+      await recount()
       tellOthers()
       triggerSync()
     },
@@ -137,10 +146,12 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
 
   return () => {
     connectDeviceQueue(undefined)
+    forgetWaitingCopy()
     stopListening()
     windows.close()
     clearTimeout(timer)
     for (const hide of [...shown.values()].flat()) hide()
+    tellRefused([], forgetRefused)
     change(NOTHING)
   }
 }

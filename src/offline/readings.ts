@@ -10,22 +10,13 @@ const PATIENCE_MS = 3000
 /** A list as long as this is none that a screen shows. */
 const LONGEST_JSON = 4_000_000
 
-/** Columns by which people are reached, and secrets. What holds one of them is not for the device. */
+/** Columns by which people are reached, and secrets: they are not for the device. */
 const PRIVATE_COLUMNS = new Set(['email', 'phone', 'telegram', 'telegram_username', 'telegram_bot_token'])
 
-class HoldsPrivate extends Error {}
-
-/** As JSON, or null when it must not be kept. */
+/** As JSON, or null when there is nothing to keep. */
 export function toKeptData(data: unknown): string | null {
-  try {
-    const text = JSON.stringify(data, (column, value) => {
-      if (value && PRIVATE_COLUMNS.has(column)) throw new HoldsPrivate()
-      return value
-    })
-    return text && text.length <= LONGEST_JSON ? text : null
-  } catch {
-    return null
-  }
+  const text = JSON.stringify(data, (column, value) => (PRIVATE_COLUMNS.has(column) ? null : value))
+  return text && text.length <= LONGEST_JSON ? text : null
 }
 
 /**
@@ -35,13 +26,23 @@ export function toKeptData(data: unknown): string | null {
 export function keepReadings(queries: QueryClient, accountId: string): () => void {
   const waiting = new Map<Query, number>()
   const lookedUp = new WeakSet<Query>()
+  const isKept = new WeakSet<Query>()
+  const cache = queries.getQueryCache()
 
   function keep(query: Query) {
     waiting.delete(query)
     const data = toKeptData(query.state.data)
     if (!data) return
+    isKept.add(query)
     const read_at = query.state.dataUpdatedAt
-    OfflineStore.keepReading({ account_id: accountId, query: query.queryHash, read_at, data })
+    const inUse = new Set(cache.findAll({ type: 'active' }).map(({ queryHash }) => queryHash))
+    OfflineStore.keepReading({ account_id: accountId, query: query.queryHash, read_at, data }, inUse)
+  }
+
+  /** What is new is kept at once: the connection, or the page, may be gone a moment later. */
+  function keepSoon(query: Query) {
+    if (waiting.has(query)) return
+    waiting.set(query, window.setTimeout(keep, isKept.has(query) ? KEEP_AFTER_MS : 0, query))
   }
 
   async function giveBack(query: Query) {
@@ -57,12 +58,15 @@ export function keepReadings(queries: QueryClient, accountId: string): () => voi
     setTimeout(giveBack, fetchStatus === 'paused' ? 0 : PATIENCE_MS, query)
   }
   OfflineStore.forgetOthers(accountId)
-  queries.getQueryCache().getAll().forEach(look)
-  const stop = queries.getQueryCache().subscribe((event) => {
+  for (const query of cache.getAll()) {
+    // Most of what the first screen shows was read before this began.
+    if (query.state.data === undefined) look(query)
+    else keepSoon(query)
+  }
+  const stop = cache.subscribe((event) => {
     if (event.type !== 'updated') return
     const { query, action } = event
-    if (action.type === 'success' && !action.manual)
-      waiting.set(query, waiting.get(query) ?? window.setTimeout(keep, KEEP_AFTER_MS, query))
+    if (action.type === 'success' && !action.manual) keepSoon(query)
     else look(query)
   })
   return () => {

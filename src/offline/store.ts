@@ -2,6 +2,7 @@ import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
 import { createLogger } from '@/core/logger.ts'
 import { OFFLINE_DB_NAME, type WaitingChange } from '@/core/writing/device-queue.ts'
 import { Refused } from '@/core/writing/write.ts'
+import { readWaitingCopy } from './waiting-copy.ts'
 
 const log = createLogger('OfflineStore')
 
@@ -34,8 +35,8 @@ interface OfflineDb extends DBSchema {
   readings: { key: [string, string]; value: KeptReading; indexes: { read_at: number } }
 }
 
-/** The oldest readings give way to new ones. */
-const MOST_READINGS = 100
+/** The oldest readings give way to new ones, as long as no screen shows them. */
+const MOST_READINGS = 500
 
 let opening: Promise<IDBPDatabase<OfflineDb>> | undefined
 
@@ -46,12 +47,16 @@ export function openOfflineDb(): Promise<IDBPDatabase<OfflineDb>> {
   }
   opening ??= openDB<OfflineDb>(OFFLINE_DB_NAME, OFFLINE_DB_VERSION, {
     upgrade(db) {
-      db.createObjectStore('offline_actions', { autoIncrement: true }).createIndex('id', 'id', {
-        unique: true,
-      })
+      const actions = db.createObjectStore('offline_actions', { autoIncrement: true })
+      actions.createIndex('id', 'id', { unique: true })
       db.createObjectStore('readings', { keyPath: ['account_id', 'query'] }).createIndex('read_at', 'read_at')
+      // There may have been a database that the browser has thrown away.
+      for (const action of readWaitingCopy()) actions.add(action)
     },
-    terminated: forget,
+    terminated() {
+      forget()
+      openOfflineDb()
+    },
     // Another window signs out, or opens a newer version of the application.
     blocking: (_current, _blocked, event) => {
       ;(event.target as IDBDatabase).close()
@@ -87,9 +92,9 @@ export const OfflineStore = {
     }
   },
 
-  /** Oldest first, those that were refused among them. */
-  getActions: async (accountId: string): Promise<OfflineAction[]> =>
-    ((await attempt('Failed to get pending actions:', (db) => db.getAll('offline_actions'))) ?? []).filter(
+  /** Oldest first, those that were refused among them. Undefined when the browser doesn't give them out. */
+  getActions: async (accountId: string): Promise<OfflineAction[] | undefined> =>
+    (await attempt('Failed to get pending actions:', (db) => db.getAll('offline_actions')))?.filter(
       (action) => action.account_id === accountId,
     ),
 
@@ -108,12 +113,13 @@ export const OfflineStore = {
   getReading: (accountId: string, query: string) =>
     attempt('Failed to get a reading:', (db) => db.get('readings', [accountId, query])),
 
-  keepReading: (reading: KeptReading) =>
+  /** `inUse` are the queries that are on screen. */
+  keepReading: (reading: KeptReading, inUse: ReadonlySet<string>) =>
     attempt('Failed to keep a reading:', async (db) => {
       const { store, done } = db.transaction('readings', 'readwrite')
       await store.put(reading)
       const oldestFirst = await store.index('read_at').getAllKeys()
-      for (const key of oldestFirst.slice(0, -MOST_READINGS)) store.delete(key)
+      for (const key of oldestFirst.slice(0, -MOST_READINGS)) if (!inUse.has(key[1])) store.delete(key)
       await done
     }),
 

@@ -1,6 +1,7 @@
+import { useDebouncedValue } from '@mantine/hooks'
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { FailedState, WaitingState } from './States.tsx'
+import { AwayState, FailedState, WaitingState } from './States.tsx'
 
 interface QueryStateProps<T> {
   query: UseQueryResult<T>
@@ -13,9 +14,12 @@ interface QueryStateProps<T> {
   children: (data: T) => ReactNode
 }
 
+/** Time to find on the device what was read there before. */
+const LOOKING_UP_MS = 1000
+
 const holdsNothing = (data: unknown) => Array.isArray(data) && !data.length
 
-/** Waiting, failed, empty or the data: data once read stays on screen while it is read again. */
+/** Waiting, without connection, failed, empty or the data: data once read stays on screen while it is read again. */
 export function QueryState<T>({
   query,
   empty,
@@ -24,7 +28,10 @@ export function QueryState<T>({
   waiting = <WaitingState />,
   children,
 }: QueryStateProps<T>) {
-  if (query.data === undefined)
-    return query.isError ? <FailedState title={failed} onRetry={() => query.refetch()} /> : waiting
+  const [isAway] = useDebouncedValue(query.isPaused, LOOKING_UP_MS)
+  if (query.data === undefined) {
+    if (query.isError) return <FailedState title={failed} onRetry={() => query.refetch()} />
+    return query.isPaused && isAway ? <AwayState /> : waiting
+  }
   return empty && isEmpty(query.data) ? empty : children(query.data)
 }

@@ -1,5 +1,5 @@
 import { Button, Loader, Skeleton } from '@mantine/core'
-import { Inbox, type LucideIcon, TriangleAlert } from 'lucide-react'
+import { Inbox, type LucideIcon, TriangleAlert, WifiOff } from 'lucide-react'
 import type { ReactNode } from 'react'
 import classes from './States.module.css'
 
@@ -45,6 +45,16 @@ export function FailedState({
     </EmptyState>
   )
 }
+
+/** It was never read on this device, and there is no connection. It opens by itself. */
+export const AwayState = ({ full }: Pick<StateProps, 'full'>) => (
+  <EmptyState
+    icon={WifiOff}
+    title="Нет связи с сервером"
+    text="На этом устройстве этого ещё не открывали. Всё появится само, как только связь вернётся."
+    full={full}
+  />
+)
 
 export function WaitingState({ text = 'Загрузка…', full }: { text?: string; full?: boolean }) {
   return (

@@ -1,6 +1,7 @@
 import { createClient } from '@supabase/supabase-js'
 import { createLogger } from '../logger.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { whileOnline } from './connection.ts'
 import type { Database } from './database.types.ts'
 import { fetchAsSignedIn } from './signed-in-fetch.ts'
 
@@ -24,6 +25,12 @@ export const backendClient = createClient<Database>(BACKEND_URL, BACKEND_ANON_KE
   db: { schema: 'public' },
   realtime: { params: { apikey: BACKEND_ANON_KEY } },
 })
+
+/**
+ * Waited for before a change is sent: while a session that has run out can't be renewed, the client would hold the
+ * change back and send it much later. Fails when the connection is lost.
+ */
+export const renewSession = () => whileOnline(backendClient.auth.getSession())
 
 log.debug('address:', BACKEND_URL)
 log.debug('client initialised')

@@ -1,30 +1,108 @@
-import { BACKEND_URL } from '../site/settings.ts'
+import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { getBestAccessToken } from './access-token.ts'
 
-/** The computer that the backend runs on needs no network to reach it. */
-const isBackendHere = /^(localhost|127(\.\d+){3}|\[::1\])$/.test(new URL(BACKEND_URL).hostname)
+/** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
+const PATIENCE_MS = 3500
+const LONGEST_PATIENCE_MS = 8000
+/** After such a silence it is worth asking. */
+const SILENCE_MS = 3000
 
-let isConnected = globalThis.navigator?.onLine ?? true
+/** The service worker marks a page that it took from the device because no server answered. */
+const isStoredPage = globalThis.document?.documentElement.hasAttribute('data-stored') ?? false
+
+let isThere = !isStoredPage && (globalThis.navigator?.onLine ?? true)
+let patience = PATIENCE_MS
+let heardAt = 0
+let looking: Promise<void> | undefined
+let lookingAgain: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<(isOnline: boolean) => void>()
 
-const doesBackendAnswer = () =>
-  fetch(`${BACKEND_URL}/health`, { cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
+/**
+ * Whether the backend itself has answered. A proxy says with 502 to 504 that it is away, and the network of a hotel
+ * answers everything with a page of its own.
+ */
+export function isFromBackend({ status, headers }: Response, address: string): boolean {
+  const type = headers.get('content-type') ?? ''
+  if (type.startsWith('text/html') && !address.includes('/storage/v1/')) return false
+  // A function may have asked somebody else in vain.
+  const isOwnWord = type.includes('json') && address.includes('/functions/v1/')
+  return isOwnWord || status < 502 || status > 504
+}
 
-async function look() {
-  const next = navigator.onLine || (isBackendHere && (await doesBackendAnswer()))
-  if (next === isConnected) return
-  isConnected = next
+async function ask(): Promise<boolean> {
+  const address = `${BACKEND_URL}/rest/v1/rpc/get_backend_time`
+  const question = new AbortController()
+  const limit = setTimeout(() => question.abort(), patience)
+  try {
+    const answer = await fetch(address, {
+      method: 'POST',
+      headers: {
+        apikey: BACKEND_ANON_KEY,
+        Authorization: `Bearer ${getBestAccessToken() ?? BACKEND_ANON_KEY}`,
+        'Content-Type': 'application/json',
+      },
+      body: '{}',
+      signal: question.signal,
+    })
+    await answer.text()
+    return isFromBackend(answer, address)
+  } catch {
+    return false
+  } finally {
+    clearTimeout(limit)
+  }
+}
+
+function settle(next: boolean) {
+  clearTimeout(lookingAgain)
+  if (next) heardAt = Date.now()
+  else lookingAgain = setTimeout(look, patience)
+  if (next === isThere) return
+  isThere = next
   for (const listener of listeners) listener(next)
 }
 
-globalThis.addEventListener?.('online', look)
-globalThis.addEventListener?.('offline', look)
-if (!isConnected) look()
+async function askAndTell() {
+  const askedAt = Date.now()
+  const heardBefore = heardAt
+  const answers = await ask()
+  const wish = answers ? 3 * (Date.now() - askedAt) : 1.5 * patience
+  patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
+  // Somebody else may have had an answer meanwhile.
+  settle(answers || heardAt !== heardBefore)
+}
 
-/** Whether there is a way to the backend, as far as the device knows. */
-export const isOnline = () => isConnected
+/** Finds out whether the backend is there, for whoever has reason to doubt it or to hope. */
+export function look(): Promise<void> {
+  looking ??= askAndTell().finally(() => {
+    looking = undefined
+  })
+  return looking
+}
+
+/** The backend has answered somebody. */
+export const noteAnswer = () => settle(true)
+
+function lookAfterSilence() {
+  if (!document.hidden && Math.abs(Date.now() - heardAt) > SILENCE_MS) look()
+}
+
+/** For screens on which people rely on what others do: they ask as soon as it is quiet. The result ends it. */
+export function watchConnection(): () => void {
+  const timer = setInterval(lookAfterSilence, SILENCE_MS / 2)
+  return () => clearInterval(timer)
+}
+
+/** What was asked before the network changed says nothing about it now. */
+const lookAnew = () => (looking ?? Promise.resolve()).then(look)
+
+globalThis.addEventListener?.('online', lookAnew)
+globalThis.addEventListener?.('offline', lookAnew)
+globalThis.document?.addEventListener('visibilitychange', lookAfterSilence)
+if (!isThere) look()
+
+/** Whether the backend can be reached, as far as is known. Whatever depends on that asks here. */
+export const isOnline = () => isThere
 
 /** Tells when that changes. The result ends it. */
 export function onConnection(listener: (isOnline: boolean) => void): () => void {
@@ -32,4 +110,16 @@ export function onConnection(listener: (isOnline: boolean) => void): () => void 
   return () => {
     listeners.delete(listener)
   }
+}
+
+/** Ends a request to a backend that is away. By its name others know not to repeat it. */
+export const unreachable = () => new DOMException('Failed to fetch: the backend is away', 'AbortError')
+
+/** Fails as soon as the connection is lost. */
+export function whileOnline<T>(work: Promise<T>): Promise<T> {
+  if (!isThere) return Promise.reject(unreachable())
+  return new Promise<T>((done, failed) => {
+    const stop = onConnection(() => failed(unreachable()))
+    work.then(done, failed).finally(stop)
+  })
 }

@@ -2,6 +2,8 @@ import { createLogger } from '../logger.ts'
 import { pause } from '../pause.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { getBestAccessToken } from './access-token.ts'
+import { isOnline } from './connection.ts'
+import { fetchBackend } from './fetch-backend.ts'
 
 const log = createLogger('EdgeRetry')
 
@@ -40,7 +42,7 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
 ): Promise<FunctionResult<T>> {
   const bearer = (!ALWAYS_ANONYMOUS.has(name) && getBestAccessToken()) || BACKEND_ANON_KEY
   const send = async () => {
-    const response = await fetch(`${BACKEND_URL}/functions/v1/${name}`, {
+    const response = await fetchBackend(`${BACKEND_URL}/functions/v1/${name}`, {
       method: 'POST',
       headers: {
         'Content-Type': 'application/json',
@@ -70,7 +72,7 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
       log.debug(`${name} attempt ${attempt} failed (${status}), retrying in ${delay}ms...`)
     } catch (cause) {
       const error = cause instanceof Error ? cause : new Error(String(cause))
-      if (isLast) {
+      if (isLast || !isOnline()) {
         log.error(`${name} all attempts failed:`, error.message)
         return { data: null, error }
       }

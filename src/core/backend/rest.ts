@@ -1,5 +1,6 @@
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { getBestAccessToken } from './access-token.ts'
+import { fetchBackend } from './fetch-backend.ts'
 
 const TIME_LIMIT_MS = 8000
 
@@ -43,7 +44,7 @@ interface Call {
 }
 
 async function request({ title, method, path, body, headers, limit = TIME_LIMIT_MS }: Call) {
-  const response = await fetch(`${BACKEND_URL}/rest/v1/${path}`, {
+  const response = await fetchBackend(`${BACKEND_URL}/rest/v1/${path}`, {
     method,
     headers: { ...buildRestHeaders(getRestToken()), ...headers },
     body: body === undefined ? undefined : JSON.stringify(body),
@@ -94,7 +95,7 @@ export async function restRpc<T = unknown>(name: string, args: Record<string, un
 
 /** What everybody may see, read as a visitor whoever is signed in. */
 export async function fetchRestAnon<T = Record<string, unknown>>(table: string, query: string): Promise<T[]> {
-  const response = await fetch(`${BACKEND_URL}/rest/v1/${table}?${query}`, {
+  const response = await fetchBackend(`${BACKEND_URL}/rest/v1/${table}?${query}`, {
     headers: buildRestHeaders(BACKEND_ANON_KEY),
   })
   return response.ok ? response.json() : []

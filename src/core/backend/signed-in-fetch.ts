@@ -1,12 +1,14 @@
 import { BACKEND_ANON_KEY } from '../site/settings.ts'
 import { getStoredSession } from './access-token.ts'
 import { isOnline, onConnection } from './connection.ts'
+import { fetchBackend } from './fetch-backend.ts'
 
 const RENEWAL = /\/auth\/v1\/token\?grant_type=refresh_token/
 
 const comeOnline = () =>
   new Promise<void>((online) => {
-    const stop = onConnection(() => {
+    const stop = onConnection((isThere) => {
+      if (!isThere) return
       stop()
       online()
     })
@@ -20,13 +22,20 @@ const comeOnline = () =>
 export async function fetchAsSignedIn(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
   const address = input instanceof Request ? input.url : String(input)
   if (RENEWAL.test(address)) {
-    if (!isOnline()) await comeOnline()
-  } else if (
+    for (;;) {
+      if (!isOnline()) await comeOnline()
+      try {
+        return await fetchBackend(input, init)
+      } catch (error) {
+        if (isOnline()) throw error
+      }
+    }
+  }
+  if (
     address.includes('/rest/v1/') &&
     new Headers(init?.headers).get('Authorization') === `Bearer ${BACKEND_ANON_KEY}` &&
     getStoredSession()
-  ) {
+  )
     throw new TypeError('Failed to fetch: the session is not renewed yet')
-  }
-  return fetch(input, init)
+  return fetchBackend(input, init)
 }

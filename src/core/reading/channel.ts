@@ -1,8 +1,25 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { backendClient } from '../backend/backend-client.ts'
+import { look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('Live')
+
+const HEARTBEAT_MS = 3000
+
+let doubt: ReturnType<typeof setTimeout> | undefined
+
+/** A line whose other end is gone stays open, and silent. */
+backendClient.realtime.onHeartbeat((status) => {
+  clearTimeout(doubt)
+  if (status === 'sent') doubt = setTimeout(look, HEARTBEAT_MS)
+})
+onConnection((isOnline) => {
+  const { realtime } = backendClient
+  // When the one before is still unanswered, this opens a new line.
+  if (realtime.isConnected()) realtime.sendHeartbeat()
+  else if (isOnline && realtime.getChannels().length) realtime.connect()
+})
 
 interface ChannelUse {
   /** Who may listen and who may send is then up to the row rules on `realtime.messages`. */
@@ -36,7 +53,10 @@ export function openChannel(name: string, use: ChannelUse) {
       if (channel !== opened) return
       log.debug(`${name}: ${status}`)
       if (isWell) joined?.()
-      else lost?.()
+      else {
+        look()
+        lost?.()
+      }
     }
     opened.on('system', {}, ({ extension, status, message }) => {
       if (hearsChanges && extension === 'postgres_changes') follow(message, status === 'ok')

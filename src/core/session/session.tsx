@@ -9,7 +9,7 @@ import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
 import { keepCopy } from '../reading/kept-copy.ts'
-import { getDeviceQueue, OFFLINE_DB_NAME } from '../writing/device-queue.ts'
+import { forgetKept, getDeviceQueue } from '../writing/device-queue.ts'
 import { isUnreachable } from '../writing/write.ts'
 import { ensurePlayerExists } from './player-record.ts'
 
@@ -53,6 +53,9 @@ const keptProfile = keepCopy<{ accountId: string; profile: UserProfile | null }>
 })
 
 export async function fetchUserProfile(accountId: string): Promise<UserProfile | null> {
+  const kept = keptProfile.read()?.data
+  const isKept = kept?.accountId === accountId
+  if (isKept && !isOnline()) return kept.profile
   try {
     const answer = await restRpc<UserProfile | UserProfile[] | null>('get_user_profile', {
       user_uuid: accountId,
@@ -61,8 +64,7 @@ export async function fetchUserProfile(accountId: string): Promise<UserProfile |
     keptProfile.write({ accountId, profile })
     return profile
   } catch (error) {
-    const kept = keptProfile.read()?.data
-    if (isUnreachable(error) && kept?.accountId === accountId) return kept.profile
+    if (isKept && isUnreachable(error)) return kept.profile
     throw error
   }
 }
@@ -182,7 +184,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
     forgetStoredSessions()
     keptProfile.forget()
-    indexedDB.deleteDatabase(OFFLINE_DB_NAME)
+    forgetKept()
     try {
       await backendClient.auth.signOut({ scope: 'local' })
       const { error } = accessToken

@@ -1,13 +1,14 @@
-import { Wifi, WifiOff } from 'lucide-react'
+import { useNetwork } from '@mantine/hooks'
 import { useEffect } from 'react'
-import classes from './NetworkStatusBanner.module.css'
+import { NoticeBar } from './NoticeBar.tsx'
 import { useNetworkStatus } from './use-network-status.ts'
 
 /** Says that the connection is gone, and that it is back. */
 export function NetworkStatusBanner() {
   const { isOnline, wasOffline } = useNetworkStatus()
+  const { online: hasNetwork } = useNetwork()
   const isShown = !isOnline || wasOffline
-  const Icon = isOnline ? Wifi : WifiOff
+  const reason = hasNetwork ? 'Сервер не отвечает' : 'Нет подключения к интернету'
 
   // The page moves down to make room.
   useEffect(() => {
@@ -15,14 +16,8 @@ export function NetworkStatusBanner() {
   }, [isShown])
 
   return (
-    <div
-      className={classes.banner}
-      data-shown={isShown || undefined}
-      data-online={isOnline || undefined}
-      role="status"
-    >
-      <Icon size={16} aria-hidden />
-      {isOnline ? 'Соединение восстановлено' : 'Нет подключения к интернету — данные могут быть устаревшими'}
-    </div>
+    <NoticeBar isShown={isShown} isOnline={isOnline}>
+      {isOnline ? 'Соединение восстановлено' : `${reason} — данные могут быть устаревшими`}
+    </NoticeBar>
   )
 }

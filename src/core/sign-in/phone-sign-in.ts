@@ -1,9 +1,10 @@
 import { backendClient } from '../backend/backend-client.ts'
+import { fetchBackend } from '../backend/fetch-backend.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 
 async function ask(request: object, refusal: string) {
-  const response = await fetch(`${BACKEND_URL}/functions/v1/phone-auth`, {
+  const response = await fetchBackend(`${BACKEND_URL}/functions/v1/phone-auth`, {
     method: 'POST',
     headers: {
       'Content-Type': 'application/json',

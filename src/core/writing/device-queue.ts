@@ -50,3 +50,9 @@ export const tellQueueSent = () => {
 
 /** What is kept on the device for one person. */
 export const OFFLINE_DB_NAME = 'tavrello_offline'
+export const WAITING_COPY = 'tavrello_waiting'
+
+export function forgetKept() {
+  localStorage.removeItem(WAITING_COPY)
+  indexedDB.deleteDatabase(OFFLINE_DB_NAME)
+}

@@ -1,4 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
+import { renewSession } from '../backend/backend-client.ts'
 import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
@@ -21,8 +22,8 @@ export interface Write<T> extends Messages<T> {
   whenOffline?: Omit<WaitingChange, 'id'> & { answer?: T }
 }
 
-/** A reading that waits for the connection must not keep a button busy. */
-const LONGEST_RELOAD_MS = 4000
+/** Neither what is read again nor what waits on the device may keep a button busy for long. */
+const LONGEST_WAIT_MS = 4000
 
 const underway = new Set<string>()
 
@@ -54,7 +55,12 @@ export async function runWrite<T>(
     }
     const keys = [...(write.reloads ?? []), ...shown.map(({ change }) => change.queryKey)]
     const reading = Promise.all(keys.map((queryKey) => queries.invalidateQueries({ queryKey })))
-    return Promise.race([reading, pause(LONGEST_RELOAD_MS)])
+    return Promise.race([reading, pause(LONGEST_WAIT_MS)])
+  }
+
+  async function sendNow() {
+    await renewSession()
+    return write.send(id)
   }
 
   async function send() {
@@ -62,13 +68,13 @@ export async function runWrite<T>(
     if (!write.whenOffline || !queue) {
       // Sent now, it could go out much later, when nobody expects it any more.
       if (!isOnline()) throw new Refused('Нет связи с сервером. Попробуйте, когда она вернётся')
-      if (queue?.count()) await queue.send()
+      if (queue?.count()) await Promise.race([queue.send(), pause(LONGEST_WAIT_MS)])
       if (queue?.count()) throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
-      return write.send(id)
+      return sendNow()
     }
     if (isOnline() && !queue.count()) {
       try {
-        return await write.send(id)
+        return await sendNow()
       } catch (error) {
         if (!isUnreachable(error)) throw error
       }

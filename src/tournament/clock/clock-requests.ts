@@ -1,4 +1,4 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendClient, renewSession } from '@/core/backend/backend-client.ts'
 import { isOnline } from '@/core/backend/connection.ts'
 import { timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -62,6 +62,7 @@ export async function storeClock(
   write: Pick<ClockWrite, 'fields' | 'seen'>,
 ): Promise<ClockAnswer> {
   try {
+    await renewSession()
     const change = backendClient.rpc('store_clock', toClockChange(tournamentId, write))
     const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
     return { outcome: 'done', row }

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { isOnline, onConnection } from './connection.ts'
+import { fetchBackend } from './fetch-backend.ts'
+
+type Answer = (signal?: AbortSignal | null) => Promise<Response>
+
+const say = (status: number, type: string, body = '1') =>
+  new Response(body, { status, headers: { 'content-type': type } })
+const gone: Answer = async () => {
+  throw new TypeError('Failed to fetch')
+}
+const silent: Answer = (signal) =>
+  new Promise((_, failed) => signal?.addEventListener('abort', () => failed(signal.reason)))
+
+let answer: Answer = gone
+const rest = 'http://backend/rest/v1/tournaments'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', (_: string, init?: RequestInit) => answer(init?.signal))
+})
+
+/** The backend is there again, and has been noticed. */
+afterEach(async () => {
+  answer = async () => say(200, 'application/json')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(isOnline()).toBe(true)
+  vi.useRealTimers()
+})
+
+it.each<[string, Answer]>([
+  ['nobody answers the call', gone],
+  ['a proxy answers for it', async () => say(502, 'text/html')],
+  ['its database is away', async () => say(503, 'application/json')],
+  ['the network of a hotel answers', async () => say(200, 'text/html', '<h1>Wi-Fi</h1>')],
+])('the backend is away when %s', async (_, given) => {
+  answer = given
+  await expect(fetchBackend(rest)).rejects.toThrow()
+  expect(isOnline()).toBe(false)
+})
+
+it('says within eight seconds that nothing answers, and ends what waits', async () => {
+  answer = silent
+  const lost = vi.fn()
+  const stop = onConnection(lost)
+  const ended = expect(fetchBackend(rest)).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(lost).toHaveBeenCalledWith(false)
+  await vi.advanceTimersByTimeAsync(8000)
+  await ended
+  stop()
+})
+
+it('lets a busy backend and a function with bad news be', async () => {
+  answer = async () => say(502, 'application/json')
+  expect((await fetchBackend('http://backend/functions/v1/phone-auth')).status).toBe(502)
+  answer = async () => {
+    await new Promise((passed) => setTimeout(passed, 3000))
+    return say(200, 'application/json')
+  }
+  const late = fetchBackend(rest)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect((await late).ok).toBe(true)
+  expect(isOnline()).toBe(true)
+})

@@ -1,0 +1,38 @@
+import { Button } from '@mantine/core'
+import { notifications } from '@mantine/notifications'
+import { counted } from '@/ui/format.ts'
+import type { OfflineAction } from './store.ts'
+import classes from './tell-refused.module.css'
+import { ACTIONS } from './words.ts'
+
+const id = 'refused-changes'
+
+/** Stays on every screen until it has been read: what was done without a connection, and is not so. */
+export function tellRefused(refused: OfflineAction[], forget: (refused: OfflineAction[]) => void) {
+  if (!refused.length) return notifications.hide(id)
+  const notice = {
+    id,
+    color: 'danger',
+    autoClose: false,
+    withBorder: true,
+    withCloseButton: false,
+    title: `${counted(refused.length, ACTIONS)} не удалось синхронизировать`,
+    message: (
+      <>
+        <ul className={classes.list}>
+          {refused.map((action) => (
+            <li key={action.id}>
+              {action.title}. {action.refusal}.
+            </li>
+          ))}
+        </ul>
+        <Button variant="default" onClick={() => forget(refused)}>
+          Понятно
+        </Button>
+      </>
+    ),
+  }
+  notifications.show(notice)
+  // It may have been there already, and grown.
+  notifications.update(notice)
+}
