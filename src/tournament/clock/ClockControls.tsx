@@ -1,23 +1,23 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { confirmStart, type Planned } from '../record/confirm-start.ts'
 import classes from './ClockControls.module.css'
 import { isRunning } from './clock.ts'
 import type { RunningClock } from './tournament-clock.ts'
 import { useClock } from './use-clock.ts'
 
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
-export function ClockControls({ clock }: { clock: RunningClock }) {
-  const { onToggleTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
+export function ClockControls({ clock, tournament }: { clock: RunningClock; tournament: Planned }) {
+  const { onNextLevel, onPrevLevel, onTimerAdjust } = clock
+  const toggle = async () => {
+    if (await confirmStart(tournament)) clock.onToggleTimer()
+  }
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const Icon = isCounting ? Pause : Play
   return (
     <section className={classes.controls} aria-label="Часы">
-      <UnstyledButton
-        className={classes.toggle}
-        data-counting={isCounting || undefined}
-        onClick={onToggleTimer}
-      >
+      <UnstyledButton className={classes.toggle} data-counting={isCounting || undefined} onClick={toggle}>
         <Icon size={28} fill="currentColor" aria-hidden />
         {isCounting ? 'Пауза' : 'Старт'}
       </UnstyledButton>

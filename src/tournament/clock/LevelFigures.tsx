@@ -14,37 +14,40 @@ interface ClockProps {
 interface FigureProps {
   title: string
   figure: string
+  /** In letters, which the figures' font lacks. */
+  unit?: string
   ante?: number
 }
 
-const LevelFigure = ({ title, figure, ante = 0 }: FigureProps) => (
+const LevelFigure = ({ title, figure, unit, ante = 0 }: FigureProps) => (
   <div className={classes.figure}>
     <h2>{title}</h2>
-    <FittedFigure>{figure}</FittedFigure>
+    <FittedFigure length={figure.length + (unit?.length ?? 0)}>
+      {figure}
+      {unit && <small className={classes.unit}> {unit}</small>}
+    </FittedFigure>
     {ante > 0 && <span className={classes.ante}>ANTE {formatNumber(ante)}</span>}
   </div>
 )
 
+/** In a break there are none, and the next ones take their place. */
 export function CurrentBlinds({ clock }: ClockProps) {
   const { number, blinds, ante, isBreak } = useLevel(clock)
+  if (isBreak) return null
   return (
-    <div key={number} className={classes.current} data-break={isBreak || undefined}>
-      <LevelFigure
-        title="Текущие блайнды"
-        figure={isBreak ? '—' : blindsText(blinds)}
-        ante={isBreak ? 0 : ante}
-      />
+    <div key={number} className={classes.current}>
+      <LevelFigure title="Текущие блайнды" figure={blindsText(blinds)} ante={ante} />
     </div>
   )
 }
 
 /** Past the end of the structure the blinds are taken to grow by half. */
 export function NextLevel({ clock }: ClockProps) {
-  const { number, blinds, next, isStructureRead } = useLevel(clock)
+  const { number, blinds, next, isBreak, isStructureRead } = useLevel(clock)
   return (
-    <div key={number} className={classes.next}>
+    <div key={number} className={isBreak ? classes.current : classes.next}>
       {next?.is_break ? (
-        <LevelFigure title="Далее: Перерыв" figure={`${wholeMinutes(next.duration ?? 0)} мин`} />
+        <LevelFigure title="Далее: Перерыв" figure={String(wholeMinutes(next.duration ?? 0))} unit="мин" />
       ) : (
         <LevelFigure
           title="Следующий уровень"

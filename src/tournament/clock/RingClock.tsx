@@ -16,6 +16,7 @@ export function RingClock({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, (state) => state.currentTime)
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const isPaused = useClock(clock, ({ shown }) => !isRunning(shown) && isLive(shown.status))
+  const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
   const { number, isBreak, length } = useLevel(clock)
   const percent = percentLeft(length, seconds)
   return (
@@ -42,10 +43,14 @@ export function RingClock({ clock }: { clock: RunningClock }) {
         <span className={`display ${classes.time}`} role="timer" aria-label="До конца уровня">
           {clockText(seconds)}
         </span>
-        <span className={`figures ${classes.percent}`}>
-          {isPaused && <strong>Пауза</strong>}
-          {Math.round(percent)}%
-        </span>
+        {isUnheard ? (
+          <strong className={classes.unheard}>Нет связи: зал этого не видит</strong>
+        ) : (
+          <span className={`figures ${classes.percent}`}>
+            {isPaused && <strong>Пауза</strong>}
+            {Math.round(percent)}%
+          </span>
+        )}
       </div>
     </div>
   )

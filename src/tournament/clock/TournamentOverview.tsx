@@ -1,4 +1,4 @@
-import { ActionIcon, Badge, Tooltip } from '@mantine/core'
+import { ActionIcon, Tooltip } from '@mantine/core'
 import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
@@ -9,7 +9,7 @@ import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { ClockControls } from './ClockControls.tsx'
-import { isRunning } from './clock.ts'
+import { isRunning, statusInHall } from './clock.ts'
 import { openExternalTimer } from './external/open-external-timer.ts'
 import { LevelChanges } from './LevelChangeBanner.tsx'
 import { CurrentBlinds, NextBreak, NextLevel } from './LevelFigures.tsx'
@@ -34,6 +34,8 @@ interface TournamentOverviewProps {
   registrations: Parameters<typeof countTournament>[1] | undefined
   /** Says that nobody can enter again, in place of a count that stays 0. */
   showsFreezeout?: boolean
+  /** The page says above which tournament this is, and how it stands. */
+  isNamedAbove?: boolean
   /** What can be done to the tournament itself, at the end of the controls. */
   statusControls: ReactNode
   /** The panel for its players. */
@@ -42,11 +44,9 @@ interface TournamentOverviewProps {
 
 /** One tournament live: its clock with the controls, its blinds, its field and its prize. */
 export function TournamentOverview(props: TournamentOverviewProps) {
-  const { clock, tournament, registrations, showsFreezeout, statusControls, children } = props
-  const status = useClock(clock, ({ shown }) => shown.status)
+  const { clock, tournament, registrations, showsFreezeout, isNamedAbove, statusControls, children } = props
+  const status = useClock(clock, ({ shown }) => statusInHall(shown))
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
-  const isStopped = status === 'running' && !isCounting
-  const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
   const pointsPerRouble = usePointsPerRouble()
   const field =
     registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING, pointsPerRouble)
@@ -54,12 +54,15 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const [slogan, setSlogan] = useState('')
   const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
   return (
-    <div className={classes.overview}>
+    <div className={classes.overview} data-named={!isNamedAbove || undefined}>
       <section className={classes.card} data-live={isCounting || undefined}>
         <header className={classes.header}>
-          <h1>{tournament.name}</h1>
-          <TournamentStatusBadge status={isStopped ? 'paused' : status} size="lg" />
-          {isUnheard && <Badge color="warning">Нет связи: зал этого не видит</Badge>}
+          {!isNamedAbove && (
+            <>
+              <h1>{tournament.name}</h1>
+              <TournamentStatusBadge status={status} size="lg" />
+            </>
+          )}
           <span className={classes.format}>{formatName(tournament.tournament_format)}</span>
           {field && (
             <span className={classes.field}>
@@ -111,7 +114,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
       </section>
       {!isFinished(status) && (
         <div className={classes.dock}>
-          <ClockControls clock={clock} />
+          <ClockControls clock={clock} tournament={tournament} />
         </div>
       )}
       <div className={classes.tools}>
@@ -128,8 +131,8 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           icon={<ExternalLink size={20} />}
           onClick={() => openExternalTimer(tournament.id)}
         />
-        <div className={classes.status}>{statusControls}</div>
       </div>
+      <div className={classes.status}>{statusControls}</div>
       {isFullWindow && registrations && (
         <Suspense>
           <FullscreenTimerDisplay

@@ -35,7 +35,8 @@ export default function TournamentVovivuduPage() {
       title="TAVRELLO"
       caption="tournament director"
       subject={
-        selected && (
+        selected &&
+        openTab.tab.id !== 'overview' && (
           <>
             {selected.status === 'running' && <LiveDot />}
             {clock && <LevelTime clock={clock} />}

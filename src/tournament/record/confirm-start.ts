@@ -2,7 +2,7 @@ import { confirm } from '@/ui/confirm.tsx'
 import { formatDateTime } from '@/ui/format.ts'
 import { isLive, isOver } from './statuses.ts'
 
-interface Planned {
+export interface Planned {
   name: string
   status: string
   start_time: string
@@ -12,7 +12,7 @@ interface Planned {
 export const isDue = ({ start_time }: Pick<Planned, 'start_time'>, now = new Date()) =>
   Date.parse(start_time) < new Date(now).setHours(24, 0, 0, 0)
 
-/** On its own day a tournament starts with one tap; before that the director is asked. */
+/** On its own day a tournament starts with one tap; before that the director is asked. True also once it has begun. */
 export const confirmStart = async ({ name, status, start_time }: Planned) =>
   isLive(status) ||
   isOver(status) ||

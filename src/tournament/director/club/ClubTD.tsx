@@ -1,4 +1,4 @@
-import { ActionIcon, Badge, Stack } from '@mantine/core'
+import { ActionIcon, Badge } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useTabOnPage } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
@@ -6,6 +6,7 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { statusInHall } from '../../clock/clock.ts'
 import { LevelTime } from '../../clock/LevelTime.tsx'
 import { CLUB_SCREEN } from '../../clock/screens.ts'
 import type { RunningClock } from '../../clock/tournament-clock.ts'
@@ -14,6 +15,7 @@ import { useTournamentClock, useTournamentNow } from '../../clock/use-tournament
 import { useClockVoice } from '../../clock/voice/use-clock-voice.ts'
 import { type Tournament, useTournament } from '../../record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { useRegistrations } from '../../seating/queries.ts'
 import classes from './ClubTD.module.css'
 import { CLUB_DIRECTOR_TABS } from './tabs.ts'
@@ -29,7 +31,7 @@ interface ClubTDProps {
 export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
   const record = useTournament(tournamentId)
   return (
-    <Stack gap="md">
+    <div className={classes.screen}>
       <OfflineIndicator />
       <QueryState query={record}>
         {(tournament) =>
@@ -42,7 +44,7 @@ export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
           )
         }
       </QueryState>
-    </Stack>
+    </div>
   )
 }
 
@@ -63,10 +65,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
       <header className={classes.header}>
         <BackButton onBack={onBack} />
         <h1>{now.name}</h1>
-        <Badge size="lg" variant={now.status === 'running' ? 'light' : 'default'} color="live">
-          {STATUS_WORDS[now.status] ?? 'Ожидание'}
-        </Badge>
-        {clock && <ClockBadges clock={clock} />}
+        {clock && <ClockBadges clock={clock} isClockShown={openTab.tab.id === 'main'} />}
       </header>
       <PanelStrip
         tabs={CLUB_DIRECTOR_TABS}
@@ -94,10 +93,19 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
 const { running, paused, finished, completed } = TOURNAMENT_STATUS_LABELS
 const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed }
 
-function ClockBadges({ clock }: { clock: RunningClock }) {
+/** How play stands; beside the clock itself the status is enough. */
+function ClockBadges({ clock, isClockShown }: { clock: RunningClock; isClockShown: boolean }) {
+  const status = useClock(clock, ({ shown }) => statusInHall(shown))
   const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
+  const badge = (
+    <TournamentStatusBadge status={status} size="lg">
+      {STATUS_WORDS[status] ?? 'Ожидание'}
+    </TournamentStatusBadge>
+  )
+  if (isClockShown) return badge
   return (
     <>
+      {badge}
       <LevelTime clock={clock} word="Уровень " />
       {controllerInfo && (
         <Badge size="lg" variant="default">

@@ -3,8 +3,11 @@ import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
+import { statusInHall } from '../../clock/clock.ts'
 import type { ClockEvent } from '../../clock/engine.ts'
 import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
+import { useClock } from '../../clock/use-clock.ts'
+import { confirmStart } from '../../record/confirm-start.ts'
 import { isLive } from '../../record/statuses.ts'
 import { finishClubTournament } from '../../results/actions.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
@@ -19,6 +22,7 @@ export default function TournamentMainView({ tournament, registrations, clock }:
       tournament={tournament}
       registrations={registrations}
       showsFreezeout
+      isNamedAbove
       statusControls={<StatusControls tournament={tournament} registrations={registrations} clock={clock} />}
     >
       <SeatingPlayersPanel tournament={tournament} registrations={registrations} />
@@ -42,7 +46,8 @@ const NEXT_STEP: Record<string, StatusStep> = {
 }
 
 function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorPanel, 'openTab'>) {
-  const { id, status } = tournament
+  const { id } = tournament
+  const status = useClock(clock, ({ shown }) => statusInHall(shown))
   const isOpen = tournament.registration_open
   const next = NEXT_STEP[status]
 
@@ -60,6 +65,9 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
     done: ['Турнир завершён!', 'Рейтинги обновлены, лидерборд пересчитан, результаты опубликованы'],
     failed: 'Не удалось завершить турнир',
   })
+  const take = async ({ event }: StatusStep) => {
+    if (await confirmStart(tournament)) clock.dispatch({ type: event })
+  }
   const askToFinish = async () => {
     if (await confirmEnd(tournament, registrations)) finish()
   }
@@ -82,7 +90,7 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
         <Button
           variant={next.event === 'pauseTournament' ? 'default' : 'filled'}
           leftSection={<next.icon size={18} />}
-          onClick={() => clock.dispatch({ type: next.event })}
+          onClick={() => take(next)}
         >
           {next.label}
         </Button>

@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Mic, MicOff, Pause, Play, Volume2, VolumeX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { confirmStart, type Planned } from '../../../record/confirm-start.ts'
 import { isRunning } from '../../clock.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
 import { useClock } from '../../use-clock.ts'
@@ -8,13 +9,16 @@ import classes from './FullscreenControls.module.css'
 import { useLevelCues } from './use-level-cues.ts'
 
 /** The clock's controls, and whether it is heard. */
-export function FullscreenControls({ clock }: { clock: RunningClock }) {
+export function FullscreenControls({ clock, tournament }: { clock: RunningClock; tournament: Planned }) {
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const [hasSound, setHasSound] = useState(true)
   const [hasVoice, setHasVoice] = useState(true)
   const { stopAnnouncement } = useLevelCues(clock, { hasSound, hasVoice })
-  const { onToggleTimer, onResetTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
+  const { onResetTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
 
+  const toggleClock = async () => {
+    if (await confirmStart(tournament)) clock.onToggleTimer()
+  }
   const toggleVoice = () => {
     if (hasVoice) stopAnnouncement()
     setHasVoice(!hasVoice)
@@ -27,7 +31,7 @@ export function FullscreenControls({ clock }: { clock: RunningClock }) {
       <Control onClick={onPrevLevel}>
         <ChevronLeft size="1.2em" aria-hidden /> Пред.
       </Control>
-      <Control isMain onClick={onToggleTimer}>
+      <Control isMain onClick={toggleClock}>
         <ToggleIcon size="1.2em" fill="currentColor" aria-hidden /> {isCounting ? 'Пауза' : 'Старт'}
       </Control>
       <Control onClick={onNextLevel}>

@@ -1,6 +1,7 @@
 import { Modal, UnstyledButton } from '@mantine/core'
 import { X } from 'lucide-react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import type { Planned } from '../../../record/confirm-start.ts'
 import type { FeeColumns } from '../../../record/fields.ts'
 import { usePointsPerRouble } from '../../../record/points-rate.ts'
 import { clockText, percentPassed } from '../../levels.ts'
@@ -19,7 +20,7 @@ import { Slogan } from './Slogan.tsx'
 
 interface FullscreenTimerDisplayProps {
   clock: RunningClock
-  tournament: FeeColumns & { name: string; status: string; clan_id: string | null; starting_chips: number }
+  tournament: FeeColumns & Planned & { clan_id: string | null; starting_chips: number }
   registrations: Parameters<typeof countTournament>[1]
   slogan?: string
   /** Without it the slogan can't be edited. */
@@ -74,7 +75,7 @@ export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
         clock={clock}
         counts={countTournament(tournament, registrations, FULLSCREEN_COUNTING, pointsPerRouble)}
       />
-      <FullscreenControls clock={clock} />
+      <FullscreenControls clock={clock} tournament={tournament} />
     </Modal>
   )
 }
