@@ -63,6 +63,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await press(owner, /^Подтвердить всех/)
   await part(/Обзор/)
   await press(owner, 'Начать')
+  await press(owner, 'Начать сейчас')
   await press(owner, 'Завершить')
   await owner.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(owner.getByText('Турнир завершён!')).toBeVisible()

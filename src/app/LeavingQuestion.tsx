@@ -1,9 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { entryOf } from '@/core/site/history-entry.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/unsaved-work.ts'
-
-/** The router numbers the entries of the history. */
-const entryOf = (state: unknown) => (state as { idx?: number } | null)?.idx ?? 0
 
 /** Asks before a link or the browser's Back button takes a form away that isn't saved. */
 export function LeavingQuestion() {

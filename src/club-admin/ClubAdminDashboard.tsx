@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import { Globe, LogOut, Timer } from 'lucide-react'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
-import { useTabOnPage } from '@/core/panel/open-tab.ts'
+import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
@@ -16,7 +16,7 @@ export function ClubAdminDashboard() {
   const { club, role } = useOpenClub()
   const leave = useLeave()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
-  const openTab = useTabOnPage(tabs)
+  const openTab = useTabInAddress(tabs)
 
   useDynamicManifest({
     clanId: club.id,
@@ -47,7 +47,8 @@ export function ClubAdminDashboard() {
       sidebarActions={[site, director, exit]}
       sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
-      <ClubAdminInstallBanner />
+      {/* A running clock needs all the room that there is. */}
+      {!openTab.details.tournament && <ClubAdminInstallBanner />}
       <PanelScreen tab={openTab.tab} data={{ club, clanId: club.id, openTab }} />
     </Panel>
   )

@@ -1,6 +1,13 @@
+import { Stack } from '@mantine/core'
 import { TemplatesTab } from '@/tournament/structures/TemplatesTab.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { ClubPanel } from './tabs.ts'
 
-const ClubTemplatesTab = ({ clanId }: ClubPanel) => <TemplatesTab clanId={clanId} />
+const ClubTemplatesTab = ({ clanId }: ClubPanel) => (
+  <Stack gap="lg">
+    <SectionHeading level={1} title="Шаблоны" caption="Из них создаются новые турниры" />
+    <TemplatesTab clanId={clanId} />
+  </Stack>
+)
 
 export default ClubTemplatesTab

@@ -118,28 +118,40 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     label: 'Голос',
     section: TOOLS,
     icon: Mic,
-    Screen: withTournaments(lazy(() => import('./VoiceTab.tsx'))),
+    Screen: withTournaments(
+      lazy(() => import('./VoiceTab.tsx')),
+      { title: 'Голосовое управление' },
+    ),
   },
   {
     id: 'ratings',
     label: 'Рейтинги',
     section: TOOLS,
     icon: TrendingUp,
-    Screen: withChosenTournament(lazy(() => import('./ratings/RatingsTab.tsx'))),
+    Screen: withChosenTournament(
+      lazy(() => import('./ratings/RatingsTab.tsx')),
+      { title: 'Рейтинги' },
+    ),
   },
   {
     id: 'analysis',
     label: 'Анализ',
     section: TOOLS,
     icon: ChartNoAxesCombined,
-    Screen: withChosenTournament(lazy(() => import('./ratings/AnalysisTab.tsx'))),
+    Screen: withChosenTournament(
+      lazy(() => import('./ratings/AnalysisTab.tsx')),
+      { title: 'Анализ' },
+    ),
   },
   {
     id: 'rps',
     label: 'RPS',
     section: TOOLS,
     icon: SlidersHorizontal,
-    Screen: withChosenTournament(lazy(() => import('./ratings/RpsTab.tsx'))),
+    Screen: withChosenTournament(
+      lazy(() => import('./ratings/RpsTab.tsx')),
+      { title: 'RPS' },
+    ),
   },
   {
     id: 'templates',
@@ -161,7 +173,13 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     label: 'Экспорт',
     section: TOOLS,
     icon: Download,
-    Screen: withChosenTournament(lazy(() => import('./export/ClubDataExportTab.tsx'))),
+    Screen: withChosenTournament(
+      lazy(() => import('./export/ClubDataExportTab.tsx')),
+      {
+        title: 'Экспорт данных',
+        caption: 'Выгрузка статистики и списков в CSV',
+      },
+    ),
   },
   { id: 'push', label: 'Push-уведомления', section: MANAGEMENT, icon: BellRing, role: 'owner' },
   {

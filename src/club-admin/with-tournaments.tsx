@@ -1,12 +1,15 @@
-import { Select } from '@mantine/core'
+import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, useState } from 'react'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { formatDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading, type SectionHeadingProps } from '@/ui/SectionHeading.tsx'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 import type { ClubPanel } from './tabs.ts'
+
+type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
 
 export interface ClubTournamentsPanel extends ClubPanel {
   /** The newest first, with the columns that lists show. */
@@ -17,29 +20,35 @@ export interface ClubTournamentsPanel extends ClubPanel {
 
 interface TournamentsProps {
   panel: ClubPanel
+  heading?: Heading
   Screen: ComponentType<ClubTournamentsPanel>
   chosenId?: string
   onChoose?: (id: string) => void
 }
 
-/** For the tabs that are about the club's tournaments: the first of them that is opened has the list read. */
-export const withTournaments = (Screen: ComponentType<ClubTournamentsPanel>) =>
+/**
+ * For the tabs that are about the club's tournaments: the first of them that is opened has the list read. The heading
+ * is for screens that have none of their own.
+ */
+export const withTournaments = (Screen: ComponentType<ClubTournamentsPanel>, heading?: Heading) =>
   function TournamentsTab(panel: ClubPanel) {
-    return <Tournaments panel={panel} Screen={Screen} />
+    return <Tournaments panel={panel} Screen={Screen} heading={heading} />
   }
 
 /** For those that are about one tournament: it can be chosen there, and they all show the same one. */
-export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>) =>
+export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
       key: `clubTournament_${panel.clanId}`,
       defaultValue: '',
       getInitialValueInEffect: false,
     })
-    return <Tournaments panel={panel} Screen={Screen} chosenId={chosenId} onChoose={choose} />
+    return (
+      <Tournaments panel={panel} Screen={Screen} heading={heading} chosenId={chosenId} onChoose={choose} />
+    )
   }
 
-function Tournaments({ panel, Screen, chosenId, onChoose }: TournamentsProps) {
+function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
   const list = useClubTournamentList(panel.clanId)
   const selected =
     list.data?.find(({ id }) => id === chosenId) ??
@@ -56,16 +65,20 @@ function Tournaments({ panel, Screen, chosenId, onChoose }: TournamentsProps) {
           <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
         )
         return (
-          <>
-            {onChoose && tournaments.length > 1 && (
-              <TournamentChoice tournaments={tournaments} selected={selected} onChoose={onChoose} />
+          <Stack gap="lg">
+            {heading && (
+              <SectionHeading level={1} {...heading}>
+                {onChoose && tournaments.length > 1 && (
+                  <TournamentChoice tournaments={tournaments} selected={selected} onChoose={onChoose} />
+                )}
+              </SectionHeading>
             )}
             {shown || !selected ? (
               show(shown)
             ) : (
               <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
             )}
-          </>
+          </Stack>
         )
       }}
     </QueryState>
@@ -80,9 +93,9 @@ interface TournamentChoiceProps {
 
 const TournamentChoice = ({ tournaments, selected, onChoose }: TournamentChoiceProps) => (
   <Select
-    label="Турнир"
-    maw="32rem"
-    mb="lg"
+    aria-label="Турнир"
+    w="24rem"
+    maw="calc(100vw - 2 * var(--spacing-md))"
     searchable
     allowDeselect={false}
     limit={50}

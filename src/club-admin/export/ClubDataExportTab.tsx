@@ -9,7 +9,6 @@ import { type Registration, useRegistrations } from '@/tournament/seating/querie
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
@@ -44,7 +43,6 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Reg
   const bought = entries.map(({ reentries, additional_sets }) => (reentries ?? 0) + (additional_sets ?? 0))
   return (
     <Stack gap="lg">
-      <SectionHeading level={1} title="Экспорт данных" caption="Выгрузка статистики и списков в CSV" />
       <Figures
         items={[
           ['Регистраций', entries.length],

@@ -1,4 +1,6 @@
 import { Activity, lazy, Suspense, useLayoutEffect, useRef } from 'react'
+import { useNavigate } from 'react-router'
+import { entryOf } from '@/core/site/history-entry.ts'
 import { WaitingState } from '@/ui/States.tsx'
 import type { ClubPanel } from '../tabs.ts'
 import { TournamentCards } from './TournamentCards.tsx'
@@ -11,19 +13,26 @@ const ClubTD = lazy(async () => {
 /** The club's tournaments. The one that is run takes the whole tab; behind it the list stays as it was left. */
 export default function ClubTournamentsTab({ openTab }: ClubPanel) {
   const managed = openTab.details.tournament
-  const scrolled = useRef(0)
-  const manage = (tournament?: string) => {
-    if (tournament) scrolled.current = window.scrollY
-    openTab.setDetails({ tournament })
+  const navigate = useNavigate()
+  const list = useRef({ scrolled: 0, entry: -1 })
+  const manage = (tournament: string) => {
+    list.current = { scrolled: window.scrollY, entry: entryOf(history.state) }
+    openTab.open('tournaments', { tournament })
+  }
+  /** To the list that he came from, so that the browser's Back doesn't lead into the tournament again. */
+  const leave = () => {
+    const { entry } = list.current
+    if (entry < 0) openTab.open('tournaments', {})
+    else navigate(entry - entryOf(history.state))
   }
   useLayoutEffect(() => {
-    window.scrollTo(0, managed ? 0 : scrolled.current)
+    window.scrollTo(0, managed ? 0 : list.current.scrolled)
   }, [managed])
   return (
     <>
       {managed && (
         <Suspense fallback={<WaitingState />}>
-          <ClubTD key={managed} tournamentId={managed} onBack={() => manage()} />
+          <ClubTD key={managed} tournamentId={managed} onBack={leave} />
         </Suspense>
       )}
       <Activity mode={managed ? 'hidden' : 'visible'}>

@@ -10,7 +10,10 @@ import classes from './PanelBar.module.css'
 import { groupBySection, pickTabs, type TabEntry } from './tabs.ts'
 
 export interface PanelSheet<Id extends string> {
-  /** Without tabs of its own it shows all that the bar leaves out, by section. */
+  /**
+   * Without tabs of its own it shows all that the bar leaves out, by section. With some few of its own the button
+   * that opens it takes the name of the one that is open.
+   */
   title?: string
   tabs?: readonly Id[]
   actions?: readonly PanelAction[]
@@ -38,6 +41,7 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
     : groupBySection(tabs.filter((tab) => !inBar.includes(tab)))
   const inSheet = groups.flatMap(({ tabs }) => tabs)
   const openInSheet = inSheet.find(({ id }) => id === openTab.tab.id)
+  const named = sheet.tabs && !isOpen ? openInSheet : undefined
   const waitingInSheet = inSheet.reduce((sum, { id }) => sum + (waiting[id] ?? 0), 0)
 
   const entry = ({ id, label, icon }: TabEntry<Id>) => (
@@ -92,8 +96,8 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
         {inBar.map(entry)}
         {inSheet.length + actions.length > 0 && (
           <Entry
-            icon={(!isOpen && openInSheet?.icon) || Menu}
-            label={(!isOpen && openInSheet?.label) || 'Ещё'}
+            icon={named?.icon ?? Menu}
+            label={named?.label ?? 'Ещё'}
             waiting={waitingInSheet}
             isCurrent={!isOpen && Boolean(openInSheet)}
             isExpanded={isOpen}

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { mayLeave } from '@/ui/unsaved-work.ts'
 import type { TabEntry } from './tabs.ts'
@@ -26,25 +26,25 @@ export interface PanelNavigation<Id extends string> {
   label: string
 }
 
+interface PlaceInAddress {
+  /** What the address calls the tab. */
+  name?: string
+  /** Entries of the address that belong to the panel around this one; they stay as they are. */
+  around?: readonly string[]
+}
+
 /** The open tab stands in the address: reload, Back and links from elsewhere lead to it. */
-export function useTabInAddress<Tab extends TabEntry>(tabs: readonly Tab[]): OpenTab<Tab> {
-  const [search, setSearch] = useSearchParams()
-  return useOpenTab(tabs, Object.fromEntries(search), (next, replace) => setSearch(next, { replace }))
-}
-
-/** The open tab is known to the page alone: each visit starts on the first one. */
-export function useTabOnPage<Tab extends TabEntry>(tabs: readonly Tab[]): OpenTab<Tab> {
-  const [place, setPlace] = useState<TabDetails>({})
-  return useOpenTab(tabs, place, setPlace)
-}
-
-function useOpenTab<Tab extends TabEntry>(
+export function useTabInAddress<Tab extends TabEntry>(
   tabs: readonly Tab[],
-  { tab: id, ...details }: TabDetails,
-  go: (place: Record<string, string>, replace: boolean) => void,
+  { name = 'tab', around = [] }: PlaceInAddress = {},
 ): OpenTab<Tab> {
+  const [search, setSearch] = useSearchParams()
+  const isAround = (key: string) => around.includes(key)
+  const details: TabDetails = Object.fromEntries(
+    [...search].filter(([key]) => key !== name && !isAround(key)),
+  )
   // An address may name a tab that is gone, or one that this person doesn't see.
-  const tab = tabs.find((tab) => tab.id === id) ?? tabs[0]
+  const tab = tabs.find(({ id }) => id === search.get(name)) ?? tabs[0]
   if (!tab) throw new Error('A panel needs a tab')
 
   const left = useRef<Record<string, TabDetails>>({})
@@ -52,16 +52,18 @@ function useOpenTab<Tab extends TabEntry>(
     if (tab.keepsDetails) left.current[tab.id] = details
   })
 
-  const show = (id: string, details: TabDetails, replace: boolean) => {
-    const given = Object.entries(details).filter((entry): entry is [string, string] => Boolean(entry[1]))
-    go({ tab: id, ...Object.fromEntries(given) }, replace)
+  const show = (id: string, details: TabDetails, isSameEntry = false) => {
+    const next = new URLSearchParams([...search].filter(([key]) => isAround(key)))
+    next.set(name, id)
+    for (const [key, value] of Object.entries(details)) if (value) next.set(key, value)
+    setSearch(next, { replace: isSameEntry || String(next) === String(search) })
   }
   return {
     tab,
     details,
     async open(id, next = left.current[id] ?? {}) {
       if (id !== tab.id && !(await mayLeave())) return
-      show(id, next, id === tab.id)
+      show(id, next)
       window.scrollTo(0, 0)
     },
     setDetails: (next) => show(tab.id, next, true),

@@ -1,6 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, type LucideIcon } from 'lucide-react'
-import { createContext, lazy, type ReactNode, Suspense, use } from 'react'
+import { createContext, lazy, type ReactNode, Suspense, use, useEffect, useRef } from 'react'
 import { NavLink } from 'react-router'
 import { WaitingCount } from '@/ui/WaitingCount.tsx'
 import classes from './Sidebar.module.css'
@@ -18,15 +18,23 @@ interface SidebarProps {
 }
 
 /** Navigation beside a page, on wide screens only; collapsed it keeps the icons. */
-export const Sidebar = ({ isExpanded, top, foot, children }: SidebarProps) => (
-  <IsExpanded value={isExpanded}>
-    <aside className={classes.sidebar} data-collapsed={!isExpanded || undefined}>
-      {top}
-      <div className={classes.groups}>{children}</div>
-      {foot && <footer className={classes.foot}>{foot}</footer>}
-    </aside>
-  </IsExpanded>
-)
+export function Sidebar({ isExpanded, top, foot, children }: SidebarProps) {
+  const groups = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    groups.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
+  }, [])
+  return (
+    <IsExpanded value={isExpanded}>
+      <aside className={classes.sidebar} data-collapsed={!isExpanded || undefined}>
+        {top}
+        <div ref={groups} className={classes.groups}>
+          {children}
+        </div>
+        {foot && <footer className={classes.foot}>{foot}</footer>}
+      </aside>
+    </IsExpanded>
+  )
+}
 
 export const SidebarGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
   <nav aria-label={heading}>

@@ -31,6 +31,7 @@ describe('a level inserted after a row', () => {
     ['steps up before a break', [level(100, 200), pause], 0, '266/300 300 1200'],
     ['steps up at the end', [level(400, 800)], 0, '1064/1200 1200 1200'],
     ['continues the level before a break', [level(400, 800), pause], 1, '800/1600 800 900'],
+    ['continues it over several breaks', [level(400, 800), pause, pause], 2, '800/1600 800 900'],
     ['starts at zero after a leading break', [pause, level(100, 200)], 0, '0/0 0 900'],
   ])('%s', (_, rows, index, expected) => {
     const levels = insertLevelAfter(numberLevels(rows), index)

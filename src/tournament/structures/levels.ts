@@ -82,10 +82,11 @@ export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'dura
   }
 }
 
+const isPlayed = (row: LevelValues) => !row.is_break
+
 /** It continues the last level, whatever breaks have come since. */
 export function addLevel(levels: Levels, seconds?: number): StructureLevel[] {
-  const previous = levels.findLast((row) => !row.is_break)
-  const { big_blind, ante } = previous ?? breakFor(0)
+  const { big_blind, ante } = levels.findLast(isPlayed) ?? breakFor(0)
   const added = gameLevel(
     Math.round(big_blind * 1.5),
     big_blind * 2,
@@ -100,8 +101,7 @@ export const addBreak = (levels: Levels) => numberLevels([...levels, breakFor(BR
 const midpoint = (a: number, b: number) => Math.round((a + b) / 2)
 
 /** Halfway to the next level; after the last one before a break or the end, a step up. */
-function levelBetween(before: LevelValues, row: LevelValues, next?: LevelValues): LevelValues {
-  if (row.is_break) return gameLevel(before.big_blind, before.big_blind * 2, before.ante, LEVEL_SECONDS)
+function levelAfter(row: LevelValues, next?: LevelValues): LevelValues {
   if (next && !next.is_break) {
     return gameLevel(
       midpoint(row.small_blind, next.small_blind),
@@ -119,8 +119,12 @@ function levelBetween(before: LevelValues, row: LevelValues, next?: LevelValues)
 }
 
 export function insertLevelAfter(levels: Levels, index: number): StructureLevel[] {
-  const nothing = breakFor(0)
-  const added = levelBetween(levels[index - 1] ?? nothing, levels[index] ?? nothing, levels[index + 1])
+  const row = levels[index]
+  const { big_blind, ante } = levels.slice(0, index + 1).findLast(isPlayed) ?? breakFor(0)
+  const added =
+    row && isPlayed(row)
+      ? levelAfter(row, levels[index + 1])
+      : gameLevel(big_blind, big_blind * 2, ante, LEVEL_SECONDS)
   return numberLevels([...levels.slice(0, index + 1), added, ...levels.slice(index + 1)])
 }
 

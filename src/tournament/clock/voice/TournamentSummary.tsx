@@ -30,7 +30,9 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
       <div>
         <dt>Блайнды:</dt>
         <dd>
-          {formatNumber(current_small_blind)}/{formatNumber(current_big_blind)}
+          {current_big_blind === 0
+            ? 'Перерыв'
+            : `${formatNumber(current_small_blind)}/${formatNumber(current_big_blind)}`}
         </dd>
       </div>
       <div>

@@ -1,6 +1,6 @@
 import { ActionIcon, Badge } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
-import { useTabOnPage } from '@/core/panel/open-tab.ts'
+import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
@@ -58,7 +58,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const registrations = useRegistrations(tournament.id)
   const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice() })
   const now = useTournamentNow(tournament, clock) ?? tournament
-  const openTab = useTabOnPage(CLUB_DIRECTOR_TABS)
+  const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
   const requests = useRequestAlerts(registrations.data, () => openTab.open('players', { part: 'active' }))
   return (
     <>
@@ -88,6 +88,9 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
     </>
   )
 }
+
+/** The club's panel has its own tab in the address, and which tournament it is. */
+const IN_CLUB_PANEL = { name: 'section', around: ['tab', 'tournament'] }
 
 /** Whatever is neither in play nor over still waits for its start. */
 const { running, paused, finished, completed } = TOURNAMENT_STATUS_LABELS

@@ -40,6 +40,7 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
   return (
     <Stack component="section" gap="lg">
       <SectionHeading
+        level={1}
         title="Управление публикацией"
         caption="Управляйте видимостью турниров и синхронизацией с базой данных"
       >
