@@ -156,8 +156,10 @@ language sql stable security definer set search_path = '' as $$
   select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
 $$;
 
--- The club that the account's screens open: one it owns, else serves, else the first it joined itself.
-create or replace function public.get_user_clan_id(p_user_id uuid) returns uuid
+drop function if exists public.get_user_clan_id(uuid);
+-- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
+-- first it joined itself.
+create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid
 language sql stable security definer set search_path = '' as $$
   with own as (select id from public.players where p_user_id in (user_id, auth_id)),
   clubs as (
@@ -169,9 +171,10 @@ language sql stable security definer set search_path = '' as $$
     select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
   )
   select club from clubs join public.clans on clans.id = club
+  cross join lateral app.club_role_of(p_user_id, club) as role
   where p_user_id = auth.uid() or app.is_admin()
-  order by array_position(array['owner', 'admin', 'vovivudu', 'member'], app.club_role_of(p_user_id, club)),
-    created_at
+  order by (club = p_wanted and role <> 'member') is true desc,
+    array_position(array['owner', 'admin', 'vovivudu', 'member'], role), created_at
   limit 1
 $$;
 
@@ -251,5 +254,5 @@ call app.offer_to('authenticated',
   'public.assign_player_rank_safe(uuid, text)',
   'public.ensure_club_membership(uuid, uuid, text)',
   'public.get_club_role(uuid, uuid)',
-  'public.get_user_clan_id(uuid)',
+  'public.get_user_clan_id(uuid, uuid)',
   'public.save_club_telegram(uuid, text, text)');

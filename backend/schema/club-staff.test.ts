@@ -28,6 +28,16 @@ it('the owner names a member, who serves once he has agreed', async () => {
   expect(await roleOf('staff')).toBe('vovivudu')
 })
 
+it('whoever has a club of his own opens the one that he serves when he wants to', async () => {
+  const own = String((await kit.clients.staff.rpc('create_club', { p_name: 'Свой' })).data)
+  const open = async (wanted?: string) =>
+    (await kit.clients.staff.rpc('get_user_clan_id', { p_user_id: kit.accounts.staff, p_wanted: wanted })).data
+  expect(await open()).toBe(own)
+  expect(await open(club)).toBe(club)
+  await kit.clients.staff.rpc('leave_club_role', { p_clan_id: club })
+  expect(await open(club)).toBe(own)
+})
+
 it('a club’s address is its owner’s to give, if nobody else has it', async () => {
   const [owner, staff, player] = await Promise.all([
     kit.signIn('owner'),

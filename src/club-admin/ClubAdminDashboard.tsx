@@ -1,5 +1,6 @@
 import { Badge } from '@mantine/core'
 import { Globe, LogOut, Timer } from 'lucide-react'
+import RoleOffers from '@/club/RoleOffers.tsx'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
@@ -7,6 +8,7 @@ import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { ClubSwitch } from './ClubSwitch.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
@@ -38,7 +40,7 @@ export function ClubAdminDashboard() {
       logo={<PlayerAvatar player={{ id: club.id, name: club.name, avatar_url: club.logo_url }} letter />}
       title={
         <>
-          {club.name} <Badge size="sm">CLUB</Badge>
+          <ClubSwitch club={club} /> <Badge size="sm">CLUB</Badge>
         </>
       }
       caption={openTab.tab.label}
@@ -48,7 +50,12 @@ export function ClubAdminDashboard() {
       sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
       {/* A running clock needs all the room that there is. */}
-      {!openTab.details.tournament && <ClubAdminInstallBanner />}
+      {!openTab.details.tournament && (
+        <>
+          <ClubAdminInstallBanner />
+          <RoleOffers />
+        </>
+      )}
       <PanelScreen tab={openTab.tab} data={{ club, clanId: club.id, openTab }} />
     </Panel>
   )

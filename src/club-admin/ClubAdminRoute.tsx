@@ -3,6 +3,7 @@ import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { findClubPage } from '@/club/club-page.ts'
+import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
@@ -12,7 +13,6 @@ import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
 import { type Club, ClubProvider, useClub } from './club-context.tsx'
-import RoleOffers from './staff/RoleOffers.tsx'
 
 /** Only for those who have no club to run. */
 const ClubOnboardingLanding = lazy(() => import('./onboarding/ClubOnboardingLanding.tsx'))
@@ -63,7 +63,7 @@ function ClubAdminGate() {
     )
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
-  if (club && isVovivudu) return <ClubAdminDashboard />
+  if (club && isVovivudu) return <ClubAdminDashboard key={club.id} />
   if (club && !showCreateForm) return <MemberScreen club={club} onCreate={() => setShowCreateForm(true)} />
   return (
     <Suspense fallback={<WaitingState full />}>
@@ -81,6 +81,7 @@ function ClubAdminGate() {
       ) : (
         <div className={classes.offers}>
           <RoleOffers />
+          <UnconfirmedAddress />
         </div>
       )}
       <ClubOnboardingLanding />
@@ -103,6 +104,7 @@ function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) 
       full
     >
       <RoleOffers />
+      <UnconfirmedAddress />
       <Button onClick={onCreate}>Создать свой клуб</Button>
       {clubPage && (
         <Button variant="default" component={Link} to={clubPage}>

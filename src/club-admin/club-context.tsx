@@ -7,6 +7,7 @@ import { followSubject } from '@/core/reading/live-changes.ts'
 import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
+import { useChosenClub } from './chosen-club.ts'
 
 const log = createLogger('UserClub')
 
@@ -14,8 +15,10 @@ export type Club = Tables<'clans'>
 
 const LASTING_MS = 5 * 60_000
 
-async function readUserClub(accountId: string) {
-  const clubId = await unwrap(backendClient.rpc('get_user_clan_id', { p_user_id: accountId }))
+async function readUserClub(accountId: string, wanted: string | null) {
+  const clubId = await unwrap(
+    backendClient.rpc('get_user_clan_id', { p_user_id: accountId, p_wanted: wanted }),
+  )
   if (!clubId) {
     log.debug('No clan found for user')
     return null
@@ -52,9 +55,10 @@ function useFollowedClub(clubId: string | undefined) {
 /** The club that the signed-in person runs or belongs to, and what he may do there. */
 export function useUserClub() {
   const { user, loading } = useAuth()
+  const { chosen } = useChosenClub()
   const query = useQuery({
-    queryKey: [...USER_CLUB_KEY, user?.id],
-    queryFn: () => readUserClub(user?.id ?? ''),
+    queryKey: [...USER_CLUB_KEY, user?.id, chosen],
+    queryFn: () => readUserClub(user?.id ?? '', chosen),
     enabled: Boolean(user),
     staleTime: LASTING_MS,
     retry: 2,

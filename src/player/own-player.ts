@@ -18,7 +18,8 @@ const readPlayer = (id: string) =>
 export function useOwnPlayer() {
   const { user, userProfile } = useAuth()
   const found = useQuery({
-    queryKey: ['own-player', user?.id],
+    // Whoever proves his address may turn out to be somebody whom a club has entered.
+    queryKey: ['own-player', user?.id, user?.email_confirmed_at],
     enabled: Boolean(user),
     staleTime: Number.POSITIVE_INFINITY,
     queryFn: () => (user ? findOrCreateOwnPlayer(user, userProfile) : Promise.reject()),

@@ -8,15 +8,14 @@ import { Card } from '@/ui/Card.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 
-const PANEL = '/club-admin'
-
 /** Who runs the club goes to work there, everybody else to its page. */
 function leadTo(site: Site, club: OwnClub) {
   if (!hasClubRole(club.role, 'vovivudu')) return { caption: 'Страница клуба', to: findClubPage(site, club) }
-  const isElsewhere = !site.hasScreen(PANEL)
+  const panel = `/club-admin?club=${club.id}`
+  const isElsewhere = !site.hasScreen('/club-admin')
   return {
     caption: 'Управление клубом',
-    to: isElsewhere ? getSiteAddress('platform', PANEL) : PANEL,
+    to: isElsewhere ? getSiteAddress('platform', panel) : panel,
     isElsewhere,
   }
 }

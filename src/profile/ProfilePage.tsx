@@ -1,3 +1,5 @@
+import RoleOffers from '@/club/RoleOffers.tsx'
+import { useRoleOffers } from '@/club/role-offers.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
@@ -33,6 +35,7 @@ export default function ProfilePage() {
 /** Reads once, however the window changes; phone and desktop only arrange it. What is open over it is in the address. */
 function OwnProfile({ player }: { player: Player }) {
   const profile = useProfile(player)
+  const { data: offers = [] } = useRoleOffers()
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
@@ -48,7 +51,14 @@ function OwnProfile({ player }: { player: Player }) {
       <Arrangement
         profile={profile}
         notice={
-          profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
+          (profile.hasFailed || offers.length > 0) && (
+            <>
+              {profile.hasFailed && (
+                <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
+              )}
+              <RoleOffers />
+            </>
+          )
         }
         onChooseAvatar={() => avatar.open('choose')}
         onOpenResult={({ id }) => result.open(id)}

@@ -8,7 +8,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
 import classes from './PlatformHome.module.css'
 
-const RoleOffers = lazy(() => import('@/club-admin/staff/RoleOffers.tsx'))
+const RoleOffers = lazy(() => import('@/club/RoleOffers.tsx'))
 
 /** What the platform is, the way to work for those who run tournaments, and what is on for everybody. */
 export default function PlatformHome() {

@@ -1,5 +1,6 @@
 import { Button, Modal, Stack, Text } from '@mantine/core'
 import { useState } from 'react'
+import { CLUB_ROLE_LABELS, type GivenRole } from '@/club/roles.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import type { FoundPlayer } from '@/player/search/queries.ts'
@@ -8,7 +9,6 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import type { StaffMember } from './queries.ts'
-import { CLUB_ROLE_LABELS, type GivenRole } from './roles.ts'
 
 interface AddStaffDialogProps {
   opened: boolean

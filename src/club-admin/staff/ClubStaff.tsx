@@ -1,5 +1,14 @@
 import { Badge, Button, Group, Menu, Stack } from '@mantine/core'
 import { Crown, UserMinus, UserPlus } from 'lucide-react'
+import {
+  CLUB_ROLE_LABELS,
+  CLUB_ROLES,
+  type ClubRole,
+  type GivenRole,
+  PERMISSION_LABELS,
+  type Permissions,
+  ROLE_MARKS,
+} from '@/club/roles.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -13,15 +22,6 @@ import { useOpenClub } from '../club-context.tsx'
 import { AddStaffDialog } from './AddStaffDialog.tsx'
 import { useClubStaff } from './actions.ts'
 import type { StaffMember } from './queries.ts'
-import {
-  CLUB_ROLE_LABELS,
-  CLUB_ROLES,
-  type ClubRole,
-  type GivenRole,
-  PERMISSION_LABELS,
-  type Permissions,
-  ROLE_MARKS,
-} from './roles.ts'
 
 const STAFF = ['сотрудник', 'сотрудника', 'сотрудников'] as const
 

@@ -1,9 +1,8 @@
+import { defaultPermissions, type GivenRole, type Permissions } from '@/club/roles.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
-import { clubStaffKey, roleOffersKey, useStaffList } from './queries.ts'
-import { defaultPermissions, type GivenRole, type Permissions } from './roles.ts'
+import { changedRows } from '@/core/writing/write.ts'
+import { clubStaffKey, useStaffList } from './queries.ts'
 
 interface NewStaffMember {
   playerId: string
@@ -51,18 +50,3 @@ export function useClubStaff(clubId: string) {
     isBusy: isAdding || isUpdating || isRemoving,
   }
 }
-
-export const useAcceptRole = () =>
-  useWrite((clubId: string) => unwrap(backendClient.rpc('accept_club_role', { p_clan_id: clubId })), {
-    done: 'Вы в команде клуба',
-    failed: 'Не удалось принять приглашение',
-    reloads: [roleOffersKey, USER_CLUB_KEY],
-  })
-
-/** Declines a role that was offered, or gives up the one that the person has. */
-export const useLeaveRole = () =>
-  useWrite((clubId: string) => unwrap(backendClient.rpc('leave_club_role', { p_clan_id: clubId })), {
-    done: 'Вы отказались от роли в клубе',
-    failed: 'Не удалось отказаться от роли',
-    reloads: [roleOffersKey, USER_CLUB_KEY],
-  })

@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
+import { CLUB_ROLES } from '@/club/roles.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { CLUB_ROLES } from './roles.ts'
 
 export const clubStaffKey = (clubId: string) => ['club-staff', clubId]
 
@@ -27,25 +26,4 @@ export const useStaffList = (clubId: string) =>
     queryKey: clubStaffKey(clubId),
     queryFn: () => readStaff(clubId),
     follows: `club:${clubId}:staff`,
-  })
-
-export const roleOffersKey = ['club staff', 'offers']
-
-const readRoleOffers = (accountId: string) =>
-  unwrap(
-    backendClient
-      .from('club_staff')
-      .select('role, club:clans(id, name), player:players!inner()')
-      .eq('player.auth_id', accountId)
-      .eq('is_active', true)
-      .is('accepted_at', null)
-      .order('created_at'),
-  )
-
-/** Clubs that have named the person to their staff and wait for his answer. */
-export const useRoleOffers = (accountId: string | undefined) =>
-  useQuery({
-    queryKey: [...roleOffersKey, accountId],
-    queryFn: () => readRoleOffers(accountId ?? ''),
-    enabled: Boolean(accountId),
   })

@@ -3105,6 +3105,7 @@ export type Database = {
       get_user_clan_id: {
         Args: {
           p_user_id: string
+          p_wanted?: string | null
         }
         Returns: string | null
       }

@@ -1,14 +1,12 @@
-import { Button, Group, Stack } from '@mantine/core'
+import { Button, Group, Stack, Text } from '@mantine/core'
 import { useAuth } from '@/core/session/session.tsx'
 import { Card } from '@/ui/Card.tsx'
-import { useAcceptRole, useLeaveRole } from './actions.ts'
-import { useRoleOffers } from './queries.ts'
+import { useAcceptRole, useLeaveRole, useRoleOffers } from './role-offers.ts'
 import { CLUB_ROLE_LABELS } from './roles.ts'
 
 /** Clubs that want the person on their staff; nothing while there are none. */
 export default function RoleOffers() {
-  const { user } = useAuth()
-  const { data: offers = [] } = useRoleOffers(user?.id)
+  const { data: offers = [] } = useRoleOffers()
   const [accept, isAccepting] = useAcceptRole()
   const [decline, isDeclining] = useLeaveRole()
   const isBusy = isAccepting || isDeclining
@@ -38,5 +36,17 @@ export default function RoleOffers() {
         </Card>
       ))}
     </Stack>
+  )
+}
+
+/** For whoever came for his club's panel and sees none: clubs only know him by an address that he has confirmed. */
+export function UnconfirmedAddress() {
+  const { user } = useAuth()
+  if (!user?.email || user.email_confirmed_at) return null
+  return (
+    <Text c="dimmed">
+      Ждёте приглашения в команду клуба? Откройте ссылку из письма, отправленного на {user.email}: клуб узнаёт
+      только подтверждённый адрес.
+    </Text>
   )
 }

@@ -1,0 +1,46 @@
+import { Menu, Text, UnstyledButton } from '@mantine/core'
+import { ChevronsUpDown } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
+import { hasClubRole } from '@/core/session/club-role.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { mayLeave } from '@/ui/unsaved-work.ts'
+import classes from './ClubSwitch.module.css'
+import { useChosenClub } from './chosen-club.ts'
+
+/** The open club's name; for who runs several, the way to the others. */
+export function ClubSwitch({ club }: { club: { id: string; name: string } }) {
+  const { data = [] } = useOwnClubs()
+  const { choose } = useChosenClub()
+  const clubs = data.filter(({ role }) => hasClubRole(role, 'vovivudu'))
+  if (clubs.length < 2) return club.name
+  const open = async (id: string) => {
+    if (id !== club.id && (await mayLeave())) choose(id)
+  }
+  return (
+    <Menu position="bottom-start">
+      <Menu.Target>
+        <UnstyledButton className={classes.club} aria-label={`Другой клуб вместо «${club.name}»`}>
+          <span>{club.name}</span> <ChevronsUpDown size={16} aria-hidden />
+        </UnstyledButton>
+      </Menu.Target>
+      <Menu.Dropdown>
+        {clubs.map(({ id, name, logo_url, role }) => (
+          <Menu.Item
+            key={id}
+            leftSection={<ClubLogo club={{ name, logo_url }} size={28} />}
+            rightSection={
+              <Text size="xs" c="dimmed">
+                {CLUB_ROLE_LABELS[role as ClubRole]}
+              </Text>
+            }
+            aria-current={id === club.id || undefined}
+            onClick={() => open(id)}
+          >
+            {name}
+          </Menu.Item>
+        ))}
+      </Menu.Dropdown>
+    </Menu>
+  )
+}
