@@ -31,7 +31,8 @@ it('the owner names a member, who serves once he has agreed', async () => {
 it('whoever has a club of his own opens the one that he serves when he wants to', async () => {
   const own = String((await kit.clients.staff.rpc('create_club', { p_name: 'Свой' })).data)
   const open = async (wanted?: string) =>
-    (await kit.clients.staff.rpc('get_user_clan_id', { p_user_id: kit.accounts.staff, p_wanted: wanted })).data
+    (await kit.clients.staff.rpc('get_user_clan_id', { p_user_id: kit.accounts.staff, p_wanted: wanted }))
+      .data
   expect(await open()).toBe(own)
   expect(await open(club)).toBe(club)
   await kit.clients.staff.rpc('leave_club_role', { p_clan_id: club })

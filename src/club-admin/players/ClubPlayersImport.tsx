@@ -95,7 +95,9 @@ const COLUMNS: Column<RosterRow>[] = [
         <div>
           <Badge variant="light">Найден</Badge>
           <Text size="sm" c="dimmed">
-            {[row.known.name, describeKnown(row.known)].filter(Boolean).join(' · ')}
+            {[row.known.name !== row.player.name && row.known.name, describeKnown(row.known)]
+              .filter(Boolean)
+              .join(' · ')}
           </Text>
         </div>
       ) : (
