@@ -119,7 +119,10 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   (select count(*) from tournament_queue as waiting where waiting.tournament_id = entry.tournament_id
     and notified_at > now() - interval '3 minutes')::integer as offered,
   -- The points that the paid places share: what each entry has paid, in whole points.
-  sum(floor(app.entry_money(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool
+  sum(floor(app.entry_money(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
+  -- At which somebody sits; they are rarely full.
+  count(distinct (seat_number - 1) / coalesce(nullif(players_per_table, 0), 9))
+    filter (where entry.status = 'playing')::integer as tables
 from tournament_registrations as entry join tournaments on tournaments.id = tournament_id group by tournament_id;
 -- Who has been offered a place stands first.
 create or replace view queue_places with (security_invoker = true) as

@@ -2468,6 +2468,7 @@ export type Database = {
           missing_stacks: number | null
           offered: number | null
           rps_pool: number | null
+          tables: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },

@@ -13,7 +13,8 @@ export function describeField(tournament: Tournament, field: Field | null, playe
   return {
     playing,
     entries,
-    tables: Math.ceil(playing / playersPerTable),
+    // Before anybody has a seat, as many as will be needed.
+    tables: field?.tables || Math.ceil(playing / playersPerTable),
     averageStack: playing ? Math.round(chips / playing) : 0,
     rpsPool: field?.rps_pool ?? 0,
   }

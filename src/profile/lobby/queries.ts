@@ -43,7 +43,7 @@ const readField = (tournamentId: string) =>
   unwrap(
     backendClient
       .from('tournament_counts')
-      .select('entries, playing, chips, missing_stacks, rps_pool')
+      .select('entries, playing, chips, missing_stacks, rps_pool, tables')
       .eq('tournament_id', tournamentId)
       .maybeSingle(),
   )

@@ -16,9 +16,11 @@ interface BlindStructureProps {
   shown?: number
 }
 
-/** What is still to come, folded at first. */
+/** Folded at first around the level that is played. */
 export function BlindStructure({ levels, current, shown = 8 }: BlindStructureProps) {
   const [isWhole, setIsWhole] = useState(false)
+  const before = levels.findIndex(({ level }) => level === current) - 1
+  const first = Math.max(0, Math.min(before, levels.length - shown))
   return (
     <Card title="Структура блайндов" caption={counted(levels.length, LEVELS)}>
       <PlainTable>
@@ -32,7 +34,7 @@ export function BlindStructure({ levels, current, shown = 8 }: BlindStructurePro
           </tr>
         </thead>
         <tbody>
-          {(isWhole ? levels : levels.slice(0, shown)).map((row) => (
+          {(isWhole ? levels : levels.slice(first, first + shown)).map((row) => (
             <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
               <td>{row.level}</td>
               {row.is_break ? (

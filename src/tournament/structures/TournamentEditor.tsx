@@ -5,6 +5,7 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { toast } from '@/ui/toast.ts'
+import { useTournament } from '../record/queries.ts'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
 import { saveTournament } from './actions.ts'
@@ -58,14 +59,17 @@ export function TournamentEditor({
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
   const [tab, setTab] = useState('basic')
   const templates = useStructureTemplates(clanId ?? null)
-  const stored = useBlindLevels(id)
+  const { data: storedLevels } = useBlindLevels(id)
+  // What somebody else saves meanwhile arrives in the form.
+  const { data: record } = useTournament(id)
+  const stored = record ? tournamentToForm(record) : initial
 
   const form = useSubmitForm({
-    stored: { ...initial },
+    stored: { ...stored },
     validate: validateTournament,
     async submit(_, values) {
       if (!id) return saveTournament(formToNewTournament(values, clanId ?? null), structure.levels)
-      const changes = changedColumns(initial, values)
+      const changes = changedColumns(stored, values)
       return Object.keys(changes).length ? saveTournament(changes, null, id) : id
     },
     done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
@@ -146,7 +150,7 @@ export function TournamentEditor({
     {
       id: 'analysis',
       label: 'Анализ',
-      content: <AnalysisTab form={values} levels={id ? readLevels(stored.data) : structure.levels} />,
+      content: <AnalysisTab form={values} levels={id ? readLevels(storedLevels) : structure.levels} />,
     },
     {
       id: 'advanced',
