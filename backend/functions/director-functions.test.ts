@@ -162,6 +162,25 @@ it('posts who is registered in the club’s channel', async () => {
   expect(data).toEqual([{ recipient: '@club', body: expect.stringContaining('1. player') }])
 })
 
+it('says that Telegram is slow instead of posting again', async () => {
+  const setToken = 'update clan_secrets set telegram_bot_token = $1 where clan_id = $2'
+  await kit.database.run(setToken, ['1:token', club])
+  const really = globalThis.fetch
+  const posts: string[] = []
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (!String(address).startsWith('https://api.telegram.org')) return really(address, init)
+    posts.push(String(init.body))
+    throw new DOMException('too slow', 'TimeoutError')
+  })
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  const body = { tournament_id: tournament }
+  const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
+  vi.unstubAllGlobals()
+  await kit.database.run(setToken, [null, club])
+  expect(await response?.json()).toMatchObject({ error: expect.stringContaining('Проверьте канал') })
+  expect(posts).toHaveLength(1)
+})
+
 it('posts results with points and knockouts, and says what is missing', async () => {
   const post = (client: TestClient, channel_id?: string) =>
     call(client, 'post-tournament-results', { tournament_id: tournament, channel_id })

@@ -28,9 +28,8 @@ export default async function postTournamentRegistrations(request: Request): Pro
     `Участники (${names.length}):`,
     ...names.map((player, index) => `${index + 1}. ${toPlainText(player)}`),
   ]
-  const isPosted = await postInClubChannel(service, clan_id, lines)
-  if (!isPosted) return refuse(400, 'У клуба турнира не указан канал Telegram')
-  return reply({ success: true, registered_count: names.length })
+  const error = await postInClubChannel(service, clan_id, lines)
+  return error ? refuse(400, error) : reply({ success: true, registered_count: names.length })
 }
 
 async function readField(service: Client, tournamentId: string) {

@@ -25,13 +25,15 @@ function fillMessages(lines: string[]): string[] {
   return messages
 }
 
-/** Posts in the club's Telegram channel, or in the one named. False when there is none. */
+const LONGEST_ANSWER_MS = 60_000
+
+/** Posts in the club's Telegram channel, or in the one named. Gives the reason when it can't, for the director to mend. */
 export async function postInClubChannel(
   service: Client,
   clubId: string | null,
   lines: string[],
   channel?: string,
-): Promise<boolean> {
+): Promise<string | null> {
   const { data: club, error } = await service
     .from('clan_secrets')
     .select('telegram_channel_id, telegram_bot_token')
@@ -39,9 +41,15 @@ export async function postInClubChannel(
     .maybeSingle()
   if (error) throw error
   const recipient = channel || club?.telegram_channel_id
-  if (!recipient) return false
-  for (const body of fillMessages(lines)) {
-    await send({ kind: 'telegram', recipient, body }, { botToken: club?.telegram_bot_token ?? undefined })
+  if (!recipient) return 'У клуба турнира не указан канал Telegram'
+  const means = { botToken: club?.telegram_bot_token ?? undefined, longestAnswerMs: LONGEST_ANSWER_MS }
+  try {
+    for (const body of fillMessages(lines)) await send({ kind: 'telegram', recipient, body }, means)
+    return null
+  } catch (error) {
+    console.warn('[Functions] not posted:', error)
+    return error instanceof Error && error.name === 'TimeoutError'
+      ? 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
+      : 'Telegram не принял сообщение. Проверьте бота и канал клуба'
   }
-  return true
 }

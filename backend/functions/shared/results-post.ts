@@ -33,8 +33,7 @@ export async function postResults(
     }),
     ...(rest ? ['', `И ещё ${counted(rest, PLAYERS)}`] : []),
   ]
-  const isPosted = await postInClubChannel(service, tournament.clan_id, lines, channel)
-  return isPosted ? null : 'У клуба турнира не указан канал Telegram'
+  return postInClubChannel(service, tournament.clan_id, lines, channel)
 }
 
 /** Everybody with a place, the winner first; points where they have been counted already. */

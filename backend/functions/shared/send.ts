@@ -31,9 +31,13 @@ const roads: Record<Exclude<Message['kind'], 'push'>, (message: Message, botToke
   }),
 }
 
+const LONGEST_ANSWER_MS = 15_000
+
 interface Means {
   /** The bot that a Telegram message comes from. */
   botToken?: string
+  /** For a sender that may be slow, where sending twice would be worse than waiting. */
+  longestAnswerMs?: number
   keep?: (message: Message) => Promise<void>
 }
 
@@ -41,7 +45,8 @@ interface Means {
  * Hands a message to its sender. Where none is configured it stays in the outbox and in the log,
  * so that a laptop or a hall without internet still gets its codes and links.
  */
-export async function send(message: Message, { botToken, keep = keepInOutbox }: Means = {}): Promise<void> {
+export async function send(message: Message, means: Means = {}): Promise<void> {
+  const { botToken, longestAnswerMs = LONGEST_ANSWER_MS, keep = keepInOutbox } = means
   const { address, request } = message.kind === 'push' ? {} : roads[message.kind](message, botToken)
   if (!address) {
     const { kind, recipient, subject, body } = message
@@ -52,7 +57,7 @@ export async function send(message: Message, { botToken, keep = keepInOutbox }: 
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify(request),
-    signal: AbortSignal.timeout(15_000),
+    signal: AbortSignal.timeout(longestAnswerMs),
   })
   // The rest of the address may hold a secret.
   if (!answer.ok) throw new Error(`${new URL(address).host} refused a message: ${answer.status}`)

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Send } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { postResultsToTelegram } from './actions.ts'
+import { postInTelegram } from '../record/post-in-telegram.ts'
 
 interface PostResultsProps {
   tournamentId: string
@@ -11,7 +11,7 @@ interface PostResultsProps {
 
 /** Posts a tournament's results in its club's channel. */
 export function PostResults({ tournamentId, done }: PostResultsProps) {
-  const [post, isPosting] = useWrite(() => postResultsToTelegram(tournamentId).then(() => true), {
+  const [post, isPosting] = useWrite(() => postInTelegram('post-tournament-results', tournamentId), {
     done,
     failed: 'Не удалось опубликовать результаты',
   })

@@ -1,6 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
-import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { calculateRatings } from '../record/calculate-ratings.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
 import { type EndedTournament, tellResults } from './tell-results.ts'
@@ -51,16 +50,6 @@ export async function findLatestFinished(clubId?: string, by: 'finished_at' | 'c
     .order(by, { ascending: false, nullsFirst: false })
     .limit(1)
   return (await unwrap(clubId ? finished.eq('clan_id', clubId) : finished))[0] ?? null
-}
-
-/** Posts the results in the club's Telegram channel. */
-export async function postResultsToTelegram(tournamentId: string) {
-  const { data, error } = await invokeEdgeFunctionWithRetry<{ success: boolean; error?: string }>(
-    'post-tournament-results',
-    { tournament_id: tournamentId },
-  )
-  if (data && !data.success) throw new Refused(data.error ?? 'Ошибка при публикации')
-  if (error) throw error
 }
 
 /** Shows the results on the site. */

@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { Send } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { counted } from '@/ui/format.ts'
-import { publishRegistrationsToTelegram } from './actions.ts'
+import { postInTelegram } from '../record/post-in-telegram.ts'
 
 interface PostToTelegramProps {
   tournamentId: string
@@ -12,13 +12,16 @@ interface PostToTelegramProps {
 }
 
 export function PostToTelegram({ tournamentId, label, disabled }: PostToTelegramProps) {
-  const [publish, isPublishing] = useWrite(() => publishRegistrationsToTelegram(tournamentId), {
-    done: (count) => [
-      'Опубликовано в Telegram!',
-      `Список из ${counted(count, ['участника', 'участников', 'участников'])} отправлен в канал`,
-    ],
-    failed: 'Ошибка публикации',
-  })
+  const [publish, isPublishing] = useWrite(
+    () => postInTelegram('post-tournament-registrations', tournamentId),
+    {
+      done: ({ registered_count: count = 0 }) => [
+        'Опубликовано в Telegram!',
+        `Список из ${counted(count, ['участника', 'участников', 'участников'])} отправлен в канал`,
+      ],
+      failed: 'Ошибка публикации',
+    },
+  )
   return (
     <Button
       variant="default"

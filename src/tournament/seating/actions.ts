@@ -2,11 +2,10 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
 import { expectChange, readShown } from '@/core/writing/expected-changes.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { runWrite } from '@/core/writing/run-write.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { finishTournament } from '../record/calculate-ratings.ts'
 import { changeActions } from './change-actions.ts'
 import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
@@ -101,14 +100,4 @@ export function useEntryActions(tournament: Tables<'tournaments'>, rules: EntryR
   const current = useRef({ tournament, rules })
   current.current = { tournament, rules }
   return useMemo(() => createEntryActions(createEntryContext(queries, current)), [queries])
-}
-
-/** Writes the list of those registered to the club's channel and gives their number. */
-export async function publishRegistrationsToTelegram(tournamentId: string) {
-  const { data, error } = await invokeEdgeFunctionWithRetry<{ registered_count?: number; error?: string }>(
-    'post-tournament-registrations',
-    { tournament_id: tournamentId },
-  )
-  if (error) throw data ? new Refused(data.error ?? 'Не удалось отправить в Telegram') : error
-  return data?.registered_count ?? 0
 }
