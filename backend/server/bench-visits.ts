@@ -26,7 +26,9 @@ export async function benchVisits({ url, players }: Pick<TestBackend, 'url' | 'p
       if (request.resourceType() === 'script')
         sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize))
     })
-    await page.goto(url + path, { waitUntil: 'networkidle' })
+    await page.goto(url + path)
+    await page.locator('h1').first().waitFor()
+    await page.waitForLoadState('networkidle')
     const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024
     const figures = [total.toFixed(0), String(sizes.length)].map((figure) => figure.padStart(10)).join('')
     console.log(name.padEnd(24), figures, total > MOST ? `  more than ${MOST}` : '')
