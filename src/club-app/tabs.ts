@@ -1,4 +1,5 @@
 import { CalendarDays, Home, Info, Phone, TrendingUp, Trophy, User } from 'lucide-react'
+import { lazy } from 'react'
 import type { ClubRecord } from '@/club/club.ts'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
@@ -20,13 +21,49 @@ const INFORMATION = 'Информация'
 export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
   PlannedTab<ClubAppTab, ClubAppScope>
 >([
-  { id: 'home', label: 'Главная', section: NAVIGATION, icon: Home },
-  { id: 'tournaments', label: 'Турниры', section: NAVIGATION, icon: CalendarDays },
-  { id: 'results', label: 'Результаты', section: NAVIGATION, icon: Trophy },
-  { id: 'rating', label: 'Рейтинг', section: NAVIGATION, icon: TrendingUp },
-  { id: 'about', label: 'О клубе', section: INFORMATION, icon: Info },
-  { id: 'contacts', label: 'Контакты', section: INFORMATION, icon: Phone },
-  { id: 'profile', label: 'Профиль', icon: User },
+  {
+    id: 'home',
+    label: 'Главная',
+    section: NAVIGATION,
+    icon: Home,
+    Screen: lazy(() => import('./home/HomeTab.tsx')),
+  },
+  {
+    id: 'tournaments',
+    label: 'Турниры',
+    section: NAVIGATION,
+    icon: CalendarDays,
+    Screen: lazy(() => import('./tournaments/TournamentsTab.tsx')),
+  },
+  {
+    id: 'results',
+    label: 'Результаты',
+    section: NAVIGATION,
+    icon: Trophy,
+    Screen: lazy(() => import('./results/ResultsTab.tsx')),
+  },
+  {
+    id: 'rating',
+    label: 'Рейтинг',
+    section: NAVIGATION,
+    icon: TrendingUp,
+    Screen: lazy(() => import('./rating/RatingTab.tsx')),
+  },
+  {
+    id: 'about',
+    label: 'О клубе',
+    section: INFORMATION,
+    icon: Info,
+    Screen: lazy(() => import('./about/AboutTab.tsx')),
+  },
+  {
+    id: 'contacts',
+    label: 'Контакты',
+    section: INFORMATION,
+    icon: Phone,
+    Screen: lazy(() => import('./about/ContactsTab.tsx')),
+  },
+  { id: 'profile', label: 'Профиль', icon: User, Screen: lazy(() => import('./ProfileTab.tsx')) },
 ])
 
 export const CLUB_APP_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'results', 'rating', 'profile']

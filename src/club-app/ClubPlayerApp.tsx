@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import type { ClubRecord } from '@/club/club.ts'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { PanelBar } from '@/core/panel/PanelBar.tsx'
+import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import type { PanelTab } from '@/core/panel/tabs.ts'
+import classes from './ClubPlayerApp.module.css'
+import { OpenedOver } from './OpenedOver.tsx'
+import { CLUB_APP_TAB_BAR, CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from './tabs.ts'
+
+interface ClubPlayerAppProps {
+  club: ClubRecord | null
+  openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
+  /** The top of every tab, which the place around the app brings. */
+  header: ReactNode
+}
+
+/** The phone's frame: a header, the open tab, and a bar for the thumb. */
+export const ClubPlayerApp = ({ club, openTab, header }: ClubPlayerAppProps) => (
+  <div className={classes.app}>
+    {header}
+    <main className={classes.content}>
+      <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
+    </main>
+    <PanelBar
+      tabs={CLUB_APP_TABS}
+      openTab={openTab}
+      label="Разделы клуба"
+      bar={CLUB_APP_TAB_BAR}
+      sheet={{ tabs: [] }}
+      actions={[]}
+    />
+    <OpenedOver club={club} />
+  </div>
+)

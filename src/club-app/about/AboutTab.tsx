@@ -1,0 +1,131 @@
+import { Accordion, List, SimpleGrid, Text } from '@mantine/core'
+import { CircleCheck } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
+import { newsOf } from '@/club/news.ts'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { Columns } from '../Columns.tsx'
+import { useCommunityFigures } from '../queries.ts'
+import type { ClubAppScope } from '../tabs.ts'
+import { useOwnStanding } from '../use-own-standing.ts'
+import { ClubGallery } from './ClubGallery.tsx'
+import { ClubNews } from './ClubNews.tsx'
+import {
+  DEFAULT_CLUB_FEATURES,
+  DEFAULT_CLUB_MISSION,
+  DEFAULT_CLUB_QA,
+  DEFAULT_CLUB_RULES,
+  DEFAULT_CLUB_VALUES,
+} from './defaults.ts'
+
+const SHOWN_NEWS = 6
+
+/** Who the club is, by what its staff have written, and what holds everywhere where they have written nothing. */
+export default function AboutTab({ club, openTab }: ClubAppScope) {
+  const { query, getByType } = useClubContent(club?.id ?? '')
+  const { data: figures } = useCommunityFigures(club?.id)
+  const { data: tournaments } = useTournaments(club?.id)
+  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
+  const own = useOwnStanding(board)
+  if (!club) return null
+  return (
+    <Columns
+      keepsAside
+      aside={
+        <>
+          {own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}
+          <ClubGallery getByType={getByType} />
+        </>
+      }
+    >
+      <SectionHeading level={1} title="О клубе" caption={club.name}>
+        <ClubLogo club={club} size={56} />
+      </SectionHeading>
+      <Text>{club.description || 'Покерный клуб'}</Text>
+      <Figures
+        items={[
+          ['Участников', formatNumber(figures?.players)],
+          ['Турниров', formatNumber(tournaments?.length)],
+          ['Рейтинг', formatNumber(club.total_rating)],
+        ]}
+      />
+      <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
+        {() => <ClubTexts name={club.name} getByType={getByType} />}
+      </QueryState>
+    </Columns>
+  )
+}
+
+/** A headline and its text; the given ones while the club has none of its own. */
+function pairs(getByType: ClubContent['getByType'], type: ContentType, given: [string, string][]) {
+  const own = getByType(type).map((one): [string, string] => [one.title ?? '', one.content_value ?? ''])
+  return own.length ? own : given
+}
+
+function lines(getByType: ClubContent['getByType'], type: ContentType, given: string[]) {
+  const own = getByType(type).map(({ title, content_value }) => title || content_value || '')
+  return own.length ? own : given
+}
+
+function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name: string }) {
+  const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
+  const questions = pairs(getByType, 'qa', DEFAULT_CLUB_QA)
+  return (
+    <>
+      {news.length > 0 && (
+        <Card title="Новости клуба" caption="Анонсы и обновления">
+          <ClubNews posts={news} />
+        </Card>
+      )}
+      <Card title="Правила клуба">
+        <List type="ordered" spacing="md">
+          {pairs(getByType, 'rules', DEFAULT_CLUB_RULES).map(([title, text], index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
+            <List.Item key={index}>
+              <b>{title}</b>
+              <Text c="dimmed">{text}</Text>
+            </List.Item>
+          ))}
+        </List>
+      </Card>
+      <SimpleGrid minColWidth="16rem">
+        <Card title="Миссия">
+          <Text>{getByType('mission')[0]?.content_value || DEFAULT_CLUB_MISSION}</Text>
+        </Card>
+        <Card title="Ценности">
+          <List>
+            {lines(getByType, 'values', DEFAULT_CLUB_VALUES).map((line) => (
+              <List.Item key={line}>{line}</List.Item>
+            ))}
+          </List>
+        </Card>
+      </SimpleGrid>
+      <Card title={name} caption="Станьте частью клуба">
+        <List icon={<CircleCheck size={18} color="var(--accent)" aria-hidden />} spacing="sm">
+          {lines(getByType, 'features', DEFAULT_CLUB_FEATURES).map((line) => (
+            <List.Item key={line}>{line}</List.Item>
+          ))}
+        </List>
+      </Card>
+      <Card title="Q&A" caption="Вопросы и ответы">
+        <Accordion variant="separated">
+          {questions.map(([question, answer], index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same question may be asked twice
+            <Accordion.Item key={index} value={String(index)}>
+              <Accordion.Control>{question}</Accordion.Control>
+              <Accordion.Panel>{answer}</Accordion.Panel>
+            </Accordion.Item>
+          ))}
+        </Accordion>
+      </Card>
+    </>
+  )
+}

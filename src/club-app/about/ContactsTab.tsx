@@ -1,0 +1,81 @@
+import { Stack } from '@mantine/core'
+import { Phone } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import type { ContactKey } from '@/club/contacts.ts'
+import { type ClubContent, useClubContent } from '@/club/content.ts'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { Columns } from '../Columns.tsx'
+import type { ClubAppScope } from '../tabs.ts'
+import { useOwnStanding } from '../use-own-standing.ts'
+import { ClubGallery } from './ClubGallery.tsx'
+import { ContactRow } from './ContactRow.tsx'
+
+/** What each card of the page holds. */
+const GROUPS: { title: string; keys: ContactKey[] }[] = [
+  { title: 'Телефон', keys: ['phone', 'phone2'] },
+  { title: 'Адрес', keys: ['address'] },
+  { title: 'Часы работы', keys: ['working_hours'] },
+  { title: 'Email', keys: ['email'] },
+  { title: 'Социальные сети', keys: ['telegram', 'vk', 'instagram', 'whatsapp', 'website'] },
+]
+
+/** How to reach the club. */
+export default function ContactsTab({ club, openTab }: ClubAppScope) {
+  const { query, getByType, getByKey } = useClubContent(club?.id ?? '')
+  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
+  const own = useOwnStanding(board)
+  if (!club) return null
+  const description = getByKey('contact', 'description')?.content_value || club.description
+  return (
+    <Columns
+      aside={
+        <>
+          {own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}
+          <ClubGallery getByType={getByType} />
+        </>
+      }
+    >
+      <SectionHeading level={1} title="Контакты" caption={club.name} />
+      <Card
+        title={club.name}
+        caption={description || 'Покерный клуб'}
+        actions={<ClubLogo club={club} size={56} />}
+      />
+      <QueryState query={query} waiting={<WaitingRows count={3} />} isEmpty={() => false}>
+        {() => <Contacts getByKey={getByKey} />}
+      </QueryState>
+    </Columns>
+  )
+}
+
+function Contacts({ getByKey }: Pick<ClubContent, 'getByKey'>) {
+  const groups = GROUPS.map(({ title, keys }) => ({
+    title,
+    contacts: keys.flatMap((key) => {
+      const value = getByKey('contact', key)?.content_value?.trim()
+      return value ? [{ key, value }] : []
+    }),
+  })).filter(({ contacts }) => contacts.length)
+  if (!groups.length)
+    return (
+      <EmptyState
+        icon={Phone}
+        title="Контактные данные ещё не добавлены"
+        text="Администратор клуба может добавить их в настройках"
+      />
+    )
+  return groups.map(({ title, contacts }) => (
+    <Card key={title} title={title}>
+      <Stack gap="xs">
+        {contacts.map((contact) => (
+          <ContactRow key={contact.key} contact={contact.key} value={contact.value} />
+        ))}
+      </Stack>
+    </Card>
+  ))
+}

@@ -1,0 +1,35 @@
+import { UnstyledButton } from '@mantine/core'
+import { ArrowRight, CalendarDays, Trophy } from 'lucide-react'
+import type { DesktopLook } from '@/club/desktop-look.ts'
+import classes from './ClubDesktopHero.module.css'
+
+interface ClubDesktopHeroProps {
+  look: Pick<DesktopLook, 'heroStyle' | 'heroBannerUrl' | 'heroTitle' | 'heroSubtitle'>
+  onClick: () => void
+}
+
+const STYLES = ['minimal', 'cinematic']
+
+/** What greets while no tournament is announced; pressed, it leads to the schedule. */
+export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
+  const { heroStyle, heroBannerUrl, heroTitle, heroSubtitle } = look
+  const style = STYLES.includes(heroStyle) ? heroStyle : 'premium'
+  const texts = {
+    minimal: [heroTitle, 'Турниры скоро появятся', 'Смотреть расписание'],
+    cinematic: [heroTitle, 'Готовьтесь к турниру', 'Расписание'],
+    premium: ['Расписание турниров', heroTitle, 'Смотреть расписание'],
+  }[style] as [string, string, string]
+  const [above, headline, action] = texts
+  const Icon = style === 'cinematic' ? Trophy : CalendarDays
+  return (
+    <UnstyledButton className={classes.hero} data-style={style} onClick={onClick}>
+      {heroBannerUrl && <img src={heroBannerUrl} alt="" />}
+      <small>{above}</small>
+      <strong>{headline}</strong>
+      <span>{heroSubtitle}</span>
+      <b>
+        <Icon size={18} aria-hidden /> {action} <ArrowRight size={18} aria-hidden />
+      </b>
+    </UnstyledButton>
+  )
+}

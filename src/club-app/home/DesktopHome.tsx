@@ -1,0 +1,193 @@
+import { Anchor, Button, Stack, UnstyledButton } from '@mantine/core'
+import { ArrowRight } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import type { ClubRecord } from '@/club/club.ts'
+import type { ContactKey } from '@/club/contacts.ts'
+import { type ClubContent, useClubContent } from '@/club/content.ts'
+import { readDesktopLook } from '@/club/desktop-look.ts'
+import { newsOf } from '@/club/news.ts'
+import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { useLatestResults } from '@/tournament/results/latest-results.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { TournamentLine } from '@/tournament/schedule/TournamentLine.tsx'
+import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, TOURNAMENTS } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { ClubGallery } from '../about/ClubGallery.tsx'
+import { ClubNews } from '../about/ClubNews.tsx'
+import { ContactRow } from '../about/ContactRow.tsx'
+import { Columns } from '../Columns.tsx'
+import { LatestResults } from '../LatestResults.tsx'
+import { useCommunityFigures } from '../queries.ts'
+import type { ClubAppScope } from '../tabs.ts'
+import { useOwnStanding } from '../use-own-standing.ts'
+import { ClubDesktopHero } from './ClubDesktopHero.tsx'
+import classes from './DesktopHome.module.css'
+
+const LEADERS = 6
+const SHOWN_NEWS = 5
+const SHOWN_RESULTS = 8
+const SHOWN_OPEN = 4
+
+/** A club at a desk: what is on, what is new, who leads, and how to get there. */
+export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord }) {
+  const tournaments = useTournaments(club.id)
+  const content = useClubContent(club.id)
+  const { data: figures } = useCommunityFigures(club.id)
+  const { data: latest } = useLatestResults(club.id)
+  const { data: board } = useLeaderboard({ clubId: club.id, limit: LEADERS })
+  const own = useOwnStanding(board)
+  const details = useTournamentInAddress()
+  const player = usePlayerInAddress()
+  const list = tournaments.data ?? []
+  const running = list.filter(({ status }) => status === 'running')
+  const open = list.filter(({ status }) => status === 'registration')
+  const news = newsOf(content.getByType).slice(0, SHOWN_NEWS)
+  const all = (tab: 'tournaments' | 'rating' | 'about' | 'contacts') => (
+    <Anchor component="button" onClick={() => openTab.open(tab)}>
+      Все <ArrowRight size={16} aria-hidden />
+    </Anchor>
+  )
+  return (
+    <Columns
+      aside={
+        <>
+          {own ? (
+            <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
+          ) : (
+            <Card
+              title={club.name}
+              caption={club.description || 'Покерный клуб'}
+              actions={<ClubLogo club={club} size={56} />}
+              footer={
+                <Button variant="default" onClick={() => openTab.open('about')}>
+                  О клубе
+                </Button>
+              }
+            />
+          )}
+          {board && board.players.length >= 3 && (
+            <Card title="Топ игроков" actions={all('rating')}>
+              <LeaderboardPodium topPlayers={board.players} onPlayerClick={({ id }) => player.open(id)} />
+              <RowList rows={board.players.slice(3)}>
+                {(one) => (
+                  <LeaderboardRow
+                    key={one.id}
+                    player={one}
+                    rank={one.place ?? 0}
+                    isCurrentUser={one.id === own?.id}
+                    onClick={() => player.open(one.id ?? '')}
+                  />
+                )}
+              </RowList>
+              {own?.place !== undefined && own.place > LEADERS && (
+                <RowList rows={[own]}>
+                  {(self) => (
+                    <LeaderboardRow
+                      key={self.id}
+                      player={self}
+                      rank={self.place ?? 0}
+                      isCurrentUser
+                      onClick={() => openTab.open('rating')}
+                    />
+                  )}
+                </RowList>
+              )}
+            </Card>
+          )}
+          <HomeContacts {...content} onAll={() => openTab.open('contacts')} />
+          <ClubGallery getByType={content.getByType} />
+        </>
+      }
+    >
+      {running.length > 0 && (
+        <UnstyledButton className={classes.live} onClick={() => openTab.open('tournaments')}>
+          <LiveDot /> <b>Live</b>
+          <span>
+            {running.length === 1 ? running[0]?.name : `${counted(running.length, TOURNAMENTS)} прямо сейчас`}
+          </span>
+          <ArrowRight size={18} aria-hidden />
+        </UnstyledButton>
+      )}
+      <QueryState
+        query={tournaments}
+        waiting={<WaitingRows count={3} />}
+        empty={
+          <ClubDesktopHero
+            look={readDesktopLook(content.getByKey, club)}
+            onClick={() => openTab.open('tournaments')}
+          />
+        }
+      >
+        {(shown) => <TournamentSlides tournaments={shown} hidesClub onOpen={({ id }) => details.open(id)} />}
+      </QueryState>
+      {open.length > 0 && (
+        <Stack component="section" gap="md">
+          <SectionHeading title="Регистрация открыта">{all('tournaments')}</SectionHeading>
+          <ul className={classes.lines}>
+            {open.slice(0, SHOWN_OPEN).map((tournament) => (
+              <TournamentLine
+                key={tournament.id}
+                tournament={tournament}
+                hidesClub
+                onClick={() => details.open(tournament.id)}
+              />
+            ))}
+          </ul>
+        </Stack>
+      )}
+      {news.length > 0 && (
+        <Card title="Новости клуба" actions={all('about')}>
+          <ClubNews posts={news} />
+        </Card>
+      )}
+      {latest && <LatestResults latest={latest} shown={SHOWN_RESULTS} onPlayerClick={player.open} />}
+      {figures && (
+        <Figures
+          items={[
+            ['Игроков', formatNumber(figures.players)],
+            ['Турниров в месяц', formatNumber(figures.tournaments)],
+            ['Всего игр', formatNumber(figures.games)],
+          ]}
+        />
+      )}
+    </Columns>
+  )
+}
+
+const SHOWN_CONTACTS: ContactKey[] = ['phone', 'address', 'telegram', 'working_hours']
+
+function HomeContacts({ getByKey, onAll }: Pick<ClubContent, 'getByKey'> & { onAll: () => void }) {
+  const contacts = SHOWN_CONTACTS.flatMap((key) => {
+    const value = getByKey('contact', key)?.content_value?.trim()
+    return value ? [{ key, value }] : []
+  })
+  if (!contacts.length) return null
+  return (
+    <Card
+      title="Контакты"
+      actions={
+        <Anchor component="button" onClick={onAll}>
+          Все <ArrowRight size={16} aria-hidden />
+        </Anchor>
+      }
+    >
+      <Stack gap="xs">
+        {contacts.map(({ key, value }) => (
+          <ContactRow key={key} contact={key} value={value} />
+        ))}
+      </Stack>
+    </Card>
+  )
+}

@@ -1,0 +1,96 @@
+import { Anchor, Stack } from '@mantine/core'
+import { CalendarDays } from 'lucide-react'
+import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { useLatestResults } from '@/tournament/results/latest-results.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { LatestResults } from '../LatestResults.tsx'
+import { useCommunityFigures } from '../queries.ts'
+import type { ClubAppScope } from '../tabs.ts'
+import { useOwnStanding } from '../use-own-standing.ts'
+import { HomeTiles } from './HomeTiles.tsx'
+
+const LEADERS = 3
+
+/** What concerns a player today, then what is going on in the club. */
+export function PhoneHome({ club, openTab }: ClubAppScope) {
+  const tournaments = useTournaments(club?.id)
+  const { data: board } = useLeaderboard({ clubId: club?.id, limit: LEADERS })
+  const { data: latest } = useLatestResults(club?.id)
+  const { data: figures } = useCommunityFigures(club?.id)
+  const own = useOwnStanding(board)
+  const tournament = useTournamentInAddress()
+  const player = usePlayerInAddress()
+  const isBelow = own?.place !== undefined && own.place > LEADERS
+  return (
+    <Stack gap="xl">
+      {own && (
+        <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
+      )}
+      <QueryState
+        query={tournaments}
+        waiting={<WaitingRows count={3} />}
+        empty={<EmptyState icon={CalendarDays} title="Нет запланированных турниров" />}
+      >
+        {(list) => (
+          <TournamentSlides
+            tournaments={list}
+            hidesClub={Boolean(club)}
+            onOpen={({ id }) => tournament.open(id)}
+          />
+        )}
+      </QueryState>
+      <HomeTiles
+        counts={{ tournaments: tournaments.data?.length ?? 0, players: board?.ranked ?? 0 }}
+        openTab={openTab}
+      />
+      {figures && (
+        <section>
+          <SectionHeading title="Сообщество" />
+          <Figures
+            items={[
+              ['Игроков', formatNumber(figures.players)],
+              ['Турниров/мес', formatNumber(figures.tournaments)],
+              ['Всего игр', formatNumber(figures.games)],
+            ]}
+          />
+        </section>
+      )}
+      {latest && <LatestResults latest={latest} onPlayerClick={player.open} />}
+      {board && board.players.length >= LEADERS && (
+        <Stack component="section" gap="md">
+          <SectionHeading title="Топ игроков">
+            <Anchor component="button" onClick={() => openTab.open('rating')}>
+              Весь рейтинг
+            </Anchor>
+          </SectionHeading>
+          <LeaderboardPodium topPlayers={board.players} onPlayerClick={({ id }) => player.open(id)} />
+          {own && isBelow && (
+            <RowList rows={[own]}>
+              {(self) => (
+                <LeaderboardRow
+                  key={self.id}
+                  player={self}
+                  rank={self.place ?? 0}
+                  isCurrentUser
+                  onClick={() => openTab.open('rating')}
+                />
+              )}
+            </RowList>
+          )}
+        </Stack>
+      )}
+    </Stack>
+  )
+}

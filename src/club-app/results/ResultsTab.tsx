@@ -1,0 +1,77 @@
+import { Stack } from '@mantine/core'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { useResultsOverview } from '@/tournament/results/public/queries.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { Columns } from '../Columns.tsx'
+import type { ClubAppScope } from '../tabs.ts'
+import { useOwnStanding } from '../use-own-standing.ts'
+import { PastTournaments } from './PastTournaments.tsx'
+
+/** All evenings of a club that are over, and who did best in them. */
+export default function ResultsTab({ club, openTab }: ClubAppScope) {
+  const overview = useResultsOverview(club?.id ?? '')
+  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
+  const own = useOwnStanding(board)
+  const player = usePlayerInAddress()
+  if (!club) return null
+  return (
+    <Columns aside={own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}>
+      <SectionHeading level={1} title="Результаты" caption="Все итоги клуба" />
+      <QueryState query={overview} waiting={<WaitingRows count={3} />}>
+        {({ tournaments, participants, leader, leaderPoints, top }) => (
+          <Stack gap="lg">
+            <Figures
+              items={[
+                ['Турниров', formatNumber(tournaments)],
+                ['Участников', formatNumber(participants)],
+                [leader ? `Лидер: ${leader}` : 'Лидер', formatNumber(leaderPoints)],
+              ]}
+            />
+            <Card title="Топ-10 по ELO" caption="Лидеры клуба по изменению рейтинга">
+              {top.length ? (
+                <RowList rows={top}>
+                  {(one) => (
+                    <Row
+                      key={one.id}
+                      leading={
+                        <>
+                          <PlaceBadge place={top.indexOf(one) + 1} />
+                          <PlayerAvatar player={one} letter size={36} />
+                        </>
+                      }
+                      title={one.name}
+                      caption={[
+                        counted(one.games, GAMES),
+                        counted(one.wins, VICTORIES),
+                        one.wins > 0 && `${Math.round((100 * one.wins) / one.games)}% WR`,
+                      ]
+                        .filter(Boolean)
+                        .join(' · ')}
+                      figure={<PointsChange points={one.change} />}
+                      onClick={() => player.open(one.id)}
+                    />
+                  )}
+                </RowList>
+              ) : (
+                <EmptyState title="Нет данных для отображения" />
+              )}
+            </Card>
+          </Stack>
+        )}
+      </QueryState>
+      <PastTournaments clubId={club.id} onPlayerClick={player.open} />
+    </Columns>
+  )
+}

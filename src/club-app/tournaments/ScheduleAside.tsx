@@ -1,0 +1,65 @@
+import { Progress, Text } from '@mantine/core'
+import { useNow } from '@/core/device/use-now.ts'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { formatName } from '@/tournament/record/formats.ts'
+import { formatField } from '@/tournament/schedule/facts.ts'
+import { formatsOf } from '@/tournament/schedule/filters.ts'
+import type { ListedTournament } from '@/tournament/schedule/queries.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { CLUB_APP_FORMAT_LABELS } from './format-labels.ts'
+
+const NEXT = 5
+
+interface ScheduleAsideProps {
+  tournaments: readonly ListedTournament[]
+  onOpen: (tournament: ListedTournament) => void
+}
+
+/** What comes next, and what is played how often. */
+export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
+  const now = useNow()
+  const next = tournaments.filter(({ start_time }) => Date.parse(start_time) > now).slice(0, NEXT)
+  const formats = formatsOf(tournaments)
+  return (
+    <>
+      {next.length > 0 && (
+        <Card title="Ближайшие">
+          <RowList rows={next}>
+            {(tournament) => (
+              <Row
+                key={tournament.id}
+                title={tournament.name}
+                caption={[
+                  formatShortDate(tournament.start_time),
+                  formatTime(tournament.start_time),
+                  formatRubles(entryFee(tournament)),
+                ].join(' · ')}
+                figure={formatField(tournament)}
+                onClick={() => onOpen(tournament)}
+              />
+            )}
+          </RowList>
+        </Card>
+      )}
+      {formats.length > 0 && (
+        <Card title="Форматы">
+          {formats.map((format) => {
+            const count = tournaments.filter((one) => one.tournament_format === format).length
+            return (
+              <div key={format}>
+                <Text size="sm" display="flex" style={{ justifyContent: 'space-between' }}>
+                  <span>{CLUB_APP_FORMAT_LABELS[format] ?? formatName(format)}</span>
+                  <b className="figures">{count}</b>
+                </Text>
+                <Progress value={Math.round((100 * count) / tournaments.length)} size="sm" aria-hidden />
+              </div>
+            )
+          })}
+        </Card>
+      )}
+    </>
+  )
+}

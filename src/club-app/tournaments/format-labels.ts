@@ -1,0 +1,10 @@
+/** How a club's app calls the formats. */
+export const CLUB_APP_FORMAT_LABELS: Record<string, string> = {
+  'reentry-additional': 'Реентри + Аддон',
+  knockout: 'Нокаут',
+  rebuy: 'Rebuy',
+  reentry: 'Re-entry',
+  pko: 'PKO',
+  bounty: 'Bounty',
+  freezeout: 'Фризаут',
+}

@@ -1,0 +1,17 @@
+import { safeLink } from '@/ui/safe-link.ts'
+import type { ClubContent } from './content.ts'
+
+/** What a club shows of itself: its photos in their order, and one video. */
+export function galleryOf(getByType: ClubContent['getByType']) {
+  const items = getByType('gallery')
+  return {
+    photos: items.flatMap(({ id, content_key, content_value, title }) => {
+      const url = content_key.startsWith('photo_') && safeLink(content_value, location.href)
+      return url ? [{ id, url, title: title || undefined }] : []
+    }),
+    video: safeLink(
+      items.find(({ content_key, content_value }) => content_key === 'video_url' && content_value)
+        ?.content_value,
+    ),
+  }
+}

@@ -1,0 +1,31 @@
+import { safeLink } from '@/ui/safe-link.ts'
+import type { ClubContent, ClubContentItem } from './content.ts'
+
+export interface ClubPost {
+  id: string
+  kind: 'announcement' | 'news'
+  title: string | null
+  text: string | null
+  isPinned: boolean
+  link?: string
+}
+
+const toPost = (item: ClubContentItem): ClubPost => {
+  const meta = (item.meta_data ?? {}) as { pinned?: boolean; url?: string }
+  return {
+    id: item.id,
+    kind: item.content_type === 'announcement' ? 'announcement' : 'news',
+    title: item.title,
+    text: item.content_value,
+    isPinned: Boolean(meta.pinned),
+    link: safeLink(meta.url),
+  }
+}
+
+/** A club's posts, the newest first; a page may put the pinned ones before all others. */
+export function newsOf(getByType: ClubContent['getByType'], { pinnedFirst = false } = {}): ClubPost[] {
+  const posts = [...getByType('announcement'), ...getByType('news')]
+    .toSorted((one, other) => other.sort_order - one.sort_order)
+    .map(toPost)
+  return pinnedFirst ? posts.toSorted((one, other) => Number(other.isPinned) - Number(one.isPinned)) : posts
+}

@@ -1,0 +1,90 @@
+import { Badge, Group, Stack } from '@mantine/core'
+import { useMemo } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { countBounties, describeHunter, NO_BOUNTIES } from '../bounties.ts'
+import { useFinishedLines } from './queries.ts'
+
+interface FinishedLinesProps {
+  tournamentId: string
+  onPlayerClick: (id: string) => void
+}
+
+type Lines = NonNullable<ReturnType<typeof useFinishedLines>['data']>
+
+/** Who took which place, whom each took out, and what it brought. */
+export const FinishedLines = ({ tournamentId, onPlayerClick }: FinishedLinesProps) => (
+  <QueryState
+    query={useFinishedLines(tournamentId)}
+    waiting={<WaitingRows count={4} />}
+    isEmpty={({ results }) => !results.length}
+    empty={<EmptyState title="Нет результатов для этого турнира" />}
+  >
+    {(lines) => <Played {...lines} onPlayerClick={onPlayerClick} />}
+  </QueryState>
+)
+
+function Played({
+  results,
+  entries,
+  knockouts,
+  targets,
+  onPlayerClick,
+}: Lines & Pick<FinishedLinesProps, 'onPlayerClick'>) {
+  const bounties = useMemo(
+    () => countBounties({ tournament_format: 'knockout' }, knockouts, targets),
+    [knockouts, targets],
+  )
+  const nameOf = (id: string | null) =>
+    results.find(({ player_id }) => player_id === id)?.player.name ?? 'Игрок'
+  const claimed = targets.filter(({ claimed_by }) => claimed_by)
+  return (
+    <Stack gap="lg">
+      <RowList rows={results}>
+        {({ id, player, player_id, position, elo_change }) => {
+          const entry = entries.find((one) => one.player_id === player_id)
+          const facts = [
+            describeHunter(bounties.get(player_id) ?? NO_BOUNTIES),
+            entry?.reentries ? `RE: ${entry.reentries}` : '',
+            entry?.additional_sets ? `ADD: ${entry.additional_sets}` : '',
+          ]
+          return (
+            <Row
+              key={id}
+              leading={
+                <>
+                  <PlaceBadge place={position} />
+                  <PlayerAvatar player={player} size={36} letter />
+                </>
+              }
+              title={player.name}
+              caption={facts.filter(Boolean).join(' · ')}
+              figure={<PointsChange points={elo_change} />}
+              onClick={() => onPlayerClick(player.id)}
+            />
+          )
+        }}
+      </RowList>
+      {claimed.length > 0 && (
+        <section>
+          <SectionHeading level={4} title="Охота на голов" />
+          <Stack gap="xs">
+            {claimed.map(({ player_id, claimed_by, bounty_rps }) => (
+              <Group key={player_id} gap="sm">
+                🎯 {nameOf(claimed_by)} → {nameOf(player_id)}
+                {bounty_rps > 0 && <Badge variant="light">+{formatNumber(bounty_rps)}</Badge>}
+              </Group>
+            ))}
+          </Stack>
+        </section>
+      )}
+    </Stack>
+  )
+}

@@ -1,0 +1,113 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+export interface FinishedFilter {
+  clubId?: string
+  /** Part of a tournament's name, or of a player's who took part. */
+  sought?: string
+  from?: Date
+  /** The first moment that is not meant any more. */
+  to?: Date
+  limit?: number
+}
+
+const PAGE = 30
+
+/** Finished tournaments with their winners, the newest first. */
+export function useFinishedList({ clubId, sought = '', from, to, limit = PAGE }: FinishedFilter) {
+  const { mode } = useSite()
+  return useLiveQuery({
+    queryKey: ['finished', clubId ?? mode, sought, from?.getTime(), to?.getTime(), limit],
+    queryFn: () =>
+      unwrap(
+        backendClient.rpc('find_finished_tournaments', {
+          p_clan_id: clubId,
+          p_public_only: mode === 'aggregator' && !clubId,
+          p_sought: sought.trim(),
+          p_from: from?.toISOString(),
+          p_to: to?.toISOString(),
+          p_limit: limit,
+        }),
+      ),
+    placeholderData: keepPreviousData,
+    follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
+    gatherMs: 3000,
+  })
+}
+
+export type FinishedTournament = NonNullable<ReturnType<typeof useFinishedList>['data']>[number]
+
+async function readLines(tournamentId: string) {
+  const [results, entries, knockouts, targets] = await Promise.all([
+    readAllRows(() =>
+      backendClient
+        .from('game_results')
+        .select('id, player_id, position, elo_change, player:players(id, name, avatar_url)')
+        .eq('tournament_id', tournamentId)
+        .order('position')
+        .order('id'),
+    ),
+    readAllRows(() =>
+      backendClient
+        .from('tournament_registrations')
+        .select('player_id, reentries, additional_sets')
+        .eq('tournament_id', tournamentId)
+        .order('id'),
+    ),
+    readAllRows(() =>
+      backendClient
+        .from('knockouts')
+        .select('eliminator_id, bounty_rps')
+        .eq('tournament_id', tournamentId)
+        .order('created_at')
+        .order('id'),
+    ),
+    unwrap(
+      backendClient
+        .from('tournament_bounty_targets')
+        .select('player_id, claimed_by, bounty_rps')
+        .eq('tournament_id', tournamentId)
+        .order('created_at'),
+    ),
+  ])
+  return { results, entries, knockouts, targets }
+}
+
+/** How one of them was played out; read once somebody opens it. */
+export const useFinishedLines = (tournamentId: string) =>
+  useLiveQuery({
+    queryKey: ['finished', tournamentId, 'lines'],
+    queryFn: () => readLines(tournamentId),
+    follows: `tournament:${tournamentId}:results`,
+  })
+
+export interface ResultsLeader {
+  id: string
+  name: string
+  avatar_url: string | null
+  change: number
+  games: number
+  wins: number
+}
+
+/** What all of a club's tournaments come to. */
+export const useResultsOverview = (clubId: string) =>
+  useLiveQuery({
+    queryKey: ['finished', clubId, 'overview'],
+    async queryFn() {
+      const [overview] = await unwrap(backendClient.rpc('get_results_overview', { p_clan_id: clubId }))
+      return {
+        tournaments: overview?.tournaments ?? 0,
+        participants: overview?.participants ?? 0,
+        leader: overview?.leader_name ?? null,
+        leaderPoints: overview?.leader_points ?? 0,
+        top: (overview?.top ?? []) as unknown as ResultsLeader[],
+      }
+    },
+    follows: `club:${clubId}:rating`,
+    gatherMs: 3000,
+  })

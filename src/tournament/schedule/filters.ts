@@ -1,0 +1,50 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { sum } from '@/core/sum.ts'
+import { isLive } from '../record/statuses.ts'
+
+interface Listed {
+  id: string
+  status: string
+  start_time: string
+  tournament_format: string | null
+  counts: { entries: number }
+}
+
+export interface ScheduleFilter {
+  /** Only where the person has entered. */
+  isMine: boolean
+  /** One format, or all. */
+  format: string | null
+}
+
+export const filterTournaments = <T extends Listed>(
+  tournaments: readonly T[],
+  { isMine, format }: ScheduleFilter,
+  own: ReadonlySet<string>,
+) =>
+  tournaments.filter(
+    (one) => (!isMine || own.has(one.id)) && (format === null || one.tournament_format === format),
+  )
+
+/** The formats that are played, in the order in which they first appear. */
+export const formatsOf = (tournaments: readonly Listed[]) => [
+  ...new Set(tournaments.flatMap(({ tournament_format }) => tournament_format || [])),
+]
+
+/** What is being played, what takes entries, and what else is announced. */
+export const groupByState = <T extends Listed>(tournaments: readonly T[]) =>
+  [
+    { title: 'Идут сейчас', isLive: true, rows: tournaments.filter(({ status }) => isLive(status)) },
+    { title: 'Открыта регистрация', rows: tournaments.filter(({ status }) => status === 'registration') },
+    {
+      title: 'Запланированные',
+      rows: tournaments.filter(({ status }) => !isLive(status) && status !== 'registration'),
+    },
+  ].filter(({ rows }) => rows.length)
+
+/** By the day on the spot: a game after midnight belongs to the day that has begun. */
+export const onDay = <T extends Listed>(tournaments: readonly T[], day: Dayjs) =>
+  tournaments.filter(({ start_time }) => dayjs(start_time).isSame(day, 'day'))
+
+export const countEntrants = (tournaments: readonly Listed[]) =>
+  sum(tournaments.map(({ counts }) => counts.entries))
