@@ -67,6 +67,9 @@ create table if not exists consent_records (
 );
 create index if not exists consent_records_user_id_idx on consent_records (user_id, clan_id);
 create index if not exists consent_records_clan_id_idx on consent_records (clan_id);
+-- A wording is accepted once.
+create unique index if not exists consent_records_once_key
+  on consent_records (user_id, clan_id, doc_type, doc_version);
 
 -- Rights
 call app.reset_access('push_subscriptions', 'notification_log', 'outbox', 'consent_records');

@@ -66,4 +66,5 @@ export function useDynamicManifest(app: ClubApp) {
     if (!isYandexBrowser()) return applyRuntimeManifest(manifest)
     link('manifest').href = '/manifest.json'
   }, [isReady, clanId, clubName, primaryColor, logoUrl, startUrl, content])
+  return { showsBanner: !content?.pwa_show_banner || content.pwa_show_banner === 'true' }
 }

@@ -1,3 +1,4 @@
+import { CLUB_SEO_COLUMNS, type ClubSeo, describeClubPage } from '../../../src/club/page-head.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
@@ -89,58 +90,19 @@ function absolute(link: string | null, { origin }: PageAddress): string | null {
   return safeLink(new URL(link, origin).href) ?? null
 }
 
-interface DescribedClub {
-  id: string
+interface StoredClub {
   name: string
   description: string | null
   logo_url: string | null
-  is_public: boolean
-  clan_seo:
-    | (StoredHead & {
-        favicon_url: string | null
-        robots_directives: string | null
-        schema_markup: object | null
-      })
-    | null
+  clan_seo: ClubSeo | null
 }
 
 async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const seoColumns = `${HEAD_COLUMNS},favicon_url,robots_directives,schema_markup`
-  const [club] = await read<DescribedClub>(
-    'clans',
-    `select=id,name,description,logo_url,is_public,clan_seo(${seoColumns})&${condition}&limit=1`,
-  )
+  const columns = `name,description,logo_url,clan_seo(${CLUB_SEO_COLUMNS.replaceAll(' ', '')})`
+  const [club] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
   if (!club) return missing(address)
-  const seo = club.clan_seo
-  const { mode, href } = address
-  const head = composePageHead({
-    mode,
-    address: href,
-    stored: seo && {
-      ...seo,
-      og_image: absolute(seo.og_image, address),
-      // Clubs are found at their own addresses; the portal's pages of them would only stand in their way.
-      robots_meta: mode === 'aggregator' ? 'noindex, nofollow' : seo.robots_directives,
-    },
-    page: {
-      title: `${club.name} — Покерный клуб`,
-      description:
-        club.description ||
-        `${club.name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
-      keywords: `покер, покерный клуб, ${club.name}, турниры, рейтинг`,
-      image: absolute(club.logo_url, address) ?? undefined,
-      structuredData: seo?.schema_markup ?? {
-        '@context': 'https://schema.org',
-        '@type': 'Organization',
-        name: club.name,
-        url: href,
-      },
-    },
-  })
-  return {
-    head: mode === 'aggregator' ? { ...head, robots: 'noindex, nofollow' } : head,
-    icon: absolute(seo?.favicon_url ?? null, address) ?? undefined,
-  }
+  const { icon, ...head } = describeClubPage(club, club.clan_seo, { mode: address.mode, address: address.href })
+  return { head, icon }
 }
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {

@@ -1,60 +1,12 @@
 import { Button, CloseButton } from '@mantine/core'
 import { CircleCheck, Download, Globe, type LucideIcon, Smartphone } from 'lucide-react'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
+import { useInstallation } from '@/core/device/installation.ts'
 import classes from './ClubAdminInstallBanner.module.css'
 import { detectInstallPlatform, type InstallPlatform, isDismissed } from './install-platform.ts'
 
-/** The browser's offer to install the page, which can be taken up once. */
-interface InstallPrompt extends Event {
-  prompt(): Promise<void>
-  userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
-}
-
 const DISMISSED_KEY = 'club_admin_install_dismissed'
-
-const isInstalledApp = () =>
-  matchMedia('(display-mode: standalone)').matches ||
-  Boolean((navigator as { standalone?: boolean }).standalone)
-
-function useInstallation() {
-  const [installed, setInstalled] = useState(isInstalledApp)
-  const [dismissed, setDismissed] = useState(() =>
-    isDismissed(localStorage.getItem(DISMISSED_KEY), Date.now()),
-  )
-  const [deferredPrompt, setDeferredPrompt] = useState<InstallPrompt | null>(null)
-  const isOffering = !installed && !dismissed
-
-  useEffect(() => {
-    if (!isOffering) return
-    const keep = (event: Event) => {
-      event.preventDefault()
-      setDeferredPrompt(event as InstallPrompt)
-    }
-    const done = () => setInstalled(true)
-    window.addEventListener('beforeinstallprompt', keep)
-    window.addEventListener('appinstalled', done)
-    return () => {
-      window.removeEventListener('beforeinstallprompt', keep)
-      window.removeEventListener('appinstalled', done)
-    }
-  }, [isOffering])
-
-  return {
-    installed,
-    dismissed,
-    canInstall: Boolean(deferredPrompt),
-    async install() {
-      if (!deferredPrompt) return
-      setDeferredPrompt(null)
-      await deferredPrompt.prompt()
-      if ((await deferredPrompt.userChoice).outcome === 'accepted') setInstalled(true)
-    },
-    dismiss() {
-      setDismissed(true)
-      localStorage.setItem(DISMISSED_KEY, String(Date.now()))
-    },
-  }
-}
+const isClosedToday = (stored: string | null) => isDismissed(stored, Date.now())
 
 type Step = [lead: string, deed: string, tail?: string]
 
@@ -103,7 +55,7 @@ const INSTRUCTIONS: Partial<Record<InstallPlatform, Instructions>> = {
 
 /** Invites the staff to install the panel: only then do pushes arrive reliably. */
 export function ClubAdminInstallBanner() {
-  const { installed, dismissed, canInstall, install, dismiss } = useInstallation()
+  const { installed, dismissed, canInstall, install, dismiss } = useInstallation(DISMISSED_KEY, isClosedToday)
   const [showInstructions, setShowInstructions] = useState(false)
   const instructions = INSTRUCTIONS[detectInstallPlatform()]
   if (installed) {

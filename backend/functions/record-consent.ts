@@ -1,0 +1,37 @@
+import { callerOf, serviceClient } from './shared/client.ts'
+import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
+
+/** Stores that somebody has accepted a club's document, as it is worded now. Doing so twice is no mistake. */
+export default async function recordConsent(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller?.accountId) return refuse(401, 'Войдите, чтобы принять документ')
+  const sent = await readJson(request)
+  const service = serviceClient()
+  const { data: document, error } = await service
+    .from('clan_legal_documents')
+    .select('id, clan_id, doc_type, version, is_active')
+    .eq('id', text(sent.document_id))
+    .maybeSingle()
+  if (error && error.code !== '22P02') throw error
+  if (!document?.is_active || document.clan_id !== text(sent.clan_id))
+    return refuse(404, 'Документ больше не действует. Обновите страницу')
+  if (document.version !== Number(sent.doc_version))
+    return refuse(409, 'Документ изменился. Обновите страницу и прочитайте его ещё раз')
+
+  const stored = await service.from('consent_records').upsert(
+    {
+      clan_id: document.clan_id,
+      user_id: caller.accountId,
+      doc_type: document.doc_type,
+      doc_version: document.version,
+      document_id: document.id,
+      user_agent: text(sent.user_agent).slice(0, 500),
+      screen_resolution: text(sent.screen_resolution).slice(0, 20),
+      consent_method: text(sent.consent_method).slice(0, 50),
+      ip_address: senderOf(request),
+    },
+    { onConflict: 'user_id,clan_id,doc_type,doc_version', ignoreDuplicates: true },
+  )
+  if (stored.error) throw stored.error
+  return reply({ success: true })
+}

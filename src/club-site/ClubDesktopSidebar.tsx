@@ -1,0 +1,108 @@
+import { UnstyledButton } from '@mantine/core'
+import { Globe, Home, LogOut, Send, Settings, Users } from 'lucide-react'
+import { useState } from 'react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import type { ClubRecord } from '@/club/club.ts'
+import { contactLink } from '@/club/contacts.ts'
+import type { DesktopLook } from '@/club/desktop-look.ts'
+import { CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from '@/club-app/tabs.ts'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { groupBySection, type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/Sidebar.tsx'
+import { useSite } from '@/core/site/site.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import classes from './ClubDesktopSidebar.module.css'
+
+interface ClubDesktopSidebarProps {
+  club: ClubRecord
+  look: DesktopLook
+  isStaff: boolean
+  openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
+}
+
+const SOCIAL = [
+  { key: 'telegram', label: 'Telegram', icon: Send },
+  { key: 'vk', label: 'ВКонтакте', icon: Users },
+  { key: 'website', label: 'Сайт', icon: Globe },
+] as const
+
+/** A club's navigation at a desk, as its staff have arranged it. */
+export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktopSidebarProps) {
+  const { mode, hasScreen } = useSite()
+  const { signOut } = useAuth()
+  const [isExpanded, setIsExpanded] = useState(look.startsOpen)
+  const { data: tournaments = [] } = useTournaments(club.id)
+  const live = look.showLiveBadge ? tournaments.filter(({ status }) => isLive(status)).length : 0
+  const labelOf = (tab: { id: string; label: string }) => look.navLabels[tab.id] || tab.label
+  const isShown = ({ id }: { id: string }) => look.visibleSections[id] !== false
+  const [profile] = pickTabs(CLUB_APP_TABS, ['profile'])
+  const social = SOCIAL.flatMap(({ key, ...shown }) => {
+    const link = contactLink(key, look.social[key])
+    return link ? [{ ...shown, link }] : []
+  })
+  const item = (tab: PanelTab<ClubAppTab, ClubAppScope>, waiting?: number) => (
+    <SidebarItem
+      key={tab.id}
+      icon={tab.icon}
+      label={labelOf(tab)}
+      waiting={waiting}
+      isCurrent={tab.id === openTab.tab.id}
+      onClick={() => openTab.open(tab.id)}
+    />
+  )
+  return (
+    <Sidebar
+      isExpanded={isExpanded}
+      top={
+        <UnstyledButton className={classes.club} aria-label={club.name} onClick={() => openTab.open('home')}>
+          <ClubLogo club={club} size={40} />
+          {isExpanded && (
+            <span>
+              <strong>{club.name}</strong>
+              <small>
+                <LiveDot /> {live ? `${live} Live` : 'Покер клуб'}
+              </small>
+            </span>
+          )}
+        </UnstyledButton>
+      }
+      foot={
+        <>
+          {profile && isShown(profile) && item(profile)}
+          {isStaff && hasScreen('/club-admin') && (
+            <SidebarItem to="/club-admin" icon={Settings} label="Админ клуба" />
+          )}
+          <SidebarItem
+            icon={Home}
+            label={mode === 'aggregator' ? 'Кортаро' : 'Tavrello'}
+            onClick={() => location.assign(getSiteAddress(mode))}
+          />
+          <SidebarItem icon={LogOut} label="Выйти" onClick={() => signOut()} />
+          <SidebarToggle label="Свернуть" isExpanded={isExpanded} onToggle={() => setIsExpanded(!isExpanded)} />
+        </>
+      }
+    >
+      {groupBySection(CLUB_APP_TABS.filter(isShown)).map(({ section, tabs }) => (
+        <SidebarGroup key={section} heading={section}>
+          {tabs.map((tab) => item(tab, tab.id === 'tournaments' ? live : undefined))}
+        </SidebarGroup>
+      ))}
+      {isExpanded && social.length > 0 && (
+        <SidebarGroup heading="Соцсети">
+          {social.map(({ label, icon, link }) => (
+            <SidebarItem
+              key={label}
+              icon={icon}
+              label={label}
+              onClick={() => window.open(link, '_blank', 'noopener,noreferrer')}
+            />
+          ))}
+        </SidebarGroup>
+      )}
+    </Sidebar>
+  )
+}

@@ -1,0 +1,45 @@
+import type { ClubRecord } from '@/club/club.ts'
+import { useClubContent } from '@/club/content.ts'
+import { backgroundOf, readDesktopLook } from '@/club/desktop-look.ts'
+import { OpenedOver } from '@/club-app/OpenedOver.tsx'
+import type { ClubAppScope, ClubAppTab } from '@/club-app/tabs.ts'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import type { PanelTab } from '@/core/panel/tabs.ts'
+import { AccentTheme } from '@/ui/AccentTheme.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { ClubDesktopSidebar } from './ClubDesktopSidebar.tsx'
+import classes from './ClubDesktopView.module.css'
+
+interface ClubDesktopViewProps {
+  club: ClubRecord
+  isStaff: boolean
+  openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
+}
+
+/** A club's site at a desk: its navigation beside the open tab, in the look that its staff have chosen. */
+export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps) {
+  const { query, getByKey } = useClubContent(club.id)
+  return (
+    <QueryState query={query} isEmpty={() => false} waiting={<WaitingState full />}>
+      {() => {
+        const look = readDesktopLook(getByKey, club)
+        return (
+          <AccentTheme color={look.accentColor}>
+            <div
+              className={classes.frame}
+              style={{ background: backgroundOf(look), fontFamily: look.customFont || undefined }}
+            >
+              <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />
+              <main className={classes.content}>
+                <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
+              </main>
+            </div>
+            <OpenedOver club={club} />
+          </AccentTheme>
+        )
+      }}
+    </QueryState>
+  )
+}
