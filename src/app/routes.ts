@@ -35,7 +35,12 @@ const ROWS: Row[] = [
     Screen: lazy(() => import('@/profile/public/PublicPlayerProfile.tsx')),
     sites: EVERYWHERE,
   },
-  { path: '/club/:clubId', sites: BOTH, isFullScreen: true },
+  {
+    path: '/club/:clubId',
+    Screen: lazy(() => import('@/club-site/ClubMobileSite.tsx')),
+    sites: BOTH,
+    isFullScreen: true,
+  },
   { path: '/bot-check', sites: BOTH },
 
   {

@@ -82,7 +82,11 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
             onClick={() => location.assign(getSiteAddress(mode))}
           />
           <SidebarItem icon={LogOut} label="Выйти" onClick={() => signOut()} />
-          <SidebarToggle label="Свернуть" isExpanded={isExpanded} onToggle={() => setIsExpanded(!isExpanded)} />
+          <SidebarToggle
+            label="Свернуть"
+            isExpanded={isExpanded}
+            onToggle={() => setIsExpanded(!isExpanded)}
+          />
         </>
       }
     >

@@ -24,9 +24,7 @@ export function PwaInstallBanner({ clubName, bannerEnabled = true }: PwaInstallB
       <Download size={22} aria-hidden />
       <p>
         <strong>Установить {clubName}</strong>
-        <span>
-          {canInstall ? 'Добавить на главный экран' : 'Нажмите «Поделиться» → «На экран Домой»'}
-        </span>
+        <span>{canInstall ? 'Добавить на главный экран' : 'Нажмите «Поделиться» → «На экран Домой»'}</span>
       </p>
       {canInstall && (
         <Button size="sm" onClick={install}>

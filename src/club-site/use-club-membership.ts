@@ -23,7 +23,9 @@ export function useClubMembership(clubId: string) {
         }),
       )
       const account = user?.id ?? ''
-      return (await unwrap(backendClient.rpc('get_club_role', { p_user_id: account, p_clan_id: clubId }))) ?? ''
+      return (
+        (await unwrap(backendClient.rpc('get_club_role', { p_user_id: account, p_clan_id: clubId }))) ?? ''
+      )
     },
   })
   return { isStaff: hasClubRole(role, 'vovivudu') }

@@ -101,7 +101,10 @@ async function findClubHead(condition: string, address: PageAddress, read: Reade
   const columns = `name,description,logo_url,clan_seo(${CLUB_SEO_COLUMNS.replaceAll(' ', '')})`
   const [club] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
   if (!club) return missing(address)
-  const { icon, ...head } = describeClubPage(club, club.clan_seo, { mode: address.mode, address: address.href })
+  const { icon, ...head } = describeClubPage(club, club.clan_seo, {
+    mode: address.mode,
+    address: address.href,
+  })
   return { head, icon }
 }
 

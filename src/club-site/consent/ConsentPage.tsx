@@ -66,11 +66,11 @@ export function ConsentPage({ club, document, place, count, onAccepted }: Consen
         title={count > 1 ? `${title} (${place} из ${count})` : title}
         caption={club.name}
       />
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also for the keyboard */}
       <section
         ref={text}
         className={classes.text}
         aria-label={title}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also for the keyboard
         tabIndex={0}
         onScroll={({ currentTarget }: UIEvent<HTMLElement>) => hasEnded(currentTarget) && setIsRead(true)}
       >

@@ -51,4 +51,3 @@ export function useInstallation(key: string, isQuiet: (stored: string | null) =>
     },
   }
 }
-
