@@ -74,7 +74,7 @@ const sharedFiles = [
   // What a first visit shows, so that it needs nothing of the groups below.
   {
     name: 'home',
-    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubHome|portal\/home|tournament\/schedule\/|core\/shell\/S)/,
+    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubMobileSite|portal\/home|tournament\/schedule\/|core\/shell\/S)/,
     priority: 2,
   },
   { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },

@@ -10,7 +10,7 @@ import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
 import { RouteTable } from './RouteTable.tsx'
 
-const ClubHome = lazy(() => import('@/club-site/ClubHome.tsx'))
+const ClubMobileSite = lazy(() => import('@/club-site/ClubMobileSite.tsx'))
 
 /** The whole application on a club's own host: the club's site, without the platform around it. */
 export default function ClubDomainApp() {
@@ -56,7 +56,7 @@ function ClubSite({ clubId }: { clubId: string }) {
   return (
     <SiteProvider value={clubSite}>
       <AccentTheme color={club?.primary_color}>
-        <RouteTable otherwise={<ClubHome clubId={clubId} />} />
+        <RouteTable otherwise={<ClubMobileSite overrideClubId={clubId} />} />
       </AccentTheme>
     </SiteProvider>
   )

@@ -4,6 +4,7 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { PanelBar } from '@/core/panel/PanelBar.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import type { PanelTab } from '@/core/panel/tabs.ts'
+import { IsInApp } from '@/core/shell/PublicPage.tsx'
 import classes from './ClubPlayerApp.module.css'
 import { OpenedOver } from './OpenedOver.tsx'
 import { CLUB_APP_TAB_BAR, CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from './tabs.ts'
@@ -19,9 +20,9 @@ interface ClubPlayerAppProps {
 export const ClubPlayerApp = ({ club, openTab, header }: ClubPlayerAppProps) => (
   <div className={classes.app}>
     {header}
-    <main className={classes.content}>
+    <IsInApp value={true}>
       <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
-    </main>
+    </IsInApp>
     <PanelBar
       tabs={CLUB_APP_TABS}
       openTab={openTab}

@@ -1,26 +1,21 @@
-import { Stack } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
-import classes from './Columns.module.css'
 
 interface ColumnsProps {
-  /** Beside the page where there is room; on narrower screens it is left out, or stands below. */
+  /** Beside the page where there is room. */
   aside: ReactNode
+  /** On narrower screens it stands below instead of being left out. */
   keepsAside?: boolean
   children: ReactNode
 }
 
-/** Two thirds for what a tab is about, one for what goes with it. */
+/** A tab of the club's app. */
 export function Columns({ aside, keepsAside, children }: ColumnsProps) {
   const isWide = useScreen('desktop')
   return (
-    <div className={classes.columns}>
-      <Stack gap="lg">{children}</Stack>
-      {(isWide || keepsAside) && (
-        <Stack component="aside" gap="lg">
-          {aside}
-        </Stack>
-      )}
-    </div>
+    <PublicPage width="public" aside={(isWide || keepsAside) && aside}>
+      {children}
+    </PublicPage>
   )
 }

@@ -1,6 +1,6 @@
-import { OwnProfile } from '@/profile/OwnProfile.tsx'
+import ProfilePage from '@/profile/ProfilePage.tsx'
 
 /** The player himself, as the platform shows him. */
 export default function ProfileTab() {
-  return <OwnProfile />
+  return <ProfilePage />
 }

@@ -6,6 +6,7 @@ import type { ClubAppScope, ClubAppTab } from '@/club-app/tabs.ts'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import type { PanelTab } from '@/core/panel/tabs.ts'
+import { IsInApp } from '@/core/shell/PublicPage.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
@@ -32,9 +33,9 @@ export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps
               style={{ background: backgroundOf(look), fontFamily: look.customFont || undefined }}
             >
               <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />
-              <main className={classes.content}>
+              <IsInApp value={true}>
                 <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
-              </main>
+              </IsInApp>
             </div>
             <OpenedOver club={club} />
           </AccentTheme>

@@ -1,5 +1,6 @@
 import { Anchor, Stack } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
@@ -34,7 +35,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const player = usePlayerInAddress()
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
-    <Stack gap="xl">
+    <PublicPage width="player">
       {own && (
         <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
       )}
@@ -91,6 +92,6 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
           )}
         </Stack>
       )}
-    </Stack>
+    </PublicPage>
   )
 }

@@ -1,9 +1,12 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, createContext, type ReactNode, use } from 'react'
 import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
 import { MobileHeader } from './MobileHeader.tsx'
 import classes from './PublicPage.module.css'
 import { SiteFooter } from './SiteFooter.tsx'
+
+/** Inside an app with a header and a navigation of its own, a page brings neither. */
+export const IsInApp = createContext(false)
 
 interface PublicPageProps {
   /** Named after what stands on the page. */
@@ -26,15 +29,25 @@ interface PublicPageProps {
  */
 export function PublicPage({ width, head, isFront, top, aside, children }: PublicPageProps) {
   const { isClubSite } = useSite()
+  const isInApp = use(IsInApp)
+  const page = (
+    <div className={classes.page}>
+      {top && <div className={classes.top}>{top}</div>}
+      <main>{children}</main>
+      {aside && <aside>{aside}</aside>}
+    </div>
+  )
+  if (isInApp)
+    return (
+      <div className={classes.frame} data-width={width} data-in-app>
+        {page}
+      </div>
+    )
   return (
     <div className={classes.frame} data-width={width}>
       {head && <SeoHead {...head} />}
       <MobileHeader hidesBrand={isFront && isClubSite} />
-      <div className={classes.page}>
-        {top && <div className={classes.top}>{top}</div>}
-        <main>{children}</main>
-        {aside && <aside>{aside}</aside>}
-      </div>
+      {page}
       <div className={classes.footer} data-front={isFront || undefined}>
         <SiteFooter />
       </div>

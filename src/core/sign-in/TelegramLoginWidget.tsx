@@ -12,8 +12,14 @@ interface LoginBot {
   stand_in?: string
 }
 
-async function readLoginBot(): Promise<LoginBot> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>('get-bot-info', {}, 0, 0, 4000)
+async function readLoginBot(clubId: string | undefined): Promise<LoginBot> {
+  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>(
+    'get-bot-info',
+    { club_id: clubId },
+    0,
+    0,
+    4000,
+  )
   if (error || !data) throw error
   return data
 }
@@ -21,13 +27,15 @@ async function readLoginBot(): Promise<LoginBot> {
 export interface TelegramLoginWidgetProps {
   onAuth: (user: TelegramUser) => void
   loading?: boolean
+  /** On a club's own site its own bot lets people in. */
+  clubId?: string
 }
 
 /** Telegram's own login button. */
-export function TelegramLoginWidget({ onAuth, loading }: TelegramLoginWidgetProps) {
+export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
   const { data: bot, isPending } = useQuery({
-    queryKey: ['login-bot'],
-    queryFn: readLoginBot,
+    queryKey: ['login-bot', clubId],
+    queryFn: () => readLoginBot(clubId),
     staleTime: Number.POSITIVE_INFINITY,
     retry: 1,
     networkMode: 'always',

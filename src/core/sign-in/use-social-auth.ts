@@ -15,9 +15,9 @@ export interface TelegramUser {
   hash: string
 }
 
-/** Signs in through Telegram, for the club that the visitor came from. */
-export function useSocialAuth() {
-  const clubId = getClubIdFromUrl()
+/** Signs in through Telegram, for the club whose site this is or that the visitor came from. */
+export function useSocialAuth(ownClubId?: string) {
+  const clubId = ownClubId ?? getClubIdFromUrl()
   const [clubContext, setClubContext] = useState<Welcome['club_context']>()
 
   useEffect(() => {
