@@ -9,7 +9,8 @@ exception when duplicate_object then
 end $$;
 
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
--- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name.
+-- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name,
+-- often as a link.
 drop function if exists app.read_contacts(jsonb);
 create function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
@@ -17,7 +18,8 @@ language sql immutable as $$
     case when sent.email not like '%.invalid' then sent.email end,
     nullif(regexp_replace(person ->> 'phone', '[^0-9+]', '', 'g'), ''),
     case when sent.telegram ~ '^[0-9]+$' then sent.telegram end,
-    nullif(lower(btrim(regexp_replace(coalesce(sent.username, sent.telegram), '^@', ''))), '')
+    nullif(lower(btrim(regexp_replace(
+      coalesce(sent.username, sent.telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))), '')
   from (
     select nullif(lower(btrim(person ->> 'email')), '') as email, nullif(btrim(person ->> 'telegram'), '') as telegram,
       nullif(btrim(person ->> 'telegram_username'), '') as username

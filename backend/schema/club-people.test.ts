@@ -69,7 +69,7 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     },
     { name: 'Борис', phone: '+7 900 000-00-02', is_namesake: true },
     { name: 'Вписанный', rating: 300, games: 3, wins: 1, top3: 1 },
-    { name: '=1+1', telegram_username: '@Formula' },
+    { name: '=1+1', telegram_username: 'https://t.me/Formula' },
     { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },
     { name: '' },
   ]

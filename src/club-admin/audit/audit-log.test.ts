@@ -10,7 +10,7 @@ const tournament = (id: string, status: string, finished_at: string | null = nul
   name: id,
   status,
   created_at: at(8),
-  start_time: at(14),
+  started_at: status === 'running' ? at(14) : null,
   finished_at,
 })
 

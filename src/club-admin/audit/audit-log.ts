@@ -32,7 +32,7 @@ export interface ClubRecords {
     name: string
     status: string
     created_at: string
-    start_time: string
+    started_at: string | null
     finished_at: string | null
   }[]
   registrations: { id: string; tournament_id: string; created_at: string; player: Person | null }[]
@@ -48,7 +48,7 @@ export interface ClubRecords {
 
 type Tournament = ClubRecords['tournaments'][number]
 
-function tellTournament({ id, name, status, created_at, start_time, finished_at }: Tournament): AuditEntry[] {
+function tellTournament({ id, name, status, created_at, started_at, finished_at }: Tournament): AuditEntry[] {
   const told = (kind: string, timestamp: string, action: AuditAction, verb: string, actor: string) => ({
     id: `t-${kind}-${id}`,
     timestamp,
@@ -59,7 +59,9 @@ function tellTournament({ id, name, status, created_at, start_time, finished_at 
   })
   return [
     told('create', created_at, 'create', 'Создан', 'Система'),
-    ...(status === 'running' ? [told('start', start_time, 'start', 'Запущен', 'Директор')] : []),
+    ...(status === 'running' && started_at
+      ? [told('start', started_at, 'start', 'Запущен', 'Директор')]
+      : []),
     ...(isFinished(status) && finished_at
       ? [told('finish', finished_at, 'finish', 'Завершён', 'Директор')]
       : []),

@@ -11,7 +11,7 @@ async function readAuditLog(clubId: string): Promise<AuditEntry[]> {
   const tournaments = await unwrap(
     backendClient
       .from('tournaments')
-      .select('id, name, status, created_at, start_time, finished_at')
+      .select('id, name, status, created_at, started_at, finished_at')
       .eq('clan_id', clubId)
       .order('created_at', { ascending: false })
       .limit(MOST_TOURNAMENTS),

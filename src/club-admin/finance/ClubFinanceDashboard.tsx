@@ -5,7 +5,7 @@ import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
@@ -22,6 +22,9 @@ import {
 } from './summary.ts'
 import { TopSpenders } from './TopSpenders.tsx'
 import { TournamentFinanceDialog } from './TournamentFinanceDialog.tsx'
+
+/** One person has as many as he has played tournaments. */
+const REGISTRATIONS = ['регистрация', 'регистрации', 'регистраций'] as const
 
 const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
 
@@ -79,7 +82,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           ],
           ['RPS Пул', formatRps(summary.totalRPS), `Коэфф: ${coefficient}`],
           ['Турниров', rows.length, `Всего: ${tournaments.length}`],
-          ['Всего входов', formatNumber(summary.totalEntries), `${summary.totalPlayers} уник. игроков`],
+          ['Всего входов', formatNumber(summary.totalEntries), counted(summary.totalPlayers, REGISTRATIONS)],
         ]}
       />
       <Figures

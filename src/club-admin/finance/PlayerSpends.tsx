@@ -14,7 +14,8 @@ const STATUSES: Record<string, readonly [label: string, color: string]> = {
 }
 
 function Standing({ status, position }: PlayerSpend) {
-  const [label, color] = STATUSES[status] ?? []
+  // The winner went out last, as the others did before him.
+  const [label, color] = STATUSES[position === 1 ? 'winner' : status] ?? []
   return (
     <>
       {label && (

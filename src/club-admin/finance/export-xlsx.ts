@@ -116,16 +116,17 @@ const spendersSheet = ({ topSpenders }: FinanceReport): Sheet<Blob> => ({
   ],
 })
 
-/** Rows high enough for their text in every program, and who made the workbook and when. */
+/** Rows high enough for their text in every program, columns that fit on the paper, and who made the workbook when. */
 const surroundings = (now: Date): Feature<Blob> => ({
   files: {
     transform: {
       'xl/worksheets/sheet{id}.xml': {
         transform: (sheet) =>
-          sheet.replace(
-            '<cols>',
-            `<sheetFormatPr defaultRowHeight="${LINE_HEIGHT}" customHeight="1"/><cols>`,
-          ),
+          sheet
+            .replace('<cols>', `<sheetFormatPr defaultRowHeight="${LINE_HEIGHT}" customHeight="1"/><cols>`)
+            // As wide as the paper, however long.
+            .replace(/(<worksheet[^>]*>)/, '$1<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>')
+            .replace('<pageSetup ', '<pageSetup fitToHeight="0" '),
       },
       '[Content_Types].xml': {
         insert: () =>

@@ -7,4 +7,5 @@ it('keeps of contacts only what tells people apart', () => {
   expect(normalizePhone('нет')).toBe('')
   expect(normalizeTelegramUsername('@Ivan_Petrov ')).toBe('ivan_petrov')
   expect(normalizeTelegramUsername('@@ivan')).toBe('@ivan')
+  expect(normalizeTelegramUsername('https://t.me/Ivan?start=1')).toBe('ivan')
 })

@@ -4,5 +4,9 @@ export const normalizePhone = (phone: string) => phone.replace(/[^\d+]/g, '')
 /** Cells may hold several, one behind the other. */
 export const firstPhone = (phones: string) => /^\+?[^+;,/]*/.exec(phones)?.[0].trim() ?? ''
 
-/** «@Ivan» and «ivan » are one person. */
-export const normalizeTelegramUsername = (username: string) => username.replace(/^@/, '').trim().toLowerCase()
+/** «@Ivan», «ivan » and «https://t.me/ivan» are one person. */
+export const normalizeTelegramUsername = (username: string) =>
+  username
+    .trim()
+    .replace(/^(@|(https?:\/\/)?(t|telegram)\.me\/@?)|[/?].*$/gi, '')
+    .toLowerCase()

@@ -159,7 +159,7 @@ export function TournamentEditor({
     },
   ]
   return (
-    <SubmitForm form={form} action={tournament ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
+    <SubmitForm form={form} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
       {messages.length > 0 && (
         <Alert color="danger" role="alert">
           <ul className={classes.messages}>

@@ -42,7 +42,7 @@ export function TournamentModal({
         opened={open}
         onClose={close}
         size="56rem"
-        title={tournament ? 'Редактировать турнир' : 'Создание турнира'}
+        title={tournament ? (tournament.id ? 'Редактировать турнир' : 'Копия турнира') : 'Создание турнира'}
         text="Настройте параметры покерного турнира"
       >
         <TournamentEditor
