@@ -21,6 +21,11 @@ export const readLink = async (request: APIRequestContext, email: string) =>
 /** Asks for an account; it opens with the link that the letter brings. */
 export async function signUp(page: Page, name: string, email: string, password: string) {
   await page.goto('/auth')
+  await register(page, name, email, password)
+}
+
+/** The same from the sign-in page that is open. */
+export async function register(page: Page, name: string, email: string, password: string) {
   await page.getByRole('tab', { name: 'Регистрация' }).click()
   await page.getByLabel('Никнейм').fill(name)
   await page.getByLabel('Email').fill(email)

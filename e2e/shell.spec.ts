@@ -50,6 +50,23 @@ test('an address opens where it exists and for whom it is meant', async ({ page 
   await expect(page.getByRole('link', { name: 'Директор' })).toHaveCount(0)
 })
 
+test('a page opens at its top, and Back leads to where one was, also after a reload', async ({ page }) => {
+  const placeOf = () => page.evaluate(() => Math.round(window.scrollY))
+  await page.goto('/?mode=aggregator')
+  const terms = page.getByRole('link', { name: 'Оферта' })
+  await expect(page.getByRole('heading', { name: 'Скоро' })).toBeVisible({ timeout: 20_000 })
+  await terms.scrollIntoViewIfNeeded()
+  const place = await placeOf()
+  expect(place).toBeGreaterThan(300)
+  await terms.click()
+  await expect(page.getByRole('heading', { name: 'Договор оферты' })).toBeVisible()
+  expect(await placeOf()).toBe(0)
+  await page.reload()
+  await expect(page).toHaveURL(/mode=aggregator/)
+  await page.goBack()
+  await expect.poll(placeOf).toBe(place)
+})
+
 test('a reload without a connection still opens the application, with what was last read', async ({
   context,
   page,

@@ -1,6 +1,6 @@
 import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
-import { readLink, readMessage, signUp } from './accounts.ts'
+import { readLink, readMessage, register, signUp } from './accounts.ts'
 
 const { backendAnonKey: apikey } = readSettings()
 
@@ -65,6 +65,42 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await enter('second-password')
   await signOut(page)
   await expectOnePlayer(request, name)
+})
+
+test('a visitor enters a tournament: the letter leads him back to it, and from there to his profile and out', async ({
+  browser,
+  page,
+  request,
+}) => {
+  test.slow()
+  const name = `Гость ${Date.now()}`
+  const email = `guest${Date.now()}@example.com`
+  await page.goto('/')
+  await page.getByRole('button', { name: /Пятничная классика/ }).click()
+  await page.getByRole('link', { name: 'Войти и записаться' }).click()
+  // The ways in are steps of their own, which lie behind him once he is in.
+  await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
+  await page.goBack()
+  await register(page, name, email, 'long-password')
+
+  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await phone.goto(await readLink(request, email))
+  const tournament = phone.getByRole('dialog', { name: /Пятничная классика/ })
+  await tournament.getByRole('button', { name: 'Записаться' }).click()
+  await expect(tournament.getByText('Вы зарегистрированы')).toBeVisible()
+  await tournament.getByRole('button', { name: 'Закрыть' }).click()
+
+  await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
+  await phone.getByRole('menuitem', { name: 'Профиль' }).click()
+  const entry = phone.getByRole('article', { name: /Пятничная классика/ })
+  await entry.getByRole('button', { name: 'Отменить регистрацию' }).click()
+  await phone.getByRole('button', { name: 'Остаться' }).click()
+  await expect(entry).toBeVisible()
+  await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
+  await phone.getByRole('menuitem', { name: 'Выйти' }).click()
+  await expect(phone).toHaveURL(/\/$/)
+  await expect(phone.getByRole('link', { name: 'Войти' })).toBeVisible()
 })
 
 test('a phone number signs in with the code sent to it', async ({ page, request }) => {

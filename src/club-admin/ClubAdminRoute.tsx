@@ -7,7 +7,9 @@ import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { useSite } from '@/core/site/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
@@ -35,7 +37,7 @@ function ClubAdminGate() {
   const { club, isVovivudu, loading: isClubLoading, error, retry } = useClub()
   const { user, loading: isSessionLoading } = useAuth()
   const [loadingTimedOut, setLoadingTimedOut] = useState(false)
-  const [showCreateForm, setShowCreateForm] = useState(false)
+  const founding = useInAddress('found')
 
   useEffect(() => {
     if (!isClubLoading && !isSessionLoading) return setLoadingTimedOut(false)
@@ -50,42 +52,45 @@ function ClubAdminGate() {
   if (isLoading && !loadingTimedOut) return <WaitingState text="Загрузка панели клуба…" full />
   if (!user)
     return (
-      <EmptyState
-        icon={ShieldCheck}
-        title="Панель управления клубом"
-        text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
-        full
-      >
-        <Button size="lg" component={Link} to={signInAddress('/club-admin')}>
-          Войти в аккаунт
-        </Button>
-      </EmptyState>
+      <PublicPage width="list">
+        <EmptyState
+          icon={ShieldCheck}
+          title="Панель управления клубом"
+          text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
+        >
+          <Button size="lg" component={Link} to={signInAddress('/club-admin')}>
+            Войти в аккаунт
+          </Button>
+        </EmptyState>
+      </PublicPage>
     )
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
   if (club && isVovivudu) return <ClubAdminDashboard key={club.id} />
-  if (club && !showCreateForm) return <MemberScreen club={club} onCreate={() => setShowCreateForm(true)} />
+  if (club && !founding.value) return <MemberScreen club={club} onCreate={() => founding.open('club')} />
   return (
-    <Suspense fallback={<WaitingState full />}>
+    <PublicPage width="public">
       {club ? (
         <div className={classes.bar}>
           <Button
             variant="subtle"
             color="gray"
             leftSection={<ArrowLeft size={18} />}
-            onClick={() => setShowCreateForm(false)}
+            onClick={founding.close}
           >
             Назад
           </Button>
         </div>
       ) : (
-        <div className={classes.offers}>
+        <>
           <RoleOffers />
           <UnconfirmedAddress />
-        </div>
+        </>
       )}
-      <ClubOnboardingLanding />
-    </Suspense>
+      <Suspense fallback={<WaitingState />}>
+        <ClubOnboardingLanding />
+      </Suspense>
+    </PublicPage>
   )
 }
 
@@ -93,33 +98,34 @@ function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) 
   const clubPage = findClubPage(useSite(), club)
   const leave = useLeave()
   return (
-    <EmptyState
-      icon={Building2}
-      title="Панель управления"
-      text={
-        <>
-          Вы являетесь участником клуба <strong>{club.name}</strong>, но у вас нет прав управления.
-        </>
-      }
-      full
-    >
-      <RoleOffers />
-      <UnconfirmedAddress />
-      <Button onClick={onCreate}>Создать свой клуб</Button>
-      {clubPage && (
-        <Button variant="default" component={Link} to={clubPage}>
-          Перейти на страницу клуба
+    <PublicPage width="list">
+      <EmptyState
+        icon={Building2}
+        title="Панель управления"
+        text={
+          <>
+            Вы являетесь участником клуба <strong>{club.name}</strong>, но у вас нет прав управления.
+          </>
+        }
+      >
+        <RoleOffers />
+        <UnconfirmedAddress />
+        <Button onClick={onCreate}>Создать свой клуб</Button>
+        {clubPage && (
+          <Button variant="default" component={Link} to={clubPage}>
+            Перейти на страницу клуба
+          </Button>
+        )}
+        <Button variant="default" component={Link} to="/profile">
+          Мой профиль
         </Button>
-      )}
-      <Button variant="default" component={Link} to="/profile">
-        Мой профиль
-      </Button>
-      <Button variant="default" component={Link} to="/">
-        На главную
-      </Button>
-      <Button variant="subtle" color="danger" onClick={leave}>
-        Выйти из аккаунта
-      </Button>
-    </EmptyState>
+        <Button variant="default" component={Link} to="/">
+          На главную
+        </Button>
+        <Button variant="subtle" color="danger" onClick={leave}>
+          Выйти из аккаунта
+        </Button>
+      </EmptyState>
+    </PublicPage>
   )
 }

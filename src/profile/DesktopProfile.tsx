@@ -45,6 +45,7 @@ export function DesktopProfile({
       }
       aside={
         <>
+          <OwnClubs />
           <Card
             title="Серия призов"
             caption={summary && (streak ? `${streak} подряд!` : 'Нет серии')}
@@ -59,7 +60,6 @@ export function DesktopProfile({
           </Card>
           {profile.achievements && <Achievements achievements={profile.achievements} />}
           <StatusCarousel {...stats} manualRank={player.manual_rank} />
-          <OwnClubs />
           <ClanSection />
           <DiamondWallet playerId={player.id} />
           <PlayerTickets playerId={player.id} />

@@ -54,6 +54,7 @@ export function MobileProfile({
             : ['Всего игр', formatNumber(stats.gamesPlayed)],
         ]}
       />
+      <OwnClubs />
       {results.length > 1 && <RecentTrend rating={stats.rating} results={results} />}
       {results.length > 0 && (
         <Card title="Форма (последние 5)" actions={streak > 0 && <span>🔥 {streak} подряд</span>}>
@@ -62,7 +63,6 @@ export function MobileProfile({
       )}
       {profile.achievements && <Achievements achievements={profile.achievements} />}
       <StatusCarousel {...stats} manualRank={player.manual_rank} />
-      <OwnClubs />
       <ClanSection />
       <DiamondWallet playerId={player.id} />
       <PlayerTickets playerId={player.id} />

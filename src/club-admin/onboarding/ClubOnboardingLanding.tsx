@@ -33,7 +33,7 @@ export default function ClubOnboardingLanding() {
   return (
     <MotionConfig reducedMotion="user">
       <LazyMotion features={domAnimation}>
-        <main className={classes.page}>
+        <div className={classes.page}>
           <m.section
             className={classes.hero}
             initial={BELOW}
@@ -144,7 +144,7 @@ export default function ClubOnboardingLanding() {
               </EmptyState>
             )}
           </section>
-        </main>
+        </div>
       </LazyMotion>
     </MotionConfig>
   )
