@@ -67,13 +67,17 @@ const useRosterImport = (clubId: string) =>
     failed: 'Импорт прервался',
   })
 
+const findContact = ({ player: { telegram_username, phone } }: RosterRow) =>
+  telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || '—'
+
 const COLUMNS: Column<RosterRow>[] = [
   { id: 'name', heading: 'Покерный ник', value: ({ player }) => player.name || '—' },
   {
     id: 'contact',
     heading: 'Контакт',
-    value: ({ player: { telegram_username, phone } }) =>
-      telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || '—',
+    value: findContact,
+    // A number in two lines is hard to compare.
+    cell: (row) => <span style={{ whiteSpace: 'nowrap' }}>{findContact(row)}</span>,
   },
   { id: 'games', heading: 'Турниры', isFigure: true, value: ({ player }) => player.games_played },
   { id: 'wins', heading: 'Победы', isFigure: true, value: ({ player }) => player.wins },

@@ -39,6 +39,6 @@ export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPe
     enabled: people.length > 0,
   })
 
-/** What tells him from his namesakes. */
-export const describeKnown = ({ club, games }: KnownPlayer) =>
-  [club && `клуб «${club}»`, games > 0 && counted(games, GAMES)].filter(Boolean).join(' · ')
+/** What tells somebody who comes from elsewhere from his namesakes. */
+export const describeKnown = ({ is_member, club, games }: KnownPlayer) =>
+  is_member ? '' : [club && `клуб «${club}»`, games > 0 && counted(games, GAMES)].filter(Boolean).join(' · ')

@@ -3,16 +3,18 @@ import { describeKnown } from '@/player/search/recognition.ts'
 import { OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
 
+/** What will become of somebody who was typed in, and whom he is taken for. */
+export const describeOutcome = ({ outcome, player }: NamedEntry) =>
+  [OUTCOME_TEXTS[outcome], player && describeKnown(player)].filter(Boolean).join(': ')
+
 interface NamedOutcomeProps {
   line: NamedEntry
-  /** The director says that it is somebody else of that name; left out, it is too late for that. */
-  onOther?: (line: NamedEntry) => void
+  /** The director says that it is somebody else of that name. */
+  onOther: (line: NamedEntry) => void
 }
 
-/** What will become of somebody who was typed in: whom he is taken for, and the way out when he isn't. */
 export const NamedOutcome = ({ line, onOther }: NamedOutcomeProps) => (
   <>
-    {[OUTCOME_TEXTS[line.outcome], line.player && describeKnown(line.player)].filter(Boolean).join(': ')}{' '}
-    {line.player && onOther && <OtherPerson onPress={() => onOther(line)} />}
+    {describeOutcome(line)} {line.player && <OtherPerson onPress={() => onOther(line)} />}
   </>
 )

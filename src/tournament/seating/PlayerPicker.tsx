@@ -1,4 +1,4 @@
-import { Badge, Button, Group, Modal, Switch, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Modal, Switch, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { type FormEvent, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -191,14 +191,12 @@ function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
   }
   return (
     <form onSubmit={submit}>
-      <Group gap="sm" align="flex-start" wrap="nowrap" mb="md">
+      <Group gap="sm" wrap="nowrap">
         <TextInput
           flex={1}
           aria-label="Имя нового игрока"
           placeholder="Имя нового игрока..."
           autoComplete="off"
-          description={planned ? <NamedOutcome line={planned} onOther={tellApart} /> : 'Кого ещё нет в клубе'}
-          inputWrapperOrder={['input', 'description']}
           value={typed}
           onChange={(event) => onType(event.currentTarget.value)}
         />
@@ -211,6 +209,10 @@ function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
           Добавить
         </Button>
       </Group>
+      {/* As high with a button in it as without: what stands below must not move while he types. */}
+      <Text size="sm" c="dimmed" mih="2.25rem" pt={4}>
+        {planned ? <NamedOutcome line={planned} onOther={tellApart} /> : 'Кого ещё нет в клубе'}
+      </Text>
     </form>
   )
 }

@@ -1,9 +1,10 @@
-import { Textarea } from '@mantine/core'
-import { type ReactNode, useState } from 'react'
+import { Menu, Textarea } from '@mantine/core'
+import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { toDone } from './entry-context.ts'
-import { NamedOutcome } from './NamedOutcome.tsx'
+import { describeOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
 import { canEnter, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
@@ -14,13 +15,15 @@ const TONES = ['left out', 'new', 'known', 'entered'] as const
 
 interface Line {
   name: string
-  outcome: ReactNode
+  outcome: string
   tone: (typeof TONES)[number]
+  /** As long as it is planned. */
+  planned?: NamedEntry
 }
 
-const toPreview = (line: NamedEntry, onOther?: (line: NamedEntry) => void): Line => ({
+const toPreview = (line: NamedEntry): Line => ({
   name: line.name,
-  outcome: <NamedOutcome line={line} onOther={onOther} />,
+  outcome: describeOutcome(line),
   tone: !canEnter(line) ? 'left out' : line.outcome === 'new player' ? 'new' : 'known',
 })
 
@@ -50,7 +53,7 @@ export function RegisterByList(props: RegisterByListProps) {
           ? { name, outcome: refusal, tone: 'left out' }
           : { name, outcome: 'зарегистрирован', tone: 'entered' }
       })
-      return [...planned.filter((line) => !canEnter(line)).map((line) => toPreview(line)), ...tried]
+      return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
     },
     done(lines) {
       const count = lines.filter(({ tone }) => tone === 'entered').length
@@ -71,7 +74,7 @@ export function RegisterByList(props: RegisterByListProps) {
     panel,
   )
   const toEnter = planned.filter(canEnter)
-  const lines = (text ? planned.map((line) => toPreview(line, tellApart)) : result).toSorted(
+  const lines = (text ? planned.map((line) => ({ ...toPreview(line), planned: line })) : result).toSorted(
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
   return (
@@ -90,11 +93,16 @@ export function RegisterByList(props: RegisterByListProps) {
       />
       {lines.length > 0 && (
         <ol className={classes.lines} aria-label={text ? 'Что будет зарегистрировано' : 'Итог регистрации'}>
-          {lines.map(({ name, outcome, tone }, index) => (
+          {lines.map(({ name, outcome, tone, planned }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place in the list, and names repeat
             <li key={index} data-tone={tone}>
               <span>{name}</span>
               <span>{outcome}</span>
+              {planned?.player && (
+                <RowMenu name={name}>
+                  <Menu.Item onClick={() => tellApart(planned)}>Это другой человек</Menu.Item>
+                </RowMenu>
+              )}
             </li>
           ))}
         </ol>

@@ -16,13 +16,24 @@ const TYPING_MS = 250
 
 const NOBODY: string[] = []
 
+/** Two of one name are told apart by which of them comes first. */
+function withKeys(people: NamedPerson[]) {
+  const count = new Map<string, number>()
+  return people.map((person) => {
+    const name = plainText(person.name)
+    const place = (count.get(name) ?? 0) + 1
+    count.set(name, place)
+    return { ...person, key: `${name} ${place}` }
+  })
+}
+
 /** What will become of these people, and what the director says when one was taken for somebody else. */
 export function useNamedEntries(
   typed: NamedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
 ): [lines: NamedEntry[], tellApart: (line: NamedEntry) => void] {
   const [others, setOthers] = useState<Record<string, string[]>>({})
-  const people = typed.map((person) => ({ ...person, others: others[plainText(person.name)] ?? NOBODY }))
+  const people = withKeys(typed).map((person) => ({ ...person, others: others[person.key] ?? NOBODY }))
   const question = JSON.stringify(people)
   const [sought] = useDebouncedValue(question, TYPING_MS)
   const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
@@ -31,8 +42,8 @@ export function useNamedEntries(
     registeredIds: entries.map((entry) => entry.player_id),
     freePlaces: freePlaces(tournament, entries.length),
   })
-  const tellApart = ({ name, others = NOBODY, player }: NamedEntry) =>
-    player && setOthers((before) => ({ ...before, [plainText(name)]: [...others, player.id] }))
+  const tellApart = ({ key = '', others = NOBODY, player }: NamedEntry) =>
+    player && setOthers((before) => ({ ...before, [key]: [...others, player.id] }))
   return [lines, tellApart]
 }
 

@@ -38,6 +38,8 @@ export type NameOutcome =
 /** Somebody to enter, as he was typed. */
 export interface NamedPerson extends SoughtPerson {
   name: string
+  /** Names him among those who were typed with him. */
+  key?: string
 }
 
 export interface NamedEntry extends NamedPerson {
