@@ -86,6 +86,24 @@ language sql stable set search_path = '' as $$
   from counted
 $$;
 
+-- The clubs that list him, with his figures there. `has_joined`: their results count in his rating over all clubs.
+create or replace function public.get_player_clubs(p_player_id uuid)
+returns table (
+  id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, has_joined boolean,
+  elo_rating integer, games_played integer, wins integer
+)
+language sql stable security definer set search_path = '' as $$
+  select clans.id, clans.name, logo_url, primary_color, is_public, subdomain,
+    player.user_id is null or exists (
+      select from app.joined_clubs as joined where joined.player_id = player.id and joined.clan_id = clans.id),
+    rating.elo_rating, rating.games_played, rating.wins
+  from public.clan_members as member
+    join public.clans on clans.id = member.clan_id
+    join public.players as player on player.id = member.player_id
+    left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
+  where member.player_id = p_player_id order by joined_at, clans.id
+$$;
+
 -- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.
 create or replace function public.compare_players(
   p_player_id uuid, p_opponent_id uuid,
@@ -117,4 +135,5 @@ $$;
 call app.offer_to('anon',
   'public.get_player_results(uuid, integer, uuid)',
   'public.get_player_summary(uuid, uuid)',
+  'public.get_player_clubs(uuid)',
   'public.compare_players(uuid, uuid)');

@@ -10,9 +10,11 @@ import { useLast } from '@/ui/use-dialog.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { useProfileChanges } from './actions.ts'
 import { AvatarSelector } from './avatar/AvatarSelector.tsx'
+import { ClubsToJoin } from './ClubsToJoin.tsx'
 import { DesktopProfile } from './DesktopProfile.tsx'
 import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
 import { MobileProfile } from './MobileProfile.tsx'
+import { useClubsToJoin } from './public/queries.ts'
 import { toResultCard } from './result-card/card.ts'
 import { ResultCardDialog } from './result-card/ResultCardDialog.tsx'
 import { useProfile } from './use-profile.ts'
@@ -36,6 +38,7 @@ export default function ProfilePage() {
 function OwnProfile({ player }: { player: Player }) {
   const profile = useProfile(player)
   const { data: offers = [] } = useRoleOffers()
+  const clubsToJoin = useClubsToJoin(player.id)
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
@@ -51,12 +54,13 @@ function OwnProfile({ player }: { player: Player }) {
       <Arrangement
         profile={profile}
         notice={
-          (profile.hasFailed || offers.length > 0) && (
+          (profile.hasFailed || offers.length > 0 || clubsToJoin.length > 0) && (
             <>
               {profile.hasFailed && (
                 <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
               )}
               <RoleOffers />
+              <ClubsToJoin playerId={player.id} clubs={clubsToJoin} />
             </>
           )
         }

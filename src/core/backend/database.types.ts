@@ -2944,6 +2944,22 @@ export type Database = {
         }
         Returns: number | null
       }
+      get_player_clubs: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: {
+          id: string
+          name: string
+          logo_url: string | null
+          primary_color: string | null
+          is_public: boolean
+          has_joined: boolean | null
+          elo_rating: number
+          games_played: number
+          wins: number
+        }[]
+      }
       get_player_results: {
         Args: {
           p_player_id: string

@@ -7,19 +7,22 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import type { PlayerClub } from './queries.ts'
 
+export const describeGames = ({ games_played, wins }: PlayerClub) =>
+  games_played !== null && `${counted(games_played, GAMES)} • ${counted(wins ?? 0, VICTORIES)}`
+
 /** Where the player plays, with his figures there. */
 export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
   const site = useSite()
   return (
     <Card title="Клубы">
       <RowList rows={clubs}>
-        {({ rating, ...club }) => (
+        {(club) => (
           <Row
             key={club.id}
             leading={<ClubLogo club={club} />}
             title={club.name}
-            caption={rating && `${counted(rating.games_played, GAMES)} • ${counted(rating.wins, VICTORIES)}`}
-            figure={rating && `${formatNumber(rating.elo_rating)} RPS`}
+            caption={describeGames(club)}
+            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} RPS`}
             to={findClubPage(site, club)}
           />
         )}

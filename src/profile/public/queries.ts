@@ -28,33 +28,26 @@ export const usePublicPlayer = (id: string) =>
   })
 
 async function readClubs(playerId: string) {
-  const [memberships, ratings] = await Promise.all([
-    unwrap(
-      backendClient
-        .from('clan_members')
-        .select('club:clans(id, name, logo_url, primary_color, is_public, subdomain)')
-        .eq('player_id', playerId)
-        .order('joined_at'),
-    ),
-    unwrap(
-      backendClient
-        .from('club_ratings')
-        .select('clan_id, elo_rating, games_played, wins')
-        .eq('player_id', playerId),
-    ),
-  ])
-  return memberships.map(({ club }) => ({ ...club, rating: ratings.find((one) => one.clan_id === club.id) }))
+  const clubs = await unwrap(backendClient.rpc('get_player_clubs', { p_player_id: playerId }))
+  return clubs.map((club) => ({ ...club, id: club.id ?? '', name: club.name ?? '' }))
 }
 
-/** The player's clubs with his figures there. The portal names public clubs only. */
-export function usePlayerClubs(playerId: string) {
-  const { mode } = useSite()
-  const { data } = useLiveQuery({
+const useClubsOfPlayer = (playerId: string) =>
+  useLiveQuery({
     queryKey: ['player-clubs', playerId],
     queryFn: () => readClubs(playerId),
-    follows: `player:${playerId}:clubs`,
+    follows: [`player:${playerId}:clubs`, `player:${playerId}:results`],
   })
-  return data?.filter((club) => mode === 'platform' || club.is_public) ?? []
+
+/** The clubs that the player has joined, with his figures there. The portal names public clubs only. */
+export function usePlayerClubs(playerId: string) {
+  const { mode } = useSite()
+  const { data = [] } = useClubsOfPlayer(playerId)
+  return data.filter((club) => club.has_joined && (mode === 'platform' || club.is_public))
 }
+
+/** Clubs where he has played without having joined them: they don't count in his rating over all clubs. */
+export const useClubsToJoin = (playerId: string) =>
+  useClubsOfPlayer(playerId).data?.filter((club) => !club.has_joined && club.games_played) ?? []
 
 export type PlayerClub = ReturnType<typeof usePlayerClubs>[number]
