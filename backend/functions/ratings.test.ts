@@ -45,6 +45,9 @@ async function count(tournament_id: string, director = owner, request: object = 
   expect(error).toBeNull()
 }
 
+const correct = (director: TestClient, p_result_id = '', p_elo_change = 0) =>
+  director.rpc('correct_game_result', { p_result_id, p_position: 1, p_elo_change })
+
 const done = async (call: PromiseLike<{ error: unknown }>) => expect((await call).error).toBeNull()
 
 /** Rating, games and victories in the club, then over all clubs. */
@@ -118,9 +121,7 @@ it('lets a corrected and a deleted result be, however often it is counted', asyn
   const wrong = await resultOf(first, early)
   await done(owner.rpc('delete_game_result', { p_result_id: wrong?.id ?? '' }))
   const swapped = await resultOf(third, early)
-  await done(
-    owner.rpc('correct_game_result', { p_result_id: swapped?.id ?? '', p_position: 1, p_elo_change: 500 }),
-  )
+  await done(correct(owner, swapped?.id, 500))
   const expected = [
     [600, 1, 1, 600, 1, 1],
     [700, 2, 0, 700, 2, 0],
@@ -149,12 +150,13 @@ it('rates somebody with an account by the clubs to which he has come', async () 
   // Whoever founds a club can enter anybody.
   const strange = await foundClub('Чужой', kit.players.staff)
   await done(stranger.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
-  const tournament = await play([...others, player], strange, stranger)
+  const first = await resultOf(player, await play([...others, player], strange, stranger))
+  await done(correct(stranger, first?.id, 50_000))
   await done(stranger.rpc('set_club_rating', { p_clan_id: strange, p_player_id: player, p_rating: 99_999 }))
-  const result = await resultOf(player, tournament)
-  const worse = { p_result_id: result?.id ?? '', p_position: 10, p_elo_change: -50_000 }
-  await done(stranger.rpc('correct_game_result', worse))
-  await play([player, ...others], strange, stranger)
+  const last = await resultOf(player, await play([player, ...others], strange, stranger))
+  expect(last).toMatchObject({ elo_before: 99_999, elo_change: 0 })
+  await done(correct(stranger, first?.id, 0))
+  expect((await correct(stranger, last?.id, -1)).error?.code).toBe('42501')
   const untouched = [600, 1, 1]
   expect((await figures(player))?.slice(3)).toEqual(untouched)
   const summary = { p_player_id: player }
@@ -169,10 +171,10 @@ it('rates somebody with an account by the clubs to which he has come', async () 
 
   // By coming he lets its results in, but none takes away what another club gave.
   await done(kit.clients.player.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
-  expect((await figures(player))?.slice(3)).toEqual([600, 3, 2])
+  expect((await figures(player))?.slice(3)).toEqual([600, 3, 3])
   await done(stranger.rpc('remove_club_player', { p_clan_id: strange, p_player_id: player }))
   await kit.database.run('delete from clans where id = $1', [strange])
   await recount()
-  expect((await figures(player))?.slice(3)).toEqual([600, 3, 2])
+  expect((await figures(player))?.slice(3)).toEqual([600, 3, 3])
   expect((await figures(others[0] ?? ''))?.[3]).toBeGreaterThanOrEqual(300)
 })

@@ -11,6 +11,13 @@ create or replace view app.global_results as
     select from app.joined_clubs as joined where joined.player_id = players.id and joined.clan_id = result.clan_id);
 grant select on app.global_results to anon, authenticated;
 
+-- The results of a club or, without one, those that count over all clubs.
+create or replace function app.results_in(club uuid) returns setof public.game_results
+language sql stable as $$
+  select * from public.game_results where clan_id = club
+  union all select * from app.global_results where club is null
+$$;
+
 drop function if exists app.recount_players(uuid[]), app.recount_club_players(uuid, uuid[]);
 -- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.

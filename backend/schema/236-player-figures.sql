@@ -1,12 +1,5 @@
 -- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
 
--- His results in a club or, without one, those that count over all clubs.
-create or replace function app.results_of(player uuid, club uuid) returns setof public.game_results
-language sql stable set search_path = '' as $$
-  select * from public.game_results where player_id = player and clan_id = club
-  union all select * from app.global_results where player_id = player and club is null
-$$;
-
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out.
 drop function if exists public.get_player_results(uuid, integer, uuid);
 create or replace function public.get_player_results(
@@ -20,7 +13,7 @@ create or replace function public.get_player_results(
 )
 language sql stable set search_path = '' as $$
   with newest as materialized (
-    select * from app.results_of(p_player_id, p_clan_id) as result
+    select * from app.results_in(p_clan_id) as result where player_id = p_player_id
     order by result.created_at desc, result.id limit least(p_limit, 1000)
   )
   select newest.id, newest.tournament_id, tournaments.name, tournaments.tournament_format,
@@ -68,7 +61,7 @@ language sql stable set search_path = '' as $$
     select result.position as place, elo_change, coalesce(elo_change, 0) * app.rating_weight(created_at) as weighted,
       app.rating_weight(created_at) > 0 as is_rated,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
-    from app.results_of(p_player_id, p_clan_id) as result
+    from app.results_in(p_clan_id) as result where player_id = p_player_id
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),

@@ -11,7 +11,7 @@ language sql stable set search_path = '' as $$
   union all
   select player.id, elo_rating, games_played, wins from public.players as player
   where club is null and bot_kind is null and (not public_only or exists (
-    select from public.game_results as result join public.clans on clans.id = result.clan_id
+    select from app.global_results as result join public.clans on clans.id = result.clan_id
     where result.player_id = player.id and clans.is_public))
 $$;
 
@@ -28,9 +28,8 @@ create or replace function public.get_leaderboard(
 )
 language sql stable set search_path = '' as $$
   with gained as materialized (
-    select player_id, sum(elo_change)::integer as points from public.game_results
-    where p_since is not null and created_at >= p_since and (p_clan_id is null or clan_id = p_clan_id)
-    group by player_id
+    select player_id, sum(elo_change)::integer as points from app.results_in(p_clan_id)
+    where p_since is not null and created_at >= p_since group by player_id
   ), placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank,
       rated.elo_rating, rated.games_played, rated.wins, gained.points,

@@ -33,6 +33,7 @@ language sql as $$
   select app.recount_everywhere(result.clan_id, array[result.player_id])
 $$;
 
+-- Clubs give points, as a tournament does, and take none from those that others gave.
 create or replace function public.correct_game_result(
   p_result_id uuid, p_position integer, p_elo_change integer
 ) returns void
@@ -42,7 +43,9 @@ declare
 begin
   if p_position < 1 then
     raise exception 'Место начинается с первого';
-  elsif abs(coalesce(result.elo_before, 0) + p_elo_change::bigint) > app.highest_rating() then
+  elsif p_elo_change < least(0, result.elo_change) and not app.is_admin() then
+    perform app.refuse('Снять очки ниже нуля может только администратор платформы');
+  elsif coalesce(result.elo_before, 0) + p_elo_change::bigint > app.highest_rating() then
     raise exception 'Рейтинг не может быть выше %', app.highest_rating();
   end if;
   update public.game_results

@@ -63,7 +63,7 @@ it('gives no right over people who were only entered in a club', async () => {
       'insert into game_results (tournament_id, player_id, elo_change) values ($1, $2, -1000000)',
       [tournament, victim],
     ],
-    'a corrected result': ['P0001', 'select correct_game_result($1, 1, -1000000)', [ids.result]],
+    'a corrected result': ['42501', 'select correct_game_result($1, 1, -1000000)', [ids.result]],
     'a club rating': [
       '42501',
       'insert into club_ratings (clan_id, player_id, elo_rating) values ($1, $2, 1000000)',

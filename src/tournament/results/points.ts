@@ -122,7 +122,9 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
       ],
       [
         `Рейтинг бывает от ${formatNumber(min_rating)} до ${formatNumber(max_rating)}`,
-        (points) => Math.min(max_rating, Math.max(min_rating, before + Math.round(points))) - before,
+        // Who stands higher already gains nothing, but loses nothing either.
+        (points) =>
+          Math.min(Math.max(max_rating, before), Math.max(min_rating, before + Math.round(points))) - before,
       ],
     ])
     const change = sum(parts.map((part) => part.points))
