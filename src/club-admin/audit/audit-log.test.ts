@@ -29,6 +29,17 @@ const LOG = buildAuditLog({
     { id: '3', tournament_id: 'Был', created_at: at(15), position: 1, elo_change: 5, player: anna },
     { id: '4', tournament_id: 'Был', created_at: at(15), position: 2, elo_change: 0, player: null },
   ],
+  corrections: [
+    {
+      id: '5',
+      created_at: at(6),
+      rating_before: 100,
+      rating_after: 350,
+      reason: 'Перенос',
+      corrected_by: 'Олег',
+      player: anna,
+    },
+  ],
 })
 
 it('tells what has happened from what it has left behind, the latest first', () => {
@@ -43,6 +54,7 @@ it('tells what has happened from what it has left behind, the latest first', () 
     'Система: Создан турнир «Был»',
     'Система: Создан турнир «Без конца»',
     'Игрок: Игрок зарегистрирован в «турнир»',
+    'Олег: Анна: рейтинг исправлен на 350. Перенос',
   ])
 })
 
@@ -62,6 +74,6 @@ it('counts a period by local days', () => {
 
 it('is searched by what happened and by whom', () => {
   expect(findEntries(LOG, 'all', 'директор')).toHaveLength(2)
-  expect(findEntries(LOG, 'rating', 'анна')).toHaveLength(1)
+  expect(findEntries(LOG, 'rating', 'анна')).toHaveLength(2)
   expect(findEntries(LOG, 'finance', '')).toEqual([])
 })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { groupBy } from '@/core/group-by.ts'
 import { isFinished } from '@/tournament/record/statuses.ts'
+import { formatNumber } from '@/ui/format.ts'
 import { plainText } from '@/ui/search.ts'
 
 export type AuditCategory = 'tournament' | 'player' | 'rating' | 'staff' | 'finance' | 'system'
@@ -22,7 +23,7 @@ export interface AuditEntry {
   actor: string
   /** Whose picture stands beside it. */
   person?: Person
-  meta?: { elo_change: number; position: number | null }
+  meta?: { elo_change: number; position?: number | null }
 }
 
 /** What the log is put together from. */
@@ -43,6 +44,16 @@ export interface ClubRecords {
     position: number | null
     elo_change: number | null
     player: Person | null
+  }[]
+  /** Ratings that somebody has set by hand. */
+  corrections: {
+    id: string
+    created_at: string
+    rating_before: number
+    rating_after: number
+    reason: string
+    corrected_by: string | null
+    player: Person
   }[]
 }
 
@@ -69,7 +80,12 @@ function tellTournament({ id, name, status, created_at, started_at, finished_at 
 }
 
 /** Everything that happened, the latest first. */
-export function buildAuditLog({ tournaments, registrations, results }: ClubRecords): AuditEntry[] {
+export function buildAuditLog({
+  tournaments,
+  registrations,
+  results,
+  corrections,
+}: ClubRecords): AuditEntry[] {
   const names = new Map(tournaments.map(({ id, name }) => [id, name]))
   const entries: AuditEntry[] = [
     ...tournaments.flatMap(tellTournament),
@@ -98,6 +114,18 @@ export function buildAuditLog({ tournaments, registrations, results }: ClubRecor
         meta: { elo_change: change, position },
       }
     }),
+    ...corrections.map(
+      ({ id, created_at, rating_before, rating_after, reason, corrected_by, player }): AuditEntry => ({
+        id: `rc-${id}`,
+        timestamp: created_at,
+        action: 'update',
+        category: 'rating',
+        description: `${player.name}: рейтинг исправлен на ${formatNumber(rating_after)}. ${reason}`,
+        actor: corrected_by ?? 'Сотрудник',
+        person: player,
+        meta: { elo_change: rating_after - rating_before },
+      }),
+    ),
   ]
   return entries.sort((a, b) => Date.parse(b.timestamp) - Date.parse(a.timestamp))
 }

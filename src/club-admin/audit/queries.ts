@@ -7,17 +7,33 @@ const MOST_TOURNAMENTS = 50
 const MOST_ROWS = 100
 const PERSON = 'player:players(id, name, avatar_url)'
 
+async function readCorrections(clubId: string) {
+  const rows = await unwrap(backendClient.rpc('get_rating_corrections', { p_clan_id: clubId }))
+  return rows.map(({ player_id, player_name, avatar_url, ...row }) => ({
+    id: row.id,
+    created_at: row.created_at,
+    rating_before: row.rating_before ?? 0,
+    rating_after: row.rating_after ?? 0,
+    reason: row.reason ?? '',
+    corrected_by: row.corrected_by,
+    player: { id: player_id ?? '', name: player_name ?? 'Игрок', avatar_url },
+  }))
+}
+
 async function readAuditLog(clubId: string): Promise<AuditEntry[]> {
-  const tournaments = await unwrap(
-    backendClient
-      .from('tournaments')
-      .select('id, name, status, created_at, started_at, finished_at')
-      .eq('clan_id', clubId)
-      .order('created_at', { ascending: false })
-      .limit(MOST_TOURNAMENTS),
-  )
+  const [tournaments, corrections] = await Promise.all([
+    unwrap(
+      backendClient
+        .from('tournaments')
+        .select('id, name, status, created_at, started_at, finished_at')
+        .eq('clan_id', clubId)
+        .order('created_at', { ascending: false })
+        .limit(MOST_TOURNAMENTS),
+    ),
+    readCorrections(clubId),
+  ])
   const ids = tournaments.map(({ id }) => id)
-  if (!ids.length) return []
+  if (!ids.length) return buildAuditLog({ tournaments, registrations: [], results: [], corrections })
   const [registrations, results] = await Promise.all([
     unwrap(
       backendClient
@@ -36,7 +52,7 @@ async function readAuditLog(clubId: string): Promise<AuditEntry[]> {
         .limit(MOST_ROWS),
     ),
   ])
-  return buildAuditLog({ tournaments, registrations, results })
+  return buildAuditLog({ tournaments, registrations, results, corrections })
 }
 
 /** What has happened in a club lately, put together from its records. */

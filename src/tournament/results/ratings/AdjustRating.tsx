@@ -1,6 +1,7 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { formatNumber } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import { adjustPlayerRating } from './corrections.ts'
@@ -30,7 +31,7 @@ export function AdjustRating({ player, clanId, onClose }: CorrectionProps) {
       onCancel={onClose}
       isBlocked={!form.values.reason.trim()}
     >
-      <TextInput label="Текущий рейтинг" value={player.elo_rating} readOnly />
+      <TextInput label="Текущий рейтинг" value={formatNumber(player.elo_rating)} readOnly />
       <WholeNumberInput
         label="Новый рейтинг"
         description="Очки следующих турниров прибавятся к нему"

@@ -21,7 +21,7 @@ export function RatingCorrections({ player, clanId }: Omit<CorrectionProps, 'onC
             caption={[formatDayOfYear(created_at), corrected_by].filter(Boolean).join(' · ')}
             figure={
               <>
-                {formatNumber(rating_after)}
+                {formatNumber(rating_after)}{' '}
                 <PointsChange points={(rating_after ?? 0) - (rating_before ?? 0)} />
               </>
             }
