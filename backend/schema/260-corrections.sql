@@ -85,8 +85,11 @@ begin
   counted := cardinality(concerned);
   perform from public.players where id = any (concerned) order by id for no key update;
   begin
-    changed := case when p_clan_id is null
-      then app.recount_players(concerned) else app.recount_club_players(p_clan_id, concerned) end;
+    changed := case when p_clan_id is null then app.recount_players(concerned)
+      -- Who has not played in the club yet has no rating there.
+      else app.recount_club_players(p_clan_id, array(
+        select player_id from public.club_ratings where clan_id = p_clan_id and player_id = any (concerned)
+        union select player_id from public.game_results where clan_id = p_clan_id and player_id = any (concerned))) end;
     if p_preview then
       raise exception 'only a preview' using errcode = 'PT200';
     end if;

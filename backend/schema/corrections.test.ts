@@ -50,8 +50,8 @@ async function figures(player: string) {
 it('counts, resets and removes within a club, and leaves the rest to administrators', async () => {
   // Counted, and different from what is stored; a preview changes nothing.
   for (const [isPreview, changed] of [
-    [true, 3],
-    [false, 3],
+    [true, 2],
+    [false, 2],
     [false, 0],
   ])
     expect(await call(owner, 'recount_ratings', club, isPreview)).toBe(`(3,${changed})`)
