@@ -2954,6 +2954,7 @@ export type Database = {
           logo_url: string | null
           primary_color: string | null
           is_public: boolean
+          subdomain: string | null
           has_joined: boolean | null
           elo_rating: number
           games_played: number
