@@ -10,7 +10,7 @@ export interface PanelTab {
   id: string
   label: string
   content: ReactNode
-  /** Stands for the name on a phone, so that all parts are in sight there. */
+  /** Beside the name, where there is room. */
   icon?: LucideIcon
   /** Nothing to show there yet. */
   isOff?: boolean
@@ -29,7 +29,7 @@ interface PanelTabsProps {
   panelClass?: string
 }
 
-/** The parts of a panel. On a phone names without icons scroll sideways in one line, the open one in the middle. */
+/** The parts of a panel. Names that find no room scroll sideways in one line, the open one in the middle. */
 export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: PanelTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
@@ -47,10 +47,10 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
             key={tab.id}
             value={tab.id}
             disabled={tab.isOff}
-            leftSection={tab.icon && <tab.icon size={18} aria-hidden />}
+            leftSection={tab.icon && <tab.icon className={classes.icon} size={18} aria-hidden />}
             rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
           >
-            <span className={tab.icon && classes.beside}>{tab.label}</span>
+            {tab.label}
           </Tabs.Tab>
         ))}
       </Tabs.List>

@@ -13,7 +13,7 @@ interface RowProps extends Pressable {
   figure?: ReactNode
   /** Buttons; they keep working when the row itself can be pressed. */
   actions?: ReactNode
-  /** They are long, and need a line of their own on a phone. */
+  /** They are long, and take a line of their own where the list is narrow. */
   hasLongActions?: boolean
   /** It has just left the list: it fades, and nothing in it can be pressed any more. */
   hasLeft?: boolean

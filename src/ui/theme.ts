@@ -95,6 +95,8 @@ export const theme = createTheme({
   primaryColor: 'accent',
   primaryShade: 6,
   autoContrast: true,
+  // White on accent or red is 2.5 and 3.4 to 1.
+  luminanceThreshold: 0.2,
   white: '#f2f2f2',
   black: '#141414',
   fontFamily: text,
@@ -110,12 +112,19 @@ export const theme = createTheme({
   components: {
     // A finger in a noisy hall needs 44 pixels.
     Button: { defaultProps: { size: 'md' }, styles: { section: besideText } },
-    Badge: { styles: { root: besideText } },
+    // The kit finds readable words only for a colour that is named.
+    Badge: { defaultProps: { color: 'accent' }, styles: { root: besideText } },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
     InputWrapper: { styles: { label: { fontSize: fontSizes.sm } } },
     TextInput: { defaultProps: { size: 'md' } },
     NumberInput: { defaultProps: { size: 'md' } },
-    PasswordInput: { defaultProps: { size: 'md' } },
+    PasswordInput: {
+      defaultProps: {
+        size: 'md',
+        rightSectionWidth: 44,
+        visibilityToggleButtonProps: { 'aria-label': 'Показать', size: 44 },
+      },
+    },
     Textarea: { defaultProps: { size: 'md' } },
     Select: { defaultProps: { size: 'md', comboboxProps: { shadow: 'md' } } },
     Switch: { defaultProps: { size: 'md' } },
@@ -132,7 +141,12 @@ export const theme = createTheme({
         centered: true,
         overlayProps: { backgroundOpacity: 0.7, blur: 2 },
       },
-      styles: { close, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
+      // What lies behind is nearly as dark.
+      styles: {
+        content: { border: `1px solid ${dark[4]}` },
+        close,
+        title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
+      },
     },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
   },

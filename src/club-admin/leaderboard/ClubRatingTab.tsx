@@ -23,7 +23,13 @@ const COLUMNS: Column<ClubRatingRow>[] = [
     cell: ({ rank }) => <PlaceBadge place={rank} />,
   },
   { id: 'name', heading: 'Игрок', value: ({ name }) => name },
-  { id: 'games', heading: 'Игры', isFigure: true, value: ({ games_played }) => games_played },
+  {
+    id: 'games',
+    heading: 'Игры',
+    isFigure: true,
+    isHiddenOnPhone: true,
+    value: ({ games_played }) => games_played,
+  },
   {
     id: 'wins',
     heading: 'Побед',

@@ -3,7 +3,7 @@ import { CalendarPlus } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { STARTING_RATING } from '@/tournament/results/points.ts'
 import { Card } from '@/ui/Card.tsx'
-import { formatAgo, formatDateTime, formatNumber } from '@/ui/format.ts'
+import { counted, formatAgo, formatDateTime, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -72,7 +72,7 @@ export function OverviewLists({ clanId, openTab, toCome }: OverviewListsProps) {
                     </>
                   }
                   title={player.name}
-                  caption={`${games_played} игр · ${wins} побед`}
+                  caption={`${counted(games_played, GAMES)} · ${counted(wins, VICTORIES)}`}
                   figure={formatNumber(elo_rating || STARTING_RATING)}
                 />
               )}

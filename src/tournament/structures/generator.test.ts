@@ -25,7 +25,7 @@ describe('a structure', () => {
   it('fits twenty players with 10 000 chips into four hours', () => {
     const { name, description, levels, played, afterBreaks } = generate()
     expect(name).toBe('Классика 4ч · 10k стек')
-    expect(description).toBe('23 ур. + 3 перерывов · ~4.0ч · чипы: 200k · M: 11→3→1 · шаг ×1.28')
+    expect(description).toBe('23 ур. + 3 перерыва · ~4.0ч · чипы: 200k · M: 11→3→1 · шаг ×1.28')
     expect(played.map((row) => row.big_blind)).toEqual([
       200, 300, 400, 500, 600, 800, 1000, 1200, 1500, 2000, 2500, 3000, 4000, 5000, 6000, 8000, 12000, 20000,
       30000, 40000, 60000, 80000, 120000,

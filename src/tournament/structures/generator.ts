@@ -1,5 +1,7 @@
 import { sum } from '@/core/sum.ts'
+import { counted } from '@/ui/format.ts'
 import { breakFor, gameLevel, type LevelValues, numberLevels, type StructureLevel } from './levels.ts'
+import { BREAKS } from './templates.ts'
 
 export interface GeneratorParameters {
   /** Stack of one entry. */
@@ -171,7 +173,7 @@ function describe(rows: readonly LevelValues[], mainCount: number, wish: Generat
     computeMRatio(played, share, totalChips, wish.players_estimate),
   )
   const parts = [
-    `${played.length} ур. + ${rows.length - played.length} перерывов`,
+    `${played.length} ур. + ${counted(rows.length - played.length, BREAKS)}`,
     `~${hours.toFixed(1)}ч`,
     `чипы: ${shortChips(totalChips)}`,
     `M: ${ratios.join('→')}`,

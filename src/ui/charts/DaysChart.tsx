@@ -20,7 +20,7 @@ export const DaysChart = <Day extends Record<string, string | number>>(props: Da
       data={props.days}
       dataKey={props.dayKey}
       series={props.series}
-      curveType="monotone"
+      curveType="linear"
       withDots={props.days.length < 10}
       withLegend
       valueFormatter={props.format}
