@@ -20,7 +20,7 @@ export default function RatingChart({ points, unit }: RatingChartProps) {
       data={points}
       dataKey="label"
       series={[{ name: 'rating', label: unit, color: 'var(--accent)' }]}
-      curveType="monotone"
+      curveType="linear"
       withDots={points.length <= 15}
       withYAxis={false}
       valueFormatter={formatNumber}

@@ -148,6 +148,7 @@ export const theme = createTheme({
         title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
       },
     },
+    Notification: { defaultProps: { closeButtonProps } },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
   },
 })

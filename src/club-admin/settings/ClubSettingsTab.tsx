@@ -38,7 +38,7 @@ function ProfileCard({ club }: { club: Club }) {
   })
   return (
     <Card title="Основная информация" caption="Настройки профиля вашего клуба">
-      <SubmitForm form={form} action="Сохранить">
+      <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
         <TextInput label="Название клуба" placeholder="Название" maxLength={50} {...form.field('name')} />
         <Textarea
           label="Описание"

@@ -36,7 +36,7 @@ export function SubdomainCard({ club }: { club: Club }) {
       title="Поддомен клуба"
       caption={`Адреса на ${PORTAL_DOMAIN} и ${PLATFORM_DOMAIN} с автоматическим SSL`}
     >
-      <SubmitForm form={form} action="Сохранить поддомен">
+      <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged}>
         <TextInput
           label="Адрес поддомена"
           placeholder="myclub"
