@@ -103,19 +103,25 @@ function DeletionCard({ club }: { club: Club }) {
     if (isSure && (await remove())) location.assign('/')
   }
   return (
-    <Card title="Опасная зона" caption="Необратимые действия" tone="danger">
+    <Card
+      title="Опасная зона"
+      caption="Необратимые действия"
+      tone="danger"
+      footer={
+        <Button
+          color="danger"
+          variant="light"
+          leftSection={<Trash2 size={18} />}
+          loading={isRemoving}
+          onClick={handleDelete}
+        >
+          Удалить клуб
+        </Button>
+      }
+    >
       <p className={classes.text}>
         Удаление клуба приведёт к потере всех данных, включая историю турниров, участников и статистику.
       </p>
-      <Button
-        color="danger"
-        variant="light"
-        leftSection={<Trash2 size={18} />}
-        loading={isRemoving}
-        onClick={handleDelete}
-      >
-        Удалить клуб
-      </Button>
     </Card>
   )
 }
