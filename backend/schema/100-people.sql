@@ -108,16 +108,15 @@ create or replace trigger keep_profile after insert or update of email on auth.u
   for each row execute function app.keep_profile();
 insert into profiles (user_id, email) select id, email from auth.users on conflict do nothing;
 
--- Account links are the backend's and the administrators' to change. Whoever has an account keeps his own
--- contacts; the Telegram id signs in, so not even he puts another one there.
+-- Account links are the backend's and the administrators' to change. The contacts of who has an account are those that
+-- he has proven: not even he types others in their place, for clubs would take him for somebody else.
 create or replace function app.guard_player() returns trigger
 language plpgsql as $$
 begin
   if app.writes_directly() and not app.is_admin() and (
     (new.user_id, new.auth_id, new.bot_kind) is distinct from (old.user_id, old.auth_id, old.bot_kind)
-    or old.user_id is not null and new.telegram is distinct from old.telegram
-    or old.user_id <> auth.uid() and (new.email, new.phone, new.telegram_username)
-      is distinct from (old.email, old.phone, old.telegram_username))
+    or old.user_id is not null and (new.email, new.phone, new.telegram, new.telegram_username)
+      is distinct from (old.email, old.phone, old.telegram, old.telegram_username))
   then
     perform app.refuse('Недостаточно прав, чтобы изменить эти данные игрока');
   end if;
@@ -145,7 +144,8 @@ create policy "an account inserts its own player, staff those without account" o
   for insert to authenticated with check (
     (select app.is_admin())
     or bot_kind is null and manual_rank is null and elo_rating = 100 and games_played = 0 and wins = 0
-      and (user_id = (select auth.uid()) and telegram is null
+      and (user_id = (select auth.uid()) and num_nonnulls(phone, telegram, telegram_username) = 0
+          and coalesce(email = (select auth.jwt() ->> 'email'), true)
         or user_id is null and exists (select app.my_staff_clubs())));
 create policy "the player, his clubs and administrators update" on players
   for update to authenticated using (

@@ -43,7 +43,8 @@ begin
     return;
   else
     insert into public.players (name, email, telegram, avatar_url, user_id) values (
-        btrim(p_name), p_email,
+        btrim(p_name), case when account is null then p_email else (
+          select email from auth.users where id = account and email not like '%.invalid') end,
         nullif(case when app.is_service() then p_telegram else app.proven_contacts(account) ->> 'telegram' end, ''),
         p_avatar_url, account)
       on conflict do nothing

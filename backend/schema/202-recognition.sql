@@ -87,7 +87,8 @@ end $$;
 
 -- The player whom these contacts and this name mean, or null for somebody new. A club's own people come first, then who
 -- has proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose
--- contacts differ, and of several namesakes it means none. `others` lists players whom he has been told apart from.
+-- contacts differ, and of several namesakes it means none; whom the club has entered itself goes before who has come under
+-- that name. `others` lists players whom he has been told apart from.
 -- Without a club, the platform looks among its own. Who signs in can only be somebody who has not done so before, and
 -- for a club only somebody whom it has brought in itself.
 create or replace function app.find_person(person jsonb, club uuid default null, signs_in boolean default false)
@@ -106,6 +107,7 @@ begin
     ), judged as (
       select player.id, player.created_at, contact, contact is not null and user_id is not null as is_proven,
         player.name = btrim(person ->> 'name') as is_exact, club is null or member.id is not null as is_own,
+        member.id is not null and contact is null and user_id is null as is_entered,
         case
           when contact is not null then false
           when club is null or member.id is not null
@@ -123,8 +125,8 @@ begin
     )
     select case when contact is not null or count(*) = 1 then (array_agg(id order by created_at, id))[1] end
     from judged where differs is not true
-    group by is_own, is_proven, contact, is_exact
-    order by is_own desc, is_proven desc, contact nulls last, is_exact desc limit 1);
+    group by is_own, is_proven, contact, is_entered, is_exact
+    order by is_own desc, is_proven desc, contact nulls last, is_entered desc, is_exact desc limit 1);
 end $$;
 
 -- Whether nothing refers to a player yet.

@@ -51,6 +51,7 @@ await add('shark who signed up', {
   email: 'shark@mail.ru',
   user_id: await addAccount('shark@mail.ru', true),
 })
+await add('shark who joined', { name: 'Акула', isMember: true, user_id: await addAccount('x@mail.ru', true) })
 await add('baron elsewhere', { name: 'Барон', phone: '8 (916) 123-45-67' })
 await add('own queen', { name: 'Дама', phone: '79160000001', isMember: true, card: '79160000002' })
 await add('ivan 1', { name: 'Иван' })

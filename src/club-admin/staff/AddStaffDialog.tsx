@@ -88,7 +88,7 @@ function MemberChoice({ clubId, staff, isBusy, onAdd, onClose }: Omit<AddStaffDi
 }
 
 /** By what the backend will know him when he comes. */
-function describeReach({ has_account, contact, isNamesake }: FoundPlayer) {
-  if (has_account) return isNamesake && contact
+function describeReach({ has_account, contact }: FoundPlayer) {
+  if (has_account) return contact
   return contact ? `Ещё не входил · ${contact}` : 'Ещё не входил, и его контактов нет'
 }
