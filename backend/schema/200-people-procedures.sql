@@ -158,6 +158,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 drop function if exists public.get_user_clan_id(uuid);
+drop function if exists public.owns_club(uuid);
 -- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
 -- first it joined itself.
 create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid

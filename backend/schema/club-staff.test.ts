@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import dokployDomain from '../functions/dokploy-domain.ts'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 let kit: TestBackend
@@ -39,7 +40,7 @@ it('whoever has a club of his own opens the one that he serves when he wants to'
   expect(await open(club)).toBe(own)
 })
 
-it('a club’s address is its owner’s to give, if nobody else has it', async () => {
+it('a club’s address is its staff’s to give, if nobody else has it', async () => {
   const [owner, staff, player] = await Promise.all([
     kit.signIn('owner'),
     kit.signIn('staff'),
@@ -64,4 +65,38 @@ it('a club’s address is its owner’s to give, if nobody else has it', async (
   expect(await ask(player, other, 'ace', 'delete')).toBe(409)
   expect(await ask(staff, club)).toBe(403)
   expect(await ask(owner, club, 'admin')).toBe(400)
+})
+
+it('a domain of the club’s own is connected once it leads here, and belongs to nobody else', async () => {
+  const { owner, player } = kit.clients
+  const other = (await player.from('clans').select('id').eq('name', 'Другой').single()).data?.id
+  const ask = async (who: 'owner' | 'player', action: string, domain: string, leadsTo = '127.0.0.1') => {
+    const { data } = await (await kit.signIn(who)).auth.getSession()
+    const request = new Request('http://functions/dokploy-domain', {
+      method: 'POST',
+      headers: { authorization: `Bearer ${data.session?.access_token}` },
+      body: JSON.stringify({ action, domain, clubId: who === 'owner' ? club : other }),
+    })
+    return (await dokployDomain(request, async () => [leadsTo])).json()
+  }
+  const stored = async () =>
+    (await owner.from('clans').select('custom_domain, custom_domain_verified').eq('id', club).single()).data
+
+  expect(await ask('owner', 'verify-dns', 'ace.ru')).toMatchObject({ valid: true })
+  expect(await ask('owner', 'add-custom-domain', 'ace.ru', '10.0.0.1')).toMatchObject({ success: false })
+  for (const taken of ['tavrello.ru', 'somebody.kortaro.ru', 'localhost', '127.0.0.1', ''])
+    expect(await ask('owner', 'verify-dns', taken), taken).toMatchObject({ valid: false })
+  expect(await ask('owner', 'add-custom-domain', 'ace.ru')).toMatchObject({ success: true })
+  expect(await stored()).toEqual({ custom_domain: 'ace.ru', custom_domain_verified: true })
+  expect(await ask('player', 'add-custom-domain', 'ace.ru')).toMatchObject({ success: false })
+  expect(
+    (
+      await player
+        .from('clans')
+        .update({ custom_domain: 'x.ru' } as never)
+        .eq('id', other ?? '')
+    ).error,
+  ).toBeTruthy()
+  expect(await ask('owner', 'remove-custom-domain', '')).toMatchObject({ success: true })
+  expect(await stored()).toEqual({ custom_domain: null, custom_domain_verified: false })
 })

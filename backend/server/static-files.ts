@@ -50,6 +50,7 @@ export function settingsScript(settings: Settings): string {
     portalDomain: settings.portalDomain || undefined,
     platformDomain: settings.platformDomain || undefined,
     hostingDomain: settings.hostingDomain || undefined,
+    serverAddress: process.env.SERVER_ADDRESS || undefined,
     vkAppId: process.env.VK_APP_ID,
   }
   return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`

@@ -1,5 +1,8 @@
 import { Button, Stack, Switch, Textarea, TextInput } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
+import { updateClub } from '@/club/update-club.ts'
+import { ClubCustomDomainCard } from '@/club-site/addresses/ClubCustomDomainCard.tsx'
+import { ClubSubdomainCard } from '@/club-site/addresses/ClubSubdomainCard.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
@@ -9,9 +12,8 @@ import { confirm } from '@/ui/confirm.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { Club } from '../club-context.tsx'
 import type { ClubPanel } from '../tabs.ts'
-import { deleteClub, updateClub } from './actions.ts'
+import { deleteClub } from './actions.ts'
 import classes from './ClubSettingsTab.module.css'
-import { SubdomainCard } from './SubdomainCard.tsx'
 
 /** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
 export default function ClubSettingsTab({ club }: ClubPanel) {
@@ -20,7 +22,8 @@ export default function ClubSettingsTab({ club }: ClubPanel) {
       <SectionHeading level={1} title="Настройки клуба" caption="Профиль и управление" />
       <ProfileCard club={club} />
       <PublicationCard club={club} />
-      <SubdomainCard club={club} />
+      <ClubSubdomainCard club={club} />
+      <ClubCustomDomainCard club={club} />
       <DeletionCard club={club} />
     </Stack>
   )

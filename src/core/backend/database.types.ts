@@ -3202,12 +3202,6 @@ export type Database = {
         }
         Returns: undefined
       }
-      owns_club: {
-        Args: {
-          p_clan_id: string
-        }
-        Returns: boolean | null
-      }
       pause_tournament: {
         Args: {
           tournament_id_param: string

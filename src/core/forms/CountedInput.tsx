@@ -28,14 +28,17 @@ export function CountedInput({ limit, isStrict, rows, value, label, ...input }: 
     ),
     maxLength: isStrict ? limit : undefined,
     description: (
-      <Progress
-        component="span"
-        display="flex"
-        size="xs"
-        value={Math.min(share, 100)}
-        color={colourOf(share)}
-        aria-hidden
-      />
+      <>
+        <Progress
+          component="span"
+          display="flex"
+          size="xs"
+          value={Math.min(share, 100)}
+          color={colourOf(share)}
+          aria-hidden
+        />
+        {share > 100 && `Рекомендуется до ${limit} символов`}
+      </>
     ),
     inputWrapperOrder: ['label' as const, 'input' as const, 'description' as const, 'error' as const],
   }

@@ -26,6 +26,12 @@ function read(text: string): object | null | undefined {
 /** JSON typed by hand: half-finished text stays as it is and is marked, and only what can be read goes on. */
 export function JsonField({ value, onChange, rows = 6, ...input }: JsonFieldProps) {
   const [text, setText] = useState(() => write(value))
+  const [seen, setSeen] = useState(value)
+  // Something else than the typing has changed it.
+  if (value !== seen) {
+    setSeen(value)
+    if (write(value) !== write(read(text) ?? null)) setText(write(value))
+  }
   const isReadable = read(text) !== undefined
   const change = (next: string) => {
     setText(next)

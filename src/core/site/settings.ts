@@ -8,6 +8,7 @@ interface PageSettings {
   portalDomain?: string
   platformDomain?: string
   hostingDomain?: string
+  serverAddress?: string
   vkAppId?: string
 }
 
@@ -27,6 +28,9 @@ export const VK_APP_ID = given.vkAppId ?? ''
 export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'
 export const PLATFORM_DOMAIN = given.platformDomain ?? 'tavrello.ru'
 export const HOSTING_DOMAIN = given.hostingDomain ?? 'hosting.example'
+
+/** Where a club's own domain has to lead. */
+export const SERVER_ADDRESS = given.serverAddress ?? '127.0.0.1'
 
 export const PLATFORM_ADDRESS = `https://${PLATFORM_DOMAIN}`
 export const PORTAL_ADDRESS = `https://${PORTAL_DOMAIN}`

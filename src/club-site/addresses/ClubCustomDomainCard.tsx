@@ -1,0 +1,139 @@
+import { Alert, Button, Group, TextInput } from '@mantine/core'
+import { useState } from 'react'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { SERVER_ADDRESS } from '@/core/site/settings.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CopyField } from '@/ui/CopyField.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { connectDomain, disconnectDomain, verifyDns } from './actions.ts'
+import classes from './addresses.module.css'
+
+interface CustomDomainCardProps {
+  club: { id: string; custom_domain: string | null; custom_domain_verified: boolean }
+}
+
+/** The domain that belongs to the club itself and leads to its site. */
+export function ClubCustomDomainCard({ club }: CustomDomainCardProps) {
+  const { custom_domain: domain, custom_domain_verified: isVerified } = club
+  return (
+    <Card title="Свой домен">
+      {domain && isVerified ? <ConnectedDomain clubId={club.id} domain={domain} /> : <Setup club={club} />}
+    </Card>
+  )
+}
+
+function ConnectedDomain({ clubId, domain }: { clubId: string; domain: string }) {
+  const [disconnect, isDisconnecting] = useWrite(() => disconnectDomain(clubId), {
+    reloads: [USER_CLUB_KEY],
+    done: 'Домен отключен',
+    failed: 'Ошибка отключения домена',
+  })
+  const handleDisconnect = async () => {
+    const isSure = await confirm({
+      title: 'Отключить домен?',
+      text: `Сайт клуба больше не откроется по адресу ${domain}.`,
+      action: 'Отключить',
+      danger: true,
+    })
+    if (isSure) await disconnect()
+  }
+  return (
+    <>
+      <CopyField label="Подключен" value={`https://${domain}`} />
+      <Button
+        color="danger"
+        variant="light"
+        loading={isDisconnecting}
+        onClick={handleDisconnect}
+        style={{ alignSelf: 'start' }}
+      >
+        Отключить домен
+      </Button>
+    </>
+  )
+}
+
+/** As it is being typed; of a pasted address only the host remains. */
+const cleanDomain = (typed: string) =>
+  typed
+    .toLowerCase()
+    .replace(/^\s*https?:\/\/|[/?#].*$/g, '')
+    .replace(/[^a-z0-9.-]/g, '')
+
+interface Check {
+  valid: boolean
+  message: string
+}
+
+function Setup({ club }: CustomDomainCardProps) {
+  const [domain, setDomain] = useState(club.custom_domain ?? '')
+  const [check, setCheck] = useState<Check | null>(null)
+  const [verify, isVerifying] = useWrite(() => verifyDns(club.id, domain), {
+    failed: 'Ошибка проверки DNS',
+  })
+  const [connect, isConnecting] = useWrite(
+    async () => {
+      const { success, message } = await connectDomain(club.id, domain)
+      if (!success) throw new Refused(message ?? 'Ошибка подключения')
+      return message
+    },
+    { reloads: [USER_CLUB_KEY], done: 'Домен подключен!', failed: 'Ошибка подключения домена' },
+  )
+  const handleVerify = async () => {
+    const answer = await verify()
+    if (!answer) return
+    const valid = Boolean(answer.valid)
+    setCheck({ valid, message: answer.message ?? (valid ? 'DNS настроен правильно' : 'DNS не настроен') })
+  }
+  return (
+    <>
+      <div>
+        Инструкция по настройке:
+        <ol className={classes.steps}>
+          <li>Перейдите в DNS-панель вашего домена</li>
+          <li>
+            Создайте <code>A</code>-запись:
+            <dl className={classes.record}>
+              <dt>Тип:</dt>
+              <dd>A</dd>
+              <dt>Хост:</dt>
+              <dd>@</dd>
+              <dt>Значение:</dt>
+              <dd>{SERVER_ADDRESS}</dd>
+            </dl>
+          </li>
+          <li>Дождитесь применения (до 72 часов) и нажмите «Проверить DNS»</li>
+        </ol>
+      </div>
+      <TextInput
+        label="Домен"
+        placeholder="club.example.ru"
+        inputMode="url"
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        value={domain}
+        disabled={isVerifying || isConnecting}
+        onChange={(event) => {
+          setDomain(cleanDomain(event.currentTarget.value))
+          setCheck(null)
+        }}
+      />
+      {check && (
+        <Alert color={check.valid ? 'live' : 'warning'} role="status">
+          {check.message}
+        </Alert>
+      )}
+      <Group gap="sm">
+        <Button variant="default" loading={isVerifying} disabled={!domain} onClick={handleVerify}>
+          Проверить DNS
+        </Button>
+        <Button loading={isConnecting} disabled={!check?.valid} onClick={connect}>
+          Подключить домен
+        </Button>
+      </Group>
+    </>
+  )
+}

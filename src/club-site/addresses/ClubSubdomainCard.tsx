@@ -1,0 +1,83 @@
+import { Input, TextInput } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
+import { getClubAddresses } from '@/core/site/site-mode.ts'
+import { cleanSubdomain, validateSubdomain } from '@/core/site/subdomain.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CopyField } from '@/ui/CopyField.tsx'
+import { type Outcome, saveSubdomain } from './actions.ts'
+import classes from './addresses.module.css'
+
+function tellOutcome(outcome: Outcome, subdomain: string) {
+  if (!subdomain) return 'Поддомен удалён'
+  if (outcome === 'by hand') return 'Поддомен сохранён, но SSL может потребовать ручной настройки'
+  const saved = `Поддомен ${subdomain}.${PORTAL_DOMAIN} сохранён`
+  return outcome === 'ready' ? `${saved}, SSL настраивается автоматически` : saved
+}
+
+/** A machine that serves all sites has one address for a club. */
+const ADDRESS_LABELS = ['Ссылка на мобильный сайт', 'Агрегатор']
+
+interface SubdomainCardProps {
+  club: { id: string; subdomain: string | null }
+}
+
+/** The short name under which the club's site and its page on the portal are found. */
+export function ClubSubdomainCard({ club }: SubdomainCardProps) {
+  const stored = club.subdomain ?? ''
+  const form = useSubmitForm({
+    stored: { subdomain: stored },
+    validate: { subdomain: validateSubdomain },
+    submit: (_, { subdomain }) => saveSubdomain(club.id, stored, subdomain),
+    reloads: [USER_CLUB_KEY],
+    done: (outcome, { subdomain }) => tellOutcome(outcome, subdomain),
+    failed: 'Ошибка при сохранении поддомена',
+  })
+  const { subdomain } = form.values
+  return (
+    <Card
+      title="Персональный адрес клуба"
+      caption={
+        stored
+          ? 'Оба адреса ведут на страницу вашего клуба — делитесь любым с игроками'
+          : 'Задайте короткий адрес для вашего клуба (латиница, цифры, дефис)'
+      }
+    >
+      {stored &&
+        getClubAddresses(stored)
+          .toReversed()
+          .map((address, index) => (
+            <CopyField
+              key={address}
+              label={ADDRESS_LABELS[index]}
+              value={address}
+              done="Ссылка скопирована"
+            />
+          ))}
+      <SubmitForm form={form} action="Сохранить поддомен">
+        <TextInput
+          label="Адрес поддомена"
+          placeholder="myclub"
+          maxLength={32}
+          autoCapitalize="none"
+          autoComplete="off"
+          spellCheck={false}
+          rightSection={
+            <span className={classes.domain}>
+              .{PLATFORM_DOMAIN}
+              {subdomain && (
+                <Input.ClearButton aria-label="Очистить адрес" onClick={() => form.set({ subdomain: '' })} />
+              )}
+            </span>
+          }
+          rightSectionWidth="auto"
+          rightSectionPointerEvents="auto"
+          {...form.field('subdomain')}
+          onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
+        />
+      </SubmitForm>
+    </Card>
+  )
+}

@@ -1,0 +1,97 @@
+import { List, Stack, Switch } from '@mantine/core'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { changedRows } from '@/core/writing/write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { titleOfDocument } from '../consent/documents.ts'
+import { DEFAULT_OFFER_AGREEMENT, DEFAULT_PRIVACY_POLICY } from './defaults.ts'
+import { LegalDocumentPanel } from './LegalDocumentPanel.tsx'
+import { useLegalDocuments } from './queries.ts'
+
+const LEGAL_DOC_TYPES = [
+  {
+    type: 'privacy_policy',
+    description: 'Документ о сборе, хранении и обработке персональных данных',
+    standard: DEFAULT_PRIVACY_POLICY,
+  },
+  {
+    type: 'offer_agreement',
+    description: 'Публичный договор-оферта об условиях предоставления услуг',
+    standard: DEFAULT_OFFER_AGREEMENT,
+  },
+] as const
+
+/** What players accept before they use the club's site, and whether they have to. */
+export default function ClubLegalDocuments({ club }: { club: Tables<'clans'> }) {
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Юридические документы"
+        caption="Настройте политику конфиденциальности и договор оферты для вашего клуба"
+      />
+      <ConsentSwitch club={club} />
+      <QueryState query={useLegalDocuments(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
+        {(documents) => (
+          <PanelTabs
+            label="Документы"
+            tabs={LEGAL_DOC_TYPES.map(({ type, ...texts }) => ({
+              id: type,
+              label: titleOfDocument(type),
+              // Saving one document must not lose what was typed in the other.
+              keepsInput: true,
+              content: (
+                <LegalDocumentPanel
+                  club={club}
+                  docType={type}
+                  document={documents.find(({ doc_type }) => doc_type === type)}
+                  {...texts}
+                />
+              ),
+            }))}
+          />
+        )}
+      </QueryState>
+      <Card title="Юридическая значимость">
+        <List size="sm">
+          <List.Item>Согласие фиксируется с привязкой к аккаунту пользователя (ФИО, телефон/email)</List.Item>
+          <List.Item>Записывается IP-адрес, User-Agent, дата и версия документа</List.Item>
+          <List.Item>Пользователь обязан прокрутить документ до конца перед принятием</List.Item>
+          <List.Item>
+            Факт ознакомления = электронная подпись (п.2 ст.160 ГК РФ, ФЗ-63 «Об электронной подписи»)
+          </List.Item>
+          <List.Item>При обновлении документа пользователи повторно принимают новую версию</List.Item>
+        </List>
+      </Card>
+    </Stack>
+  )
+}
+
+function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
+  const form = useSubmitForm({
+    stored: { require_legal_consent: club.require_legal_consent },
+    submit: (change) =>
+      changedRows(backendClient.from('clans').update(change).eq('id', club.id).select('id')),
+    reloads: [USER_CLUB_KEY],
+    savesAtOnce: true,
+    done: (_, { require_legal_consent }) =>
+      require_legal_consent ? 'Согласие включено — игроки увидят документы при входе' : 'Согласие отключено',
+    failed: 'Не удалось изменить',
+  })
+  return (
+    <Card title="Требовать согласие при входе">
+      <Switch
+        label="Игроки должны прочитать и принять документы перед доступом к клубу"
+        description="Факт согласия записывается с IP-адресом и цифровой подписью."
+        disabled={form.isBusy}
+        {...form.field('require_legal_consent')}
+      />
+    </Card>
+  )
+}

@@ -1,0 +1,127 @@
+import { Anchor, Badge, Button, Group, Stack, Text, Textarea } from '@mantine/core'
+import { Eye, FileUp, Pencil } from 'lucide-react'
+import { useState } from 'react'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { FileDrop } from '@/core/files/FileDrop.tsx'
+import { type FileRules, MEGABYTE } from '@/core/files/file-rules.ts'
+import { uploadFile } from '@/core/files/upload.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatDateTime } from '@/ui/format.ts'
+import { Markdown } from '@/ui/Markdown.tsx'
+import { safeLink } from '@/ui/safe-link.ts'
+import { titleOfDocument } from '../consent/documents.ts'
+import { htmlToMarkdown } from './html-to-markdown.ts'
+import classes from './LegalDocumentPanel.module.css'
+import { type ClubLegalDocument, legalDocumentsKey, saveLegalDocument } from './queries.ts'
+
+const WORD: FileRules = {
+  kinds: {
+    'application/vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
+    'application/msword': 'doc',
+  },
+  largest: 10 * MEGABYTE,
+  wrongKind: 'Поддерживаются только файлы .docx',
+  tooLarge: 'Максимальный размер файла — 10 МБ',
+}
+
+async function readWordFile(file: File) {
+  const { default: mammoth } = await import('mammoth')
+  const { value } = await mammoth.convertToHtml({ arrayBuffer: await file.arrayBuffer() }).catch(() => {
+    throw new Refused('Не удалось прочитать файл. Сохраните его в Word как .docx')
+  })
+  const text = htmlToMarkdown(value)
+  if (!text) throw new Refused('Не удалось извлечь текст из документа')
+  return text
+}
+
+interface LegalDocumentPanelProps {
+  club: Pick<Tables<'clans'>, 'id'>
+  docType: ClubLegalDocument['doc_type']
+  description: string
+  document: ClubLegalDocument | undefined
+  /** What stands there until the owner has worded it himself. */
+  standard: string
+}
+
+/** One of the club's documents: typed, or taken from a Word file, and shown as players will read it. */
+export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
+  const { club, docType, description, document, standard } = props
+  const [isPreview, setIsPreview] = useState(false)
+  const form = useSubmitForm({
+    stored: { content_md: document?.content_md || standard, file_url: document?.file_url ?? null },
+    validate: { content_md: (text) => (text.trim() ? null : 'Введите текст документа') },
+    submit: (_, wording) => saveLegalDocument(club.id, docType, wording),
+    reloads: [legalDocumentsKey(club.id)],
+    done: (version) => `${titleOfDocument(docType)} сохранена (v${version})`,
+    failed: 'Ошибка сохранения',
+  })
+  const [importFile, isImporting] = useWrite(
+    async (file: File) => {
+      const content_md = await readWordFile(file)
+      const place = { bucket: 'legal-docs', folder: `${club.id}/${docType}`, rules: WORD } as const
+      form.set({ content_md, file_url: await uploadFile(file, place) })
+      return file.name
+    },
+    { done: (name) => `Документ «${name}» загружен и сконвертирован`, failed: 'Ошибка обработки файла' },
+  )
+  const original = safeLink(form.values.file_url, location.href)
+  return (
+    <Card
+      title={titleOfDocument(docType)}
+      caption={description}
+      actions={
+        <Group gap="sm">
+          {document && <Badge variant="light">v{document.version}</Badge>}
+          <Button
+            variant="default"
+            leftSection={isPreview ? <Pencil size={18} /> : <Eye size={18} />}
+            onClick={() => setIsPreview(!isPreview)}
+          >
+            {isPreview ? 'Редактор' : 'Предпросмотр'}
+          </Button>
+        </Group>
+      }
+    >
+      <SubmitForm form={form} action="Сохранить" isBlocked={Boolean(document) && !form.isChanged}>
+        {isPreview ? (
+          <div className={classes.preview}>
+            <Markdown>{form.values.content_md}</Markdown>
+          </div>
+        ) : (
+          <Stack gap="md">
+            <FileDrop
+              accept=".docx,.doc"
+              icon={FileUp}
+              invitation="Загрузить .docx"
+              busy={isImporting && 'Читаем документ…'}
+              onFile={importFile}
+            />
+            <Textarea
+              label="Содержание (Markdown)"
+              description="# заголовки, **жирный**, *курсив*, - списки, 1. нумерация"
+              inputWrapperOrder={['label', 'input', 'description', 'error']}
+              rows={18}
+              maxLength={200_000}
+              classNames={{ input: classes.text }}
+              {...form.field('content_md')}
+            />
+            {original && (
+              <Anchor href={original} target="_blank" rel="noopener noreferrer">
+                Скачать оригинальный файл
+              </Anchor>
+            )}
+          </Stack>
+        )}
+      </SubmitForm>
+      {document && (
+        <Text size="sm" c="dimmed">
+          Обновлено: {formatDateTime(document.updated_at)}
+        </Text>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,38 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
+
+export const legalDocumentsKey = (clubId: string) => ['club', clubId, 'legal documents']
+
+const readDocuments = (clubId: string) =>
+  unwrap(
+    backendClient
+      .from('clan_legal_documents')
+      .select('id, doc_type, content_md, version, is_active, file_url, updated_at')
+      .eq('clan_id', clubId),
+  )
+
+export type ClubLegalDocument = Awaited<ReturnType<typeof readDocuments>>[number]
+
+export const useLegalDocuments = (clubId: string) =>
+  useQuery({ queryKey: legalDocumentsKey(clubId), queryFn: () => readDocuments(clubId) })
+
+interface Wording {
+  content_md: string
+  file_url: string | null
+}
+
+/** Each new wording gets a number of its own from the database, and players are asked to accept it. */
+export async function saveLegalDocument(
+  clubId: string,
+  docType: ClubLegalDocument['doc_type'],
+  wording: Wording,
+) {
+  const [saved] = await changedRows(
+    backendClient
+      .from('clan_legal_documents')
+      .upsert({ clan_id: clubId, doc_type: docType, ...wording }, { onConflict: 'clan_id,doc_type' })
+      .select('version'),
+  )
+  return saved?.version ?? 1
+}

@@ -1,0 +1,235 @@
+import { Button, Code, List, Stack, Textarea, TextInput } from '@mantine/core'
+import { Braces, Search, Settings2, Share2, WandSparkles } from 'lucide-react'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { JsonField } from '@/core/forms/JsonField.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CopyField } from '@/ui/CopyField.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { LinkPreview, SearchPreview } from './previews.tsx'
+import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
+import {
+  autofillClubSeo,
+  type ClubSeoValues,
+  DEFAULT_CLUB_SEO,
+  findClubAddress,
+  generateClubSchemaMarkup,
+} from './texts.ts'
+
+type Club = Tables<'clans'>
+type StoredSeo = ReturnType<typeof useClubSeo>['data']
+
+/** How the club's site presents itself to search engines, and as a link in messengers. */
+export default function ClubSeoSettings({ club }: { club: Club }) {
+  return (
+    <QueryState query={useClubSeo(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
+      {(seo) => <SeoForm club={club} seo={seo} />}
+    </QueryState>
+  )
+}
+
+const valuesOf = (seo: StoredSeo): ClubSeoValues => ({
+  meta_title: seo?.meta_title ?? '',
+  meta_description: seo?.meta_description ?? '',
+  meta_keywords: seo?.meta_keywords ?? '',
+  og_title: seo?.og_title ?? '',
+  og_description: seo?.og_description ?? '',
+  og_image: seo?.og_image ?? '',
+  favicon_url: seo?.favicon_url ?? '',
+  robots_directives: seo?.robots_directives ?? DEFAULT_CLUB_SEO.robots_directives,
+  schema_markup: (seo?.schema_markup as object | null) ?? null,
+})
+
+const useSeoForm = (clubId: string, seo: StoredSeo) =>
+  useSubmitForm({
+    stored: valuesOf(seo),
+    submit: (changes) => saveClubSeo(clubId, changes),
+    reloads: [clubSeoKey(clubId)],
+    done: 'SEO настройки сохранены',
+    failed: 'Ошибка сохранения',
+  })
+
+function SeoForm({ club, seo }: { club: Club; seo: StoredSeo }) {
+  const form = useSeoForm(club.id, seo)
+  const address = findClubAddress(club)
+  const autofill = () => {
+    form.set((values) => autofillClubSeo(values, club))
+    toast.success('Заполнено значениями по умолчанию')
+  }
+  const fields = { form, club, address: address ?? 'https://club.example.ru' }
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="SEO настройки"
+        caption="Настройте мета-теги для поисковиков и соцсетей"
+      >
+        <Button variant="default" leftSection={<WandSparkles size={18} />} onClick={autofill}>
+          Автозаполнение
+        </Button>
+      </SectionHeading>
+      {address && <CopyField label="Домен клуба" value={address} />}
+      <SubmitForm form={form} action="Сохранить">
+        <PanelTabs
+          label="SEO настройки"
+          tabs={[
+            { id: 'meta', label: 'Мета-теги', icon: Search, content: <MetaTags {...fields} /> },
+            { id: 'og', label: 'Соцсети (OG)', icon: Share2, content: <OpenGraph {...fields} /> },
+            { id: 'advanced', label: 'Расширенные', icon: Settings2, content: <Advanced {...fields} /> },
+          ]}
+        />
+      </SubmitForm>
+    </Stack>
+  )
+}
+
+interface FieldsProps {
+  form: ReturnType<typeof useSeoForm>
+  club: Club
+  /** An example as long as the club has none of its own. */
+  address: string
+}
+
+function MetaTags({ form, address }: FieldsProps) {
+  const { meta_title, meta_description } = form.values
+  return (
+    <Stack gap="lg">
+      <Card
+        title="Мета-теги для поисковиков"
+        caption="Как ваш клуб будет выглядеть в результатах поиска Яндекса и Google"
+      >
+        <CountedInput
+          label="Title (заголовок страницы)"
+          placeholder="Покерный клуб «Название» — турниры, рейтинги, расписание"
+          limit={60}
+          {...form.field('meta_title')}
+        />
+        <CountedInput
+          label="Description (описание)"
+          placeholder="Покерный клуб с регулярными турнирами. Рейтинговая система, расписание, фотогалерея."
+          limit={160}
+          rows={3}
+          {...form.field('meta_description')}
+        />
+        <TextInput
+          label="Keywords (ключевые слова)"
+          placeholder="покер, покерный клуб, турниры, рейтинг, расписание"
+          description="Через запятую. Яндекс учитывает keywords."
+          {...form.field('meta_keywords')}
+        />
+        <TextInput
+          label="Favicon (иконка сайта)"
+          placeholder="https://club.example.ru/favicon.png"
+          description="URL иконки 32x32 или 192x192. Используется в браузере и закладках."
+          {...form.field('favicon_url')}
+        />
+      </Card>
+      <Card title="Предпросмотр в Яндексе">
+        <SearchPreview
+          title={meta_title || 'Заголовок страницы'}
+          address={address}
+          description={meta_description || 'Описание страницы будет отображаться здесь...'}
+        />
+      </Card>
+    </Stack>
+  )
+}
+
+function OpenGraph({ form, club, address }: FieldsProps) {
+  const { og_title, og_description, og_image, meta_title, meta_description } = form.values
+  return (
+    <Stack gap="lg">
+      <Card
+        title="Open Graph теги"
+        caption="Как ваш клуб выглядит при отправке ссылки в Telegram, VK, WhatsApp"
+      >
+        <TextInput label="OG Title (заголовок)" placeholder={club.name} {...form.field('og_title')} />
+        <Textarea
+          label="OG Description (описание)"
+          placeholder="Покерный клуб. Присоединяйтесь к нашим турнирам!"
+          rows={2}
+          {...form.field('og_description')}
+        />
+        <TextInput
+          label="OG Image (картинка-превью)"
+          placeholder="https://club.example.ru/og-image.png"
+          description="Рекомендуемый размер: 1200×630 px. Отображается при шаринге ссылки."
+          {...form.field('og_image')}
+        />
+      </Card>
+      <Card title="Предпросмотр в Telegram / VK">
+        <LinkPreview
+          key={og_image}
+          picture={og_image}
+          address={address}
+          title={og_title || meta_title || 'Заголовок'}
+          description={og_description || meta_description || 'Описание...'}
+        />
+      </Card>
+    </Stack>
+  )
+}
+
+function Advanced({ form, club, address }: FieldsProps) {
+  const generate = () => {
+    form.set((values) => ({ schema_markup: generateClubSchemaMarkup(values, club) }))
+    toast.success('Schema.org сгенерирована')
+  }
+  const example = {
+    '@context': 'https://schema.org',
+    '@type': 'Organization',
+    name: club.name,
+    url: address,
+  }
+  return (
+    <Stack gap="lg">
+      <Card
+        title="Расширенные настройки"
+        caption="robots, schema.org и другие настройки для продвинутого SEO"
+      >
+        <TextInput
+          label="Robots (директивы для поисковиков)"
+          placeholder="index, follow"
+          description={
+            <>
+              По умолчанию <Code>index, follow</Code>. Используйте <Code>noindex, nofollow</Code> чтобы скрыть
+              от поиска.
+            </>
+          }
+          {...form.field('robots_directives')}
+        />
+        <JsonField
+          label="Schema.org JSON-LD разметка"
+          placeholder={JSON.stringify(example, null, 2)}
+          description="Структурированные данные для расширенных сниппетов в поиске. Оставьте пустым для автогенерации."
+          rows={8}
+          {...form.field('schema_markup')}
+        />
+        <Button
+          variant="default"
+          leftSection={<Braces size={18} />}
+          onClick={generate}
+          style={{ alignSelf: 'start' }}
+        >
+          Сгенерировать Schema.org
+        </Button>
+      </Card>
+      <Card title="Советы по SEO для Яндекса:">
+        <List size="sm">
+          <List.Item>Title до 60 символов с ключевым словом в начале</List.Item>
+          <List.Item>Description 120-160 символов, описывающий содержание</List.Item>
+          <List.Item>Keywords через запятую (Яндекс их учитывает)</List.Item>
+          <List.Item>OG-картинка 1200×630 px для красивого превью при шаринге</List.Item>
+          <List.Item>Уникальный контент на страницах клуба</List.Item>
+          <List.Item>robots.txt и sitemap.xml генерируются автоматически</List.Item>
+        </List>
+      </Card>
+    </Stack>
+  )
+}

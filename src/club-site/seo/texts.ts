@@ -1,0 +1,54 @@
+import { getClubAddresses } from '@/core/site/site-mode.ts'
+
+export const DEFAULT_CLUB_SEO = {
+  meta_title: '',
+  meta_description: '',
+  meta_keywords: '',
+  og_title: '',
+  og_description: '',
+  og_image: '',
+  favicon_url: '',
+  robots_directives: 'index, follow',
+  schema_markup: null as object | null,
+}
+
+export type ClubSeoValues = typeof DEFAULT_CLUB_SEO
+
+export interface DescribedClub {
+  name: string
+  logo_url: string | null
+  subdomain: string | null
+  custom_domain: string | null
+}
+
+/** Where the club's own site is found, or null as long as it has no name of its own. */
+export function findClubAddress({ custom_domain, subdomain }: DescribedClub): string | null {
+  if (custom_domain) return `https://${custom_domain}`
+  return subdomain ? (getClubAddresses(subdomain).at(-1) ?? null) : null
+}
+
+/** Words for the fields that are still empty; what was typed stays. */
+export function autofillClubSeo(values: ClubSeoValues, { name, logo_url }: DescribedClub): ClubSeoValues {
+  return {
+    ...values,
+    meta_title: values.meta_title || `${name} — Покерный клуб`,
+    meta_description:
+      values.meta_description ||
+      `${name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
+    meta_keywords: values.meta_keywords || `покер, покерный клуб, ${name}, турниры, рейтинг`,
+    og_title: values.og_title || name,
+    og_description: values.og_description || `Покерный клуб ${name}. Турниры и игры каждый день.`,
+    og_image: values.og_image || logo_url || '',
+  }
+}
+
+/** The club as search engines like it described. */
+export const generateClubSchemaMarkup = (values: ClubSeoValues, club: DescribedClub) => ({
+  '@context': 'https://schema.org',
+  '@type': 'Organization',
+  name: club.name,
+  url: findClubAddress(club) ?? '',
+  logo: club.logo_url || values.og_image,
+  description: values.meta_description || values.og_description,
+  sameAs: [],
+})

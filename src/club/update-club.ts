@@ -1,0 +1,15 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { TablesUpdate } from '@/core/backend/database.types.ts'
+import { changedRows, Refused } from '@/core/writing/write.ts'
+
+const TAKEN = { name: 'Клуб с таким названием уже есть', subdomain: 'Этот поддомен уже занят' }
+
+/** Only who may change the club touches its row; a name that another club has is refused in words. */
+export async function updateClub(clubId: string, change: TablesUpdate<'clans'>) {
+  try {
+    await changedRows(backendClient.from('clans').update(change).eq('id', clubId).select('id'))
+  } catch (error) {
+    if ((error as { code?: string }).code !== '23505') throw error
+    throw new Refused('subdomain' in change ? TAKEN.subdomain : TAKEN.name)
+  }
+}
