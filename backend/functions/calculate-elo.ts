@@ -14,6 +14,7 @@ import { postResults } from './shared/results-post.ts'
 const MOST_TRIES = 30
 /** Storing results holds up others, so a day has room for many busy evenings and no more. */
 const MOST_COUNTS = 500
+const MOST_AT_ONCE = 100
 /** A director isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000
 
@@ -29,7 +30,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
   const isMany = Array.isArray(body.tournament_ids)
-  const ids = isMany ? (body.tournament_ids as unknown[]).map(text) : [text(body.tournament_id)]
+  const ids = isMany ? (body.tournament_ids as unknown[]).map((id) => text(id)) : [text(body.tournament_id)]
+  if (ids.length > MOST_AT_ONCE) return refuse(413, `Не больше ${MOST_AT_ONCE} турниров за раз`)
   const places = readPlaces(body.results)
   const finishes = body.finish === true
   if (body.preview !== true && !(await hasLeft(caller, 'counts', MOST_COUNTS)))

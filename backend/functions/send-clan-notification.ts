@@ -26,9 +26,11 @@ export default async function sendClanNotification(request: Request): Promise<Re
   if (error) throw new Error(error.message)
   if (!data?.recipient) return reply({ success: false })
   const [title, message] = describe(data.sender_name ?? '', data.clan_name ?? '')
-  await pushPeople(
-    { players: [data.recipient] },
-    { title, body: message, data: { event: kind, url: '/profile?tab=clan' } },
-  )
+  await pushPeople([
+    {
+      players: [data.recipient],
+      message: { title, body: message, data: { event: kind, url: '/profile?tab=clan' } },
+    },
+  ])
   return reply({ success: true })
 }

@@ -20,9 +20,6 @@ const MOST_NOTICES = 50
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
 
-/** Devices are told this many messages at the same time. */
-const AT_ONCE = 20
-
 /**
  * Sends a web push to the devices of players, or of the caller himself. `messages` is a list of them, with words of
  * its own for each player.
@@ -47,8 +44,9 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (!isAllowed) return refuse(429, TOO_MANY)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
+  const outcome = await pushPeople([{ ...people, message: { ...message, data } }])
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
-  return reply({ ...(await pushPeople(people, { ...message, data })), staleEndpoints: [] })
+  return reply({ ...outcome, staleEndpoints: [] })
 }
 
 async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promise<Response> {
@@ -66,18 +64,8 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promis
   const count = sum(allowed.map(({ players }) => players.length))
   if (!(await hasLeft(caller, 'pushes', MOST_PUSHES, count))) return refuse(429, TOO_MANY)
 
-  const outcomes = []
-  for (let at = 0; at < allowed.length; at += AT_ONCE) {
-    const next = allowed.slice(at, at + AT_ONCE)
-    outcomes.push(
-      ...(await Promise.all(next.map(({ players, message }) => pushPeople({ players }, message)))),
-    )
-  }
-  return reply({
-    sent: sum(outcomes.map((outcome) => outcome.sent)),
-    failed: sum(outcomes.map((outcome) => outcome.failed)),
-    staleEndpoints: [],
-  })
+  const { sent: arrived, failed } = await pushPeople(allowed)
+  return reply({ sent: arrived, failed, staleEndpoints: [] })
 }
 
 const readWords = (sent: Record<string, unknown>) => ({
@@ -86,7 +74,7 @@ const readWords = (sent: Record<string, unknown>) => ({
 })
 
 const readIds = (value: unknown): string[] =>
-  Array.isArray(value) ? value.filter((id) => /^[0-9a-f-]{36}$/i.test(String(id))).map(String) : []
+  Array.isArray(value) ? [...new Set(value.map(String))].filter((id) => /^[0-9a-f-]{36}$/i.test(id)) : []
 
 function readData(value: unknown): Record<string, string> {
   const { event, tournamentId, url } = (value && typeof value === 'object' ? value : {}) as Record<

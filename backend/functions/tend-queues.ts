@@ -13,9 +13,9 @@ export default async function tendQueues(request: Request): Promise<Response> {
   const offers = await unwrap(
     serviceClient().rpc('tend_queues').select('player_id, tournament:tournaments(id, name, clan_id)'),
   )
-  for (const { player_id, tournament } of offers) {
-    const { id, name, clan_id } = tournament
-    const message = {
+  const parcels = offers.map(({ player_id, tournament: { id, name, clan_id } }) => ({
+    players: [player_id],
+    message: {
       title: '🎰 Место освободилось!',
       body: `Освободилось место в турнире «${name}». У вас 3 минуты — скорее зарегистрируйтесь!`,
       data: {
@@ -23,11 +23,10 @@ export default async function tendQueues(request: Request): Promise<Response> {
         tournamentId: id,
         url: clan_id ? `/club/${clan_id}?tab=tournaments&tournamentId=${id}` : '/',
       },
-    }
-    await pushPeople({ players: [player_id] }, message).catch((error) =>
-      console.error('[tend-queues] not told:', error),
-    )
-  }
+    },
+  }))
+  if (parcels.length)
+    await pushPeople(parcels).catch((error) => console.error('[tend-queues] not told:', error))
   await unwrap(serviceClient().rpc('add_up_clubs'))
   return reply({ offered: offers.length })
 }

@@ -1,13 +1,13 @@
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { BROWSER_SPEECH, hasSpeech, speak } from './shared/speech.ts'
+import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech.ts'
 
 /** Speaks one announcement to the hall. */
 export default async function voiceAnnouncement(request: Request): Promise<Response> {
   const director = await needDirector(request)
   if (director instanceof Response) return director
   const body = await readJson(request)
-  const announcement = text(body.text)
+  const announcement = text(body.text, LONGEST_SPEECH)
   if (!announcement) return refuse(400, 'Нет текста объявления')
   const isSpoken = await hasSpeech(director, 'speak', announcement.length)
   return reply(isSpoken ? { audioContent: await speak(announcement, text(body.voice)) } : BROWSER_SPEECH)

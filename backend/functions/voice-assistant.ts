@@ -1,7 +1,7 @@
 import { serviceClient } from './shared/client.ts'
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { BROWSER_SPEECH, hasSpeech, speak } from './shared/speech.ts'
+import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech.ts'
 import { understand } from './shared/voice-commands.ts'
 
 /** Understands a director's command; his page carries it out, since it holds the clock. */
@@ -11,7 +11,7 @@ export default async function voiceAssistant(request: Request): Promise<Response
   const tournamentId = text(body.tournament_id)
   const director = await needDirector(request, tournamentId)
   if (director instanceof Response) return director
-  const said = text(body.text)
+  const said = text(body.text, LONGEST_SPEECH)
   if (!said) return refuse(400, 'Нет текста')
 
   if (body.action === 'speak')

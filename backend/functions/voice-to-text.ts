@@ -6,7 +6,7 @@ import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech.ts'
 export default async function voiceToText(request: Request): Promise<Response> {
   const director = await needDirector(request)
   if (director instanceof Response) return director
-  const audio = Buffer.from(text((await readJson(request)).audio), 'base64')
+  const audio = Buffer.from(text((await readJson(request)).audio, Number.POSITIVE_INFINITY), 'base64')
   if (!(await hasSpeech(director, 'listen', audio.length))) return reply({ text: '', ...BROWSER_SPEECH })
   return reply({ text: audio.length ? await recognize(audio) : '' })
 }

@@ -87,12 +87,17 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- The devices of these players or accounts. A device may know its account only.
+drop function if exists public.push_devices(uuid[], uuid[]);
 create or replace function public.push_devices(p_player_ids uuid[], p_user_ids uuid[])
-returns setof public.push_subscriptions
+returns table (id uuid, endpoint text, p256dh text, auth text, person uuid)
 language sql stable set search_path = '' as $$
-  select * from public.push_subscriptions
-  where player_id = any (p_player_ids) or user_id = any (p_user_ids)
-    or user_id in (select auth_id from public.players where id = any (p_player_ids))
+  select id, endpoint, p256dh, auth, player_id from public.push_subscriptions where player_id = any (p_player_ids)
+  union
+  select device.id, endpoint, p256dh, auth, player.id
+    from public.players as player join public.push_subscriptions as device on device.user_id = player.auth_id
+    where player.id = any (p_player_ids)
+  union
+  select id, endpoint, p256dh, auth, user_id from public.push_subscriptions where user_id = any (p_user_ids)
 $$;
 
 call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');

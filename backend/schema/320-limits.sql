@@ -31,6 +31,8 @@ create or replace trigger refuse_long_texts before insert or update on club_cont
   for each row when (new.content_type = 'contact')
   execute function app.refuse_long_texts('content_value', 'meta_data');
 
+alter table blind_levels drop constraint if exists blind_levels_most;
+alter table blind_levels add constraint blind_levels_most check (level <= 500) not valid;
 alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
@@ -62,6 +64,43 @@ create or replace trigger count_added after insert on clan_invitations
   referencing new table as added for each statement execute function app.count_added(500);
 create or replace trigger count_added after insert on tournament_registrations
   referencing new table as added for each statement execute function app.count_added(5000);
+
+-- Texts may be long where somebody writes pages or documents, but a disk has an end. Only what a write changes counts, so
+-- nobody runs out of it by pausing a tournament that has a long description.
+create or replace function app.count_text() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  before constant jsonb := case tg_op when 'UPDATE' then to_jsonb(old) else '{}' end;
+  written constant integer := (
+    select coalesce(sum(octet_length(value)), 0) from jsonb_each_text(to_jsonb(new))
+    where value is distinct from before ->> key);
+begin
+  if written > 1000 and auth.uid() is not null and not app.is_admin()
+    and not app.spend('text of ' || auth.uid(), 20000000, '1 day', written)
+  then
+    raise exception 'За день сохранено слишком много текста. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  return null;
+end $$;
+
+-- Every table that somebody may write to, also those that are yet to come. Where nothing else is said above, a day has
+-- room for so many rows.
+do $$
+declare
+  target regclass;
+begin
+  for target in
+    select pg_class.oid from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r'
+      and has_any_column_privilege('authenticated', pg_class.oid, 'insert, update')
+  loop
+    execute format('create or replace trigger count_text after insert or update on %s for each row
+      when (pg_column_size(new.*) > 2000) execute function app.count_text()', target);
+    if not exists (select from pg_trigger where tgrelid = target and tgname = 'count_added') then
+      execute format('create trigger count_added after insert on %s referencing new table as added
+        for each statement execute function app.count_added(20000)', target);
+    end if;
+  end loop;
+end $$;
 
 -- While a tournament's results are stored, no other that has one of its players can end.
 create or replace function app.refuse_endless_fields() returns trigger

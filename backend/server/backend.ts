@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database.ts'
+import { watchDisk } from './disk.ts'
 import {
   findOrigin,
   type Incoming,
@@ -15,9 +16,9 @@ import { createFunctionsService } from './functions/service.ts'
 import { createRealtime } from './realtime/service.ts'
 import { createRestService } from './rest/service.ts'
 import { createRoom } from './room.ts'
-import { createRounds } from './rounds.ts'
 import { createStaticFiles } from './static-files.ts'
 import { createStorageService, isUpload } from './storage/service.ts'
+import { createRounds } from './turns.ts'
 import { checkValues, isOpenFile, passOver, readBody } from './wire.ts'
 
 interface Offer {
@@ -39,7 +40,7 @@ const VISITORS_LIMIT = 64 * KB
 /** The functions store the results of whole seasons. */
 const OWN_LIMIT = 32 * MB
 /** For bodies and answers that are under way. Smaller ones than this aren't counted. */
-const MEMORY = 64 * MB
+const MEMORY = 48 * MB
 const SMALL = 16 * KB
 
 const EXPIRED = 'JWT expired or not valid'
@@ -82,6 +83,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
   }
   const staticFiles = createStaticFiles(settings)
   const enterMemory = createRoom(MEMORY)
+  const isDiskScarce = watchDisk(settings.dataDir)
   let isClosing = false
 
   async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
@@ -107,14 +109,18 @@ export async function startBackend(resources: Resources): Promise<Door> {
     if (isClosing && !isOwn) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
 
     const asker = String(caller.claims.sub ?? peer)
-    const hold = (bytes: number) => {
+    const hold = async (bytes: number) => {
       if (bytes < SMALL || isOwn) return
-      const leave = enterMemory(asker, bytes, exchange.abort)
+      const leave = await enterMemory(asker, bytes, exchange.abort)
       if (!leave)
         throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
       exchange.onEnd(leave)
     }
     const isFile = offer.takesFile?.(method, path)
+    const isLarge =
+      !(Number(headers['content-length'] ?? SMALL) < SMALL) && method !== 'GET' && method !== 'HEAD'
+    if (isLarge && !isOwn && (await isDiskScarce()))
+      throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
     const limit = isOwn ? OWN_LIMIT : caller.role === 'anon' ? VISITORS_LIMIT : offer.limit
     const body = isFile ? Buffer.alloc(0) : await readBody(request, limit, hold)
     if (!isOwn) {
@@ -134,7 +140,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
     }
     const outgoing = await offer.service(incoming)
     if (!request.complete) passOver(request)
-    if (!isOpenFile(outgoing.body)) hold(outgoing.body?.length ?? 0)
+    if (!isOpenFile(outgoing.body)) await hold(outgoing.body?.length ?? 0)
     return outgoing
   }
 

@@ -19,6 +19,8 @@ export interface Question {
   values: (string | null)[]
   caller: Caller
   readOnly: boolean
+  /** Ends the statement when its answer is no longer wanted. */
+  stopped?: AbortSignal
 }
 
 export interface Database {
@@ -27,7 +29,7 @@ export interface Database {
   /** Several statements in one text, without values. */
   script(sql: string): Promise<void>
   /** All or nothing; with a caller, under his role and row rules. */
-  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller): Promise<T>
+  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stopped?: AbortSignal): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
   ask(question: Question): Promise<(string | null)[]>
   /**

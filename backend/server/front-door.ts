@@ -20,7 +20,7 @@ export interface Exchange {
 
 const options = {
   /** Lists of ids travel in addresses, which the usual limit of 16 KB would cut off. */
-  maxHeaderSize: 64 * 1024,
+  maxHeaderSize: 32 * 1024,
   headersTimeout: 20_000,
   connectionsCheckingInterval: 5000,
   keepAliveTimeout: 65_000,
@@ -29,7 +29,7 @@ const options = {
 /** Browsers wait for an answer before they ask again on the same connection. */
 const MOST_UNANSWERED = 5
 /** From one address. A proxy on this machine brings everybody's, and has limits of its own. */
-const MOST_CONNECTIONS = 1500
+const MOST_CONNECTIONS = 1200
 /** As long as the longest answers take. */
 const CLOSING_PATIENCE_MS = 20_000
 
@@ -54,7 +54,10 @@ export async function openDoor(
     }
     unanswered.set(socket, own.add(end))
     response.once('close', end)
-    return { onEnd: (work) => endings.push(work), abort: () => socket.destroy() }
+    return {
+      onEnd: (work) => (own.has(end) ? endings.push(work) : work()),
+      abort: () => socket.destroy(),
+    }
   }
 
   const server = createServer(options, (request, response) => {

@@ -1,17 +1,23 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+
 interface Guest {
   size: number
   leave(): void
 }
 
+const PATIENCE_MS = 1000
+const LOOK_EVERY_MS = 20
+
 /**
- * Shares out what there is only so much of, such as memory. Everybody gets what he asks for while there is room; then
- * whoever holds the most gives way, so nobody can take the place of others by holding on to his.
+ * Shares out what there is only so much of, such as memory. Everybody gets what he asks for while there is room, and
+ * mostly it is free again in a moment. Otherwise whoever holds the most gives way, so nobody can take the place of others
+ * by holding on to his.
  */
 export function createRoom(size: number) {
   const held = new Map<string, { total: number; guests: Set<Guest> }>()
   let free = size
 
-  /** Lets his largest guest go; false when he who asks holds the most himself. */
+  /** Sends the largest guest of the greediest away; false when that is he who asks. */
   function makeRoom(asker: string, wanted: number): boolean {
     const own = (held.get(asker)?.total ?? 0) + wanted
     const [greediest] = [...held].sort(([, a], [, b]) => b.total - a.total)
@@ -21,18 +27,20 @@ export function createRoom(size: number) {
     return true
   }
 
-  /** The result gives the room back; null when there is none. `leave` has to see to that soon when it is called. */
-  return function enter(asker: string, wanted: number, leave: () => void): (() => void) | null {
-    while (wanted > free) if (!makeRoom(asker, wanted)) return null
+  /** The result gives the room back; null when there is none. `leave` is called when somebody else needs it. */
+  return async (asker: string, wanted: number, leave: () => void): Promise<(() => void) | null> => {
+    for (const until = Date.now() + PATIENCE_MS; wanted > free; )
+      if (Date.now() < until) await sleep(LOOK_EVERY_MS)
+      else if (!makeRoom(asker, wanted)) return null
     const own = held.get(asker) ?? { total: 0, guests: new Set() }
     held.set(asker, own)
     const release = () => {
       if (!own.guests.delete(guest)) return
       free += wanted
       own.total -= wanted
-      if (!own.guests.size) held.delete(asker)
+      if (!own.guests.size && held.get(asker) === own) held.delete(asker)
     }
-    const guest = {
+    const guest: Guest = {
       size: wanted,
       leave() {
         release()

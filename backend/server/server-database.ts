@@ -1,14 +1,14 @@
 import { createHash } from 'node:crypto'
 import pg from 'pg'
 import { ACT_AS, actingValues } from './acting.ts'
-import type { Caller, Database, Run } from './database.ts'
+import type { Database, Run } from './database.ts'
 import { Refusal } from './exchange.ts'
 
 /**
- * How many connections each kind of caller may take. Visitors, whom nobody knows, have some of their own:
- * however long their questions keep the database busy, members and this server don't queue behind them.
+ * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
+ * of their own: however long their questions keep the database busy, members don't queue behind them.
  */
-const connections: Record<Caller['role'], number> = { anon: 8, authenticated: 16, service_role: 10 }
+export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6 }
 
 /**
  * A connection keeps the plan of every statement that has a name, which takes some eighty times the room of its text.
@@ -27,8 +27,9 @@ export async function openServer(address: string): Promise<Database> {
     anon: createPool(address, connections.anon),
     authenticated: createPool(address, connections.authenticated),
     service_role: createPool(address, connections.service_role),
+    own: createPool(address, connections.own),
   }
-  const own = pools.service_role
+  const { own } = pools
   const known = new Set<string>()
   const kept = new WeakMap<pg.PoolClient, { names: Set<string>; bytes: number }>()
 
@@ -57,6 +58,14 @@ export async function openServer(address: string): Promise<Database> {
       return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
     }
 
+  const cancelled = new WeakSet<pg.PoolClient>()
+  /** The order may arrive when the connection has gone on to something else, so it does nothing else any more. */
+  async function cancel(client: pg.PoolClient) {
+    cancelled.add(client)
+    const { processID } = client as pg.PoolClient & { processID: number }
+    await own.query('select pg_cancel_backend($1)', [processID]).catch(() => {})
+  }
+
   async function transaction<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
     const client = await pool.connect().catch(blame)
     let broken: Error | undefined
@@ -68,7 +77,7 @@ export async function openServer(address: string): Promise<Database> {
       })
       return blame(error)
     } finally {
-      client.release(broken)
+      client.release(broken ?? cancelled.has(client))
     }
   }
 
@@ -78,8 +87,9 @@ export async function openServer(address: string): Promise<Database> {
     script: async (sql) => {
       await own.query(sql).catch(blame)
     },
-    transaction: (work, caller) =>
-      transaction(pools[caller?.role ?? 'service_role'], async (client) => {
+    transaction: (work, caller, stopped) =>
+      transaction(pools[caller?.role ?? 'own'], async (client) => {
+        stopped?.addEventListener('abort', () => void cancel(client))
         const run = runOn(client)
         await client.query('begin')
         if (caller) await run(ACT_AS, actingValues(caller))
@@ -87,9 +97,10 @@ export async function openServer(address: string): Promise<Database> {
         await client.query('commit')
         return value
       }),
-    ask: ({ sql, values, caller, readOnly }) =>
+    ask: ({ sql, values, caller, readOnly, stopped }) =>
       transaction(pools[caller.role], async (client) => {
         const name = nameOf(sql, client)
+        stopped?.addEventListener('abort', () => void cancel(client))
         const [, , answer] = await Promise.all([
           client.query('begin'),
           client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),

@@ -44,8 +44,10 @@ export function createTokens(secret: string, anonKey: string): Tokens {
       known.delete(token)
       try {
         const { payload } = await jwtVerify(token, key, { algorithms: ['HS256'] })
-        if (payload.role !== 'authenticated') return null
-        const caller: Caller = { role: payload.role, claims: payload }
+        // What somebody writes about himself proves nothing, so no row rule gets to see it.
+        const { role, user_metadata: _, ...claims } = payload
+        if (role !== 'authenticated') return null
+        const caller: Caller = { role, claims: { role, ...claims } }
         if (known.size > 1000) known.clear()
         known.set(token, { caller, until: (payload.exp ?? 0) * 1000 })
         return caller

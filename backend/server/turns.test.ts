@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { createTurns } from './turns.ts'
 
 it('keeps room for others, whatever one asks for and however it ends', async () => {
-  const take = createTurns(2)
+  const take = createTurns({ each: 2, all: 100 })
   const log: string[] = []
   const ask = (asker: string, name: string, fails = false) =>
     take(asker, async () => {

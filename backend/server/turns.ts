@@ -1,16 +1,63 @@
 import { Refusal } from './exchange.ts'
 
+interface Line {
+  busy: number
+  waiting: (() => void)[]
+}
+
+interface Options {
+  /** How much is done at a time for one asker, and for all of them. */
+  each: number
+  all: number
+  /** Whether what takes long is given up when others wait for its place. */
+  givesWay?: boolean
+}
+
 const MOST_WAITING = 500
+const LOOK_EVERY_MS = 100
+const LONG_MS = 1000
 
 /**
- * Does only so much for one asker at a time; what he wants beyond that waits in its order. However long somebody's
- * questions take, there is room for those of others.
+ * Does only so much at a time; what askers want beyond that waits, and each asker's in turn. However much one of them
+ * asks for and however long it takes, there is room for others.
  */
-export function createTurns(most: number) {
-  const lines = new Map<string, { busy: number; waiting: (() => void)[] }>()
-  return async <T>(asker: string, work: () => Promise<T>): Promise<T> => {
+export function createTurns({ each, all, givesWay = false }: Options) {
+  const lines = new Map<string, Line>()
+  const running = new Set<{ asker: string; since: number; stop: AbortController }>()
+  let busy = 0
+  let looking: NodeJS.Timeout | undefined
+
+  function callNext() {
+    for (const [asker, line] of lines) {
+      if (busy >= all) return
+      if (!line.waiting.length || line.busy >= each) continue
+      // Behind the others.
+      lines.delete(asker)
+      lines.set(asker, line)
+      line.busy++
+      busy++
+      line.waiting.shift()?.()
+    }
+  }
+
+  /** Of the asker who has taken the most time, the longest work. */
+  function stopLongest() {
+    if (busy < all) {
+      clearInterval(looking)
+      looking = undefined
+      return
+    }
+    const now = Date.now()
+    const taken = (asker: string) =>
+      [...running].reduce((sum, work) => sum + (work.asker === asker ? now - work.since : 0), 0)
+    const [longest] = [...running]
+      .filter(({ since, stop }) => since < now - LONG_MS && !stop.signal.aborted)
+      .sort((a, b) => taken(b.asker) - taken(a.asker) || a.since - b.since)
+    longest?.stop.abort()
+  }
+
+  return async <T>(asker: string, work: (stopped: AbortSignal) => Promise<T>): Promise<T> => {
     const line = lines.get(asker) ?? { busy: 0, waiting: [] }
-    lines.set(asker, line)
     if (line.waiting.length >= MOST_WAITING)
       throw new Refusal(429, {
         code: '429',
@@ -18,14 +65,41 @@ export function createTurns(most: number) {
         details: null,
         hint: null,
       })
-    if (line.busy < most) line.busy++
-    else await new Promise<void>((called) => line.waiting.push(called))
+    lines.set(asker, line)
+    if (busy < all && line.busy < each) {
+      line.busy++
+      busy++
+    } else {
+      if (givesWay && busy >= all) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
+      await new Promise<void>((called) => line.waiting.push(called))
+    }
+    const own = { asker, since: Date.now(), stop: new AbortController() }
+    running.add(own)
     try {
-      return await work()
+      return await work(own.stop.signal)
     } finally {
-      const next = line.waiting.shift()
-      if (next) next()
-      else if (!--line.busy) lines.delete(asker)
+      running.delete(own)
+      line.busy--
+      busy--
+      if (!line.busy && !line.waiting.length) lines.delete(asker)
+      callNext()
     }
   }
 }
+
+/**
+ * Lets askers take turns at what keeps the whole process busy: one piece of work each time round, and between two pieces
+ * whatever else has arrived is looked at.
+ */
+export function createRounds() {
+  const takeTurn = createTurns({ each: 1, all: 1 })
+  return (asker: string) =>
+    new Promise<void>((called, failed) => {
+      takeTurn(asker, async () => {
+        called()
+        await new Promise(setImmediate)
+      }).catch(failed)
+    })
+}
+
+export type TakeRound = ReturnType<typeof createRounds>

@@ -20,8 +20,16 @@ function connect(key: string, bearer = key) {
 
 export type Client = ReturnType<typeof connect>
 
+/** One for each key, as making a client takes longer than asking it something. It holds no session. */
+const ownClients = new Map<string, Client>()
+
 /** Past all row rules: only for what the function has checked itself. */
-export const serviceClient = (): Client => connect(setting('BACKEND_SERVICE_KEY'))
+export function serviceClient(): Client {
+  const key = setting('BACKEND_SERVICE_KEY')
+  const client = ownClients.get(key) ?? connect(key)
+  ownClients.set(key, client)
+  return client
+}
 
 /** What a visitor may do before he signs in. */
 export const visitorClient = (): Client => connect(setting('BACKEND_ANON_KEY'))

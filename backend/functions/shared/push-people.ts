@@ -1,6 +1,6 @@
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
-import { serviceClient } from './client.ts'
-import { send } from './send.ts'
+import { unwrap } from '../../../src/core/writing/write.ts'
+import { type Client, serviceClient } from './client.ts'
 import { hasPushKeys, push } from './web-push.ts'
 
 interface PushMessage {
@@ -10,43 +10,80 @@ interface PushMessage {
   data: Record<string, string>
 }
 
-interface People {
+export interface Parcel {
   players: string[]
   accounts?: string[]
+  message: PushMessage
 }
 
-/** Sends a push to all devices of these people. Devices that are gone are forgotten. */
-export async function pushPeople({ players, accounts = [] }: People, message: PushMessage) {
+const namesOf = ({ players, accounts = [] }: Parcel) => [...players, ...accounts]
+
+/** Devices are told so many messages at the same time. */
+const AT_ONCE = 20
+
+/** Sends each message to all devices of its people. Devices that are gone are forgotten. */
+export async function pushPeople(parcels: Parcel[]) {
   const service = serviceClient()
-  const devices = await readAllRows(() =>
-    service.rpc('push_devices', { p_player_ids: players, p_user_ids: accounts }).order('id'),
-  )
+  const devices = await findDevices(service, parcels)
+  const letters = parcels.flatMap((parcel) => {
+    const own = namesOf(parcel).flatMap((person) => devices.get(person) ?? [])
+    const content = JSON.stringify(parcel.message)
+    return [...new Map(own.map((device) => [device.id, { device, content }])).values()]
+  })
   if (!hasPushKeys()) {
-    const recipient = [...players, ...accounts].join(' ')
-    const { title: subject, body, data } = message
-    if (recipient) await send({ kind: 'push', recipient, subject, body, data })
-    return {
-      sent: 0,
-      failed: devices.length,
-      errors: ['Отправка push не настроена: сообщение сохранено в исходящих'],
-    }
+    await keep(service, parcels)
+    const errors = ['Отправка push не настроена: сообщение сохранено в исходящих']
+    return { sent: 0, failed: letters.length, errors }
   }
 
-  const outcomes = await Promise.allSettled(devices.map((device) => push(device, JSON.stringify(message))))
-  const gone = devices.filter((_, at) => {
-    const outcome = outcomes[at]
-    return outcome?.status === 'fulfilled' && outcome.value === 'gone'
-  })
-  if (gone.length)
+  const gone = new Set<string>()
+  const errors: string[] = []
+  const waiting = letters.values()
+  const sendNext = async () => {
+    for (const { device, content } of waiting)
+      try {
+        if ((await push(device, content)) === 'gone') gone.add(device.id)
+      } catch (error) {
+        errors.push(error instanceof Error ? error.message : String(error))
+      }
+  }
+  await Promise.all(Array.from({ length: AT_ONCE }, sendNext))
+  // Their ids travel in the address; what has no room there is found to be gone again the next time.
+  if (gone.size)
     await service
       .from('push_subscriptions')
       .delete()
-      .in(
-        'id',
-        gone.map(({ id }) => id),
-      )
-  const errors = outcomes.flatMap((outcome) =>
-    outcome.status === 'rejected' ? [String(outcome.reason?.message ?? outcome.reason)] : [],
-  )
-  return { sent: outcomes.length - gone.length - errors.length, failed: gone.length + errors.length, errors }
+      .in('id', [...gone].slice(0, 500))
+  const failed = letters.filter(({ device }) => gone.has(device.id)).length + errors.length
+  return { sent: letters.length - failed, failed, errors }
+}
+
+/** By the player or account that they belong to. */
+async function findDevices(service: Client, parcels: Parcel[]) {
+  const wanted = {
+    p_player_ids: [...new Set(parcels.flatMap(({ players }) => players))],
+    p_user_ids: [...new Set(parcels.flatMap(({ accounts = [] }) => accounts))],
+  }
+  const found = await readAllRows(() => service.rpc('push_devices', wanted).order('id').order('person'))
+  const devices = new Map<string, typeof found>()
+  for (const device of found) {
+    const person = String(device.person)
+    devices.set(person, [...(devices.get(person) ?? []), device])
+  }
+  return devices
+}
+
+/** Without a sender, messages stay in the outbox, where an administrator can read them. */
+async function keep(service: Client, parcels: Parcel[]) {
+  const messages = parcels
+    .filter((parcel) => namesOf(parcel).length)
+    .map((parcel) => {
+      const { title, body, data } = parcel.message
+      return { kind: 'push', recipient: namesOf(parcel).join(' '), subject: title, body, data } as const
+    })
+  const [first] = messages
+  if (!first) return
+  const others = messages.length > 1 ? ` and ${messages.length - 1} more` : ''
+  console.info(`[Outbox] push to ${first.recipient}${others}\n${first.subject}\n${first.body}`)
+  await unwrap(service.from('outbox').insert(messages))
 }

@@ -16,7 +16,7 @@ export async function readJson(request: Request): Promise<Record<string, unknown
 /** The address that a request came from, as the server in front of the functions names it. */
 export const senderOf = ({ headers }: Request) => text(headers.get('x-forwarded-for')?.split(',')[0])
 
-/** A text argument; anything else counts as left out. */
-export function text(value: unknown): string {
-  return typeof value === 'string' ? value.trim() : ''
+/** A text argument, cut to what its kind may have; anything else counts as left out. */
+export function text(value: unknown, longest = 4000): string {
+  return typeof value === 'string' ? value.slice(0, longest).trim() : ''
 }

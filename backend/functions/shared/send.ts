@@ -1,8 +1,8 @@
 import { serviceClient } from './client.ts'
 
 export interface Message {
-  kind: 'mail' | 'sms' | 'telegram' | 'push'
-  /** An e-mail address, a phone number, a chat or a player. */
+  kind: 'mail' | 'sms' | 'telegram'
+  /** An e-mail address, a phone number or a chat. */
   recipient: string
   subject?: string
   body: string
@@ -15,8 +15,8 @@ interface Road {
   request: Record<string, unknown>
 }
 
-/** Pushes have keys of their own for every device: see web-push. */
-const roads: Record<Exclude<Message['kind'], 'push'>, (message: Message, botToken?: string) => Road> = {
+/** Pushes go another way: see push-people. */
+const roads: Record<Message['kind'], (message: Message, botToken?: string) => Road> = {
   mail: ({ recipient, subject, body }) => ({
     address: process.env.MAIL_WEBHOOK_URL,
     request: { to: recipient, subject, text: body },
@@ -47,7 +47,7 @@ interface Means {
  */
 export async function send(message: Message, means: Means = {}): Promise<void> {
   const { botToken, longestAnswerMs = LONGEST_ANSWER_MS, keep = keepInOutbox } = means
-  const { address, request } = message.kind === 'push' ? {} : roads[message.kind](message, botToken)
+  const { address, request } = roads[message.kind](message, botToken)
   if (!address) {
     const { kind, recipient, subject, body } = message
     console.info([`[Outbox] ${kind} to ${recipient}`, subject, body].filter(Boolean).join('\n'))

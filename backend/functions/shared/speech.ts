@@ -11,6 +11,9 @@ const voices: Record<string, string> = {
 }
 const STANDARD_VOICE = 'Aria'
 
+/** What is said to a hall, or by a director. */
+export const LONGEST_SPEECH = 1000
+
 /**
  * The service is paid for, and whoever founds a club is a director: so a day has room for several busy evenings, of
  * letters to speak and of bytes to listen to.
@@ -41,7 +44,7 @@ export async function speak(text: string, voice: string): Promise<string> {
   const id = voices[voice] ?? (/^\w{20}$/.test(voice) ? voice : voices[STANDARD_VOICE])
   const answer = await ask(
     `text-to-speech/${id}`,
-    JSON.stringify({ text: text.slice(0, 1000), model_id: 'eleven_multilingual_v2' }),
+    JSON.stringify({ text, model_id: 'eleven_multilingual_v2' }),
   )
   return Buffer.from(await answer.arrayBuffer()).toString('base64')
 }

@@ -152,7 +152,10 @@ async function write(run: Run, sql: string, values: unknown[]): Promise<Account>
     if (!rows[0]) throw refusal('user_not_found')
     return rows[0]
   } catch (error) {
-    if ((error as { code?: string }).code !== '23505') throw error
+    const { code } = error as { code?: string }
+    if (code === '23514')
+      throw refusal('validation_failed', { msg: 'The details about the account are too long' })
+    if (code !== '23505') throw error
     throw refusal((error as Error).message.includes('phone') ? 'phone_exists' : 'email_exists')
   }
 }

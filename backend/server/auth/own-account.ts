@@ -8,7 +8,13 @@ import { readOwnEmail } from './sign-in.ts'
 import type { Handler, Tools } from './tools.ts'
 
 /** What an account does with itself. */
-export function createOwnAccount({ database, sessions, countLetter, prove }: Tools): Record<string, Handler> {
+export function createOwnAccount({
+  database,
+  sessions,
+  quotas,
+  countLetter,
+  prove,
+}: Tools): Record<string, Handler> {
   async function findOwn({ caller }: Incoming) {
     const { sub, session_id: sessionId } = caller.claims as { sub?: string; session_id?: string }
     if (caller.role !== 'authenticated' || !sub || !sessionId) throw refusal('no_authorization')
@@ -25,11 +31,13 @@ export function createOwnAccount({ database, sessions, countLetter, prove }: Too
       const { account, sessionId, isRecovery } = await findOwn(incoming)
       const email = body.email === undefined ? account.email : readOwnEmail(body.email)
       const password = body.password === undefined ? null : checkStrength(body.password)
-      if (password && (await isPassword(password, account.encrypted_password))) throw refusal('same_password')
+      if (password) quotas.spend({ [`passwords of ${account.id}`]: 10 })
+      if (password && (await isPassword(password, account.encrypted_password, account.id)))
+        throw refusal('same_password')
       if (email !== account.email && (await findAccount(database.run, 'email', String(email))))
         throw refusal('email_exists')
       if (email && email !== account.email) countLetter(incoming, email)
-      const passwordHash = password ? await hashPassword(password) : undefined
+      const passwordHash = password ? await hashPassword(password, account.id) : undefined
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
         if (passwordHash) {

@@ -1,20 +1,25 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { createTurns } from '../turns.ts'
 import { refusal } from './refusals.ts'
 
-const derive = promisify<string, Buffer, number, Buffer>(scrypt)
+/** Half of the threads that the process has for such work: files and compressed answers need them, too. */
+const takeTurn = createTurns({ each: 1, all: 2 })
 const KEY_BYTES = 32
 
-export async function hashPassword(password: string): Promise<string> {
+const derive = (password: string, salt: Buffer, asker: string) =>
+  takeTurn(asker, () => promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES))
+
+export async function hashPassword(password: string, asker = ''): Promise<string> {
   const salt = randomBytes(16)
-  const key = await derive(password, salt, KEY_BYTES)
+  const key = await derive(password, salt, asker)
   return `scrypt:${salt.toString('base64url')}:${key.toString('base64url')}`
 }
 
 /** Takes as long where nothing is stored: the time must not tell who has an account. */
-export async function isPassword(password: string, stored?: string | null): Promise<boolean> {
+export async function isPassword(password: string, stored?: string | null, asker = ''): Promise<boolean> {
   const [method, salt = '', key = ''] = (stored ?? '').split(':')
-  const derived = await derive(password, Buffer.from(salt, 'base64url'), KEY_BYTES)
+  const derived = await derive(password, Buffer.from(salt, 'base64url'), asker)
   const held = Buffer.from(key, 'base64url')
   return method === 'scrypt' && held.length === KEY_BYTES && timingSafeEqual(derived, held)
 }

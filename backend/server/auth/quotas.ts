@@ -1,21 +1,19 @@
 import { refusal } from './refusals.ts'
 
-const MINUTES = 10
-
-/** How often each thing may happen within ten minutes, by what it concerns: an address, an account, both. */
-type Quotas = Record<string, number>
+/** How often each thing may happen within the period, by what it concerns: an address, an account, both. */
+type Limits = Record<string, number>
 
 /** Kept in memory: a restart forgives everybody, and nobody can cause one. */
-export function createQuotas() {
+export function createQuotas(minutes = 10) {
   const periods = new Map<string, { count: number; ends: number }>()
 
-  function spend(quotas: Quotas, name: Parameters<typeof refusal>[0] = 'over_request_rate_limit') {
+  function spend(quotas: Limits, name: Parameters<typeof refusal>[0] = 'over_request_rate_limit') {
     const now = Date.now()
     if (periods.size > 10_000) for (const [key, period] of periods) if (period.ends < now) periods.delete(key)
     for (const [key, most] of Object.entries(quotas)) {
       let period = periods.get(key)
       if (!period || period.ends < now) {
-        period = { count: 0, ends: now + MINUTES * 60_000 }
+        period = { count: 0, ends: now + minutes * 60_000 }
         periods.set(key, period)
       }
       if (period.count >= most) throw refusal(name)
@@ -24,7 +22,7 @@ export function createQuotas() {
   }
 
   /** Only failures use a quota up. They count from the start, so guesses sent all at once count too. */
-  async function guess<T>(quotas: Quotas, attempt: () => Promise<T>): Promise<T> {
+  async function guess<T>(quotas: Limits, attempt: () => Promise<T>): Promise<T> {
     spend(quotas)
     const result = await attempt()
     for (const key of Object.keys(quotas)) {
@@ -36,3 +34,5 @@ export function createQuotas() {
 
   return { spend, guess }
 }
+
+export type Quotas = ReturnType<typeof createQuotas>

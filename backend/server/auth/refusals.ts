@@ -27,5 +27,5 @@ const refusals = {
 
 export function refusal(name: keyof typeof refusals, more?: Record<string, unknown>): Refusal {
   const [status, msg] = refusals[name]
-  return new Refusal(status, { code: status, error_code: name, msg, ...more })
+  return new Refusal(status, { code: status, error_code: name, msg, message: msg, ...more })
 }

@@ -2,6 +2,7 @@ import { createHash, randomBytes } from 'node:crypto'
 import type { Run } from '../database.ts'
 import type { Resources } from '../exchange.ts'
 import { ACCOUNT, type Account, findAccount, toUser } from './accounts.ts'
+import type { Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
 
 const ACCESS_SECONDS = 3600
@@ -13,7 +14,7 @@ export const newToken = () => randomBytes(32).toString('base64url')
 
 export type Sessions = ReturnType<typeof createSessions>
 
-export function createSessions({ database, tokens }: Resources) {
+export function createSessions({ database, tokens }: Resources, { spend }: Quotas) {
   async function describe(account: Account, sessionId: string, refreshToken: string) {
     const claims = {
       sub: account.id,
@@ -76,6 +77,8 @@ export function createSessions({ database, tokens }: Resources) {
       )
       const { session_id: sessionId, user_id: userId, is_copy: isCopy } = held.rows[0] ?? {}
       if (!sessionId || !userId) return refusal('refresh_token_not_found')
+      // Each adds a row. Browsers do so once an hour, though for every tab.
+      spend({ [`renewals of ${sessionId}`]: 100 })
       if (isCopy) {
         await run('delete from auth.sessions where id = $1', [sessionId])
         return refusal('refresh_token_already_used')

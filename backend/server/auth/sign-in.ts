@@ -27,12 +27,13 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const email = readOwnEmail(body.email)
     const password = checkStrength(body.password)
     quotas.spend({ [`accounts from ${incoming.peer}`]: 200 })
+    tools.dailyQuotas.spend({ [`accounts from ${incoming.peer}`]: 500 })
     const earlier = await findAccount(database.run, 'email', email)
     // The same person again, whose letter went astray. Another password may be another person's.
     const isRepeated =
       confirmsFirst() &&
       !earlier?.email_confirmed_at &&
-      (await isPassword(password, earlier?.encrypted_password))
+      (await isPassword(password, earlier?.encrypted_password, incoming.peer))
     if (earlier && !isRepeated) {
       if (!confirmsFirst()) throw refusal('user_already_exists')
       // Nothing about the account that has the address; without an identity, this one is none.
@@ -43,7 +44,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       earlier ??
       (await addAccount(database.run, {
         email,
-        passwordHash: await hashPassword(password),
+        passwordHash: await hashPassword(password, incoming.peer),
         userMetadata: readObject(body.data),
       }))
     await tools.prove(incoming, account.id, 'signup', email)
@@ -60,7 +61,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     }
     const account = await quotas.guess(quota, async () => {
       const found = await findAccount(database.run, 'email', email)
-      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password)
+      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, peer)
       if (!found || !isRight) throw refusal('invalid_credentials')
       return found
     })

@@ -2,7 +2,7 @@ import type { Database } from '../database.ts'
 import type { Incoming, Outgoing, Resources } from '../exchange.ts'
 import { type Occasion, sendLetter } from './letters.ts'
 import { issueProof } from './proofs.ts'
-import { createQuotas } from './quotas.ts'
+import { createQuotas, type Quotas } from './quotas.ts'
 import { createAddressFinder, type Freight } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
 
@@ -12,7 +12,8 @@ export type Handler = (incoming: Incoming, body: Body) => Promise<Outgoing>
 export interface Tools {
   database: Database
   sessions: Sessions
-  quotas: ReturnType<typeof createQuotas>
+  quotas: Quotas
+  dailyQuotas: Quotas
   findAddresses: ReturnType<typeof createAddressFinder>
   /** The address that redeems a proof and leads on to the page. */
   makeLink(incoming: Incoming, token: string, freight: Freight): Promise<string>
@@ -39,7 +40,8 @@ export function createTools(resources: Resources): Tools {
   return {
     database,
     quotas,
-    sessions: createSessions(resources),
+    dailyQuotas: createQuotas(24 * 60),
+    sessions: createSessions(resources, quotas),
     findAddresses,
     makeLink,
     countLetter({ peer }, email) {

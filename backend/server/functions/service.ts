@@ -1,16 +1,21 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
-import { type Incoming, isUnreadable, json, type Outgoing, type Service } from '../exchange.ts'
+import { type Incoming, isUnreadable, json, type Outgoing, Refusal, type Service } from '../exchange.ts'
+import { createTurns } from '../turns.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
 
 const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
 const TIME_LIMIT = 60_000
+/** They mostly wait for others. */
+const AT_A_TIME = { each: 8, all: 60 }
 /** Browsers open these by their address. All others are called with a key or an access token. */
 const pages = new Set(['local-provider'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {
+  const takeTurn = createTurns(AT_A_TIME)
+
   async function load(name: string): Promise<WebFunction | null> {
     // Looked up, not put together: no name from outside becomes a path, and none names a test.
     const file = (await readdir(functionsFolder)).find(
@@ -29,9 +34,12 @@ export function createFunctionsService(): Service {
     if (!answer) return json(404, { error: 'Function not found' })
     if (!incoming.headers.authorization && !pages.has(name))
       return json(401, { code: 401, message: 'Missing authorization header' })
+    const asker = String(incoming.caller.claims.sub ?? incoming.peer)
+    const run = async () => toOutgoing(await withinTime(answer(toRequest(incoming))))
     try {
-      return await toOutgoing(await withinTime(answer(toRequest(incoming))))
+      return await takeTurn(asker, run)
     } catch (error) {
+      if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })
       console.error(`[Functions] ${name} failed:`, error)
       return json(500, { error: 'The function failed' })

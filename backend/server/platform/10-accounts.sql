@@ -47,6 +47,10 @@ create table if not exists auth.users (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- Its holder writes this himself, and every access token carries it.
+alter table auth.users drop constraint if exists users_details;
+alter table auth.users add constraint users_details
+  check (octet_length(raw_user_meta_data::text) <= 10000) not valid;
 create unique index if not exists users_email_key on auth.users (lower(email));
 create unique index if not exists users_phone_key on auth.users (phone);
 

@@ -86,9 +86,12 @@ export async function tryAs(account: Account, ...words: string[]): Promise<numbe
   }
 }
 
+/** The C library gives memory back as soon as a large piece of it is free, not only when much of it is. */
+const frugal = { MALLOC_TRIM_THRESHOLD_: '131072', MALLOC_MMAP_THRESHOLD_: '131072' }
+
 export function runAs(account: Account, program: string, options: string[], how: SpawnOptions): ChildProcess {
   const [command = '', ...rest] = [...account.before, program, ...options]
-  return spawn(command, rest, { ...how, ...account.options })
+  return spawn(command, rest, { env: { ...process.env, ...frugal }, ...how, ...account.options })
 }
 
 /** What root made, or put back from a copy. */

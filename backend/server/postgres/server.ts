@@ -113,6 +113,9 @@ const settings = (port: number, isLasting: boolean) => ({
   max_wal_senders: 0,
   max_logical_replication_workers: 0,
   max_wal_size: '256MB',
+  // What is written again and again takes up no more room than it must, nor does any question.
+  autovacuum_naptime: '15s',
+  temp_file_limit: '512MB',
   // Requests are small and many: what helps a single large one only costs them.
   jit: 'off',
   max_parallel_workers_per_gather: 0,

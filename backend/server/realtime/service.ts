@@ -1,5 +1,6 @@
 import type { Caller } from '../database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
+import type { TakeRound } from '../turns.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds, type Subscriber } from './feeds.ts'
@@ -33,7 +34,7 @@ const EXPIRY_CHECK_MS = 5000
 /** Tells screens what changes in the database, and passes on what they tell each other. */
 export async function createRealtime(
   { database, tokens }: Resources,
-  takeRound: (asker: string) => Promise<void>,
+  takeRound: TakeRound,
 ): Promise<Realtime & { respond: Service }> {
   const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)

@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../exchange.ts'
 import { findPeer } from '../front-door.ts'
+import type { TakeRound } from '../turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
 export interface Connection {
@@ -38,7 +39,7 @@ const FAREWELL_MS = 500
 const RESTARTING = 1012
 
 /** Carries messages; what they mean is the listener's business. `takeRound` says when the next may be looked at. */
-export function createSockets(listener: Listener, takeRound: (asker: string) => Promise<void>): Realtime {
+export function createSockets(listener: Listener, takeRound: TakeRound): Realtime {
   const server = new WebSocketServer({
     noServer: true,
     maxPayload: LARGEST_MESSAGE,

@@ -26,7 +26,7 @@ type Embed = Extract<Item, { kind: 'embed' }>
 export const MOST_ROWS = 1000
 
 /** In bytes. Nobody reads as much, and passing it on would keep everybody else waiting. */
-const LARGEST_ANSWER = 32 * 1024 * 1024
+const LARGEST_ANSWER = 8 * 1024 * 1024
 
 /** How the rows are written down. */
 const forms = {

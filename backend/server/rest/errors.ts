@@ -46,11 +46,16 @@ function statusOf(code: string): number {
   return statuses[code] ?? statuses[code.slice(0, 2)] ?? 400
 }
 
+/** Out of time or out of memory: the statement's own fault, which the log needn't hear of. */
+const TOO_MUCH = /^(57014|53200)$/
+const tooMuch = { message: 'This takes too long or too much room. Ask for less', details: null, hint: null }
+
 /** What went wrong, in the form that the client library hands on to the screens. */
 export function answerFault(error: unknown, isAnonymous: boolean): Outgoing {
   if (error instanceof Refusal) return json(error.status, error.body)
   const fault = error as DatabaseFault
   if (!fault.severity || !fault.code) throw error
+  if (TOO_MUCH.test(fault.code)) return json(503, { code: fault.code, ...tooMuch })
   const status = fault.code === '42501' && isAnonymous ? 401 : statusOf(fault.code)
   if (status >= 500) {
     console.error('[Rest]', fault.code, fault.message)

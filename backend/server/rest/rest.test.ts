@@ -21,7 +21,7 @@ const SCHEMA = `
     'select jsonb_build_object(''data'', data, ''count'', cardinality(ids))';
   create function numbers() returns table (id int) language sql stable as 'select generate_series(1, 1500)';
   create function wide() returns table (line text) language sql stable as
-    'select repeat(''a'', 40000) from generate_series(1, 1000)';
+    'select repeat(''a'', 10000) from generate_series(1, 1000)';
   create function nothing() returns void language plpgsql as 'begin end';
   create function move(person int) returns void language sql as 'update people set elo = 0 where id = person';
   create function fail(code text) returns void language plpgsql as
@@ -293,8 +293,8 @@ it.each(refusals)('refuses: %s', async (_name, request, status, code) => {
   expect(await request()).toMatchObject({ status, error: { code } })
 })
 
-it('takes thousands of ids in an address', async () => {
-  const many = Array.from({ length: 7000 }, (_, at) => at)
+it('takes hundreds of ids in an address', async () => {
+  const many = Array.from({ length: 3000 }, (_, at) => at)
   expect(await people().in('id', many).order('id')).toMatchObject({ data: ids(1, 2, 3) })
 })
 

@@ -1,4 +1,5 @@
 import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
+import { connections } from '../server-database.ts'
 import { createTurns } from '../turns.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
@@ -16,8 +17,11 @@ import {
   type Wishes,
 } from './requests.ts'
 
-/** A quarter of the connections that accounts share, and half of those of visitors, who may all sit in one hall. */
-const MOST_AT_A_TIME = 4
+/** As many as there are connections; of those of visitors one has half, as they may all sit in one hall. */
+const turns = {
+  anon: { each: 4, all: connections.anon, givesWay: true },
+  authenticated: { each: 4, all: connections.authenticated, givesWay: true },
+}
 
 /** What the database would say of a write without rows. */
 const NOTHING = ['[]', '0', null]
@@ -25,7 +29,7 @@ const NOTHING = ['[]', '0', null]
 /** Tables and procedures over HTTP. What the caller may do is decided by the database alone. */
 export function createRestService({ database }: Pick<Resources, 'database'>): Service {
   const withCatalogue = keepCatalogue(database.run)
-  const takeTurn = createTurns(MOST_AT_A_TIME)
+  const takeTurn = { anon: createTurns(turns.anon), authenticated: createTurns(turns.authenticated) }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
   async function execute(
@@ -35,15 +39,19 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     isCall = false,
   ): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
-    const { caller } = incoming
+    const { caller, stopped } = incoming
     if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected))) {
-      return toAnswer(await database.ask({ ...statement, caller, readOnly }), wishes)
+      return toAnswer(await database.ask({ ...statement, caller, readOnly, stopped }), wishes)
     }
     // A write that changed more rows than it was to must not stay.
-    return database.transaction(async (run) => {
-      const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
-      return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
-    }, caller)
+    return database.transaction(
+      async (run) => {
+        const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
+        return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
+      },
+      caller,
+      stopped,
+    )
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
@@ -158,7 +166,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   return (incoming) => {
     const { role, claims } = incoming.caller
     if (role === 'service_role') return answer(incoming)
-    return takeTurn(String(claims.sub ?? incoming.peer), () => answer(incoming))
+    return takeTurn[role](String(claims.sub ?? incoming.peer), (stopped) => answer({ ...incoming, stopped }))
   }
 }
 

@@ -3229,8 +3229,13 @@ export type Database = {
           p_player_ids: string[]
           p_user_ids: string[]
         }
-        Returns: Database['public']['Tables']['push_subscriptions']['Row'][]
-        SetofOptions: { from: '*'; to: 'push_subscriptions'; isOneToOne: false; isSetofReturn: true }
+        Returns: {
+          id: string
+          endpoint: string
+          p256dh: string
+          auth: string
+          person: string | null
+        }[]
       }
       reachable_players: {
         Args: {
