@@ -70,7 +70,9 @@ begin
           where player_id = player.id and member.clan_id is distinct from p_clan_id order by joined_at limit 1)) end
       order by place)
     from jsonb_array_elements(p_people) with ordinality as sought (person, place)
-    left join public.players as player on player.id = app.find_person(person, p_clan_id));
+    -- With `offset 0` each is looked for once, not once for every player there is.
+    cross join lateral (select app.find_person(person, p_clan_id) as id offset 0) as known
+    left join public.players as player on player.id = known.id);
 end $$;
 
 -- Club ratings enter results, which count everywhere, so a club can't set them as it likes.

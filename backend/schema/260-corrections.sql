@@ -243,7 +243,8 @@ begin
       order by place)
     from jsonb_array_elements(p_rows) with ordinality as sought (line, place)
     cross join lateral app.read_contacts(line) as contacts
-    left join public.players as player on player.id = app.find_person(line, p_clan_id)
+    cross join lateral (select app.find_person(line, p_clan_id) as id offset 0) as known
+    left join public.players as player on player.id = known.id
     left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
     left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id);
 end $$;

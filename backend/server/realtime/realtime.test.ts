@@ -129,7 +129,7 @@ describe('change feeds', () => {
     }
     await owner.from('club_content').insert(text)
     await owner.from('club_content').update({ is_active: true }).eq('content_key', 'draft')
-    await player.from('players').update({ phone: '+79990000000' }).eq('id', backend.players.player)
+    await player.from('players').update({ avatar_url: 'poker-avatar-1' }).eq('id', backend.players.player)
 
     const whole = ['INSERT clan_invitations', 'DELETE clan_invitations']
     await vi.waitFor(() => {
