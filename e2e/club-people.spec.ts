@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { readLink, signUp } from './accounts.ts'
 import { signIn } from './director.ts'
 
 test('the club knows its people again: one by one, and from a file that is stored twice', async ({
@@ -60,4 +61,44 @@ test('the club knows its people again: one by one, and from a file that is store
   }
   await form.getByRole('button', { name: 'Закрыть' }).click()
   await expect(row).toContainText('2 000')
+})
+
+test('a director who was named by his address finds the invitation when he signs up', async ({
+  browser,
+  page,
+  request,
+}) => {
+  test.setTimeout(120_000)
+  const email = `director.${Date.now()}@example.com`
+  const skipIntro = () => sessionStorage.setItem('brennick_visited', '1')
+  await page.addInitScript(skipIntro)
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=players')
+  const form = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Покерный ник').fill('Вольдемар')
+  await form.getByLabel('Покерный ник').blur()
+  await expect(form.getByText('клуб «Сретенка, 14»')).toBeVisible()
+  await form.getByRole('button', { name: 'Это другой человек' }).click()
+  await form.getByLabel('Email').fill(email)
+  await form.getByRole('button', { name: 'Создать и добавить' }).click()
+  await expect(page.getByText('Игрок "Вольдемар" добавлен в клуб')).toBeVisible()
+  await page.locator('aside').getByRole('button', { name: 'Персонал' }).click()
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Поиск участника клуба').fill('вольдемар')
+  await form
+    .getByRole('listitem')
+    .filter({ hasText: email })
+    .getByRole('button', { name: 'Назначить' })
+    .click()
+  await expect(page.getByText('Ждёт согласия')).toBeVisible()
+
+  const director = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await director.addInitScript(skipIntro)
+  await signUp(director, 'Владимир', email, 'long-password')
+  await director.goto(await readLink(request, email))
+  await director.getByRole('button', { name: 'Согласиться' }).click()
+  await director.getByRole('link', { name: /Полночь/ }).click()
+  await expect(director.getByRole('banner')).toContainText('Полночь')
+  await expect(page.getByText('Ждёт согласия')).toBeHidden()
 })
