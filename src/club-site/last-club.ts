@@ -1,2 +1,12 @@
-/** The club that was last open here: an installed app goes on with it. */
+import { isInstalledApp } from '@/core/device/installation.ts'
+import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
+
+/** The club that was last open here. */
 export const LAST_CLUB = 'last_club_id'
+
+/** An installed app that starts at the front page goes on with that club; links inside it lead on as anywhere. */
+export function beginWithLastClub() {
+  if (location.pathname !== '/' || !isInstalledApp() || getClubSubdomain() || getCustomDomain()) return
+  const club = localStorage.getItem(LAST_CLUB)
+  if (club) history.replaceState(null, '', `/club/${encodeURIComponent(club)}`)
+}

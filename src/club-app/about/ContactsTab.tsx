@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { SimpleGrid, Stack } from '@mantine/core'
 import { Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ContactKey } from '@/club/contacts.ts'
@@ -69,13 +69,17 @@ function Contacts({ getByKey }: Pick<ClubContent, 'getByKey'>) {
         text="Администратор клуба может добавить их в настройках"
       />
     )
-  return groups.map(({ title, contacts }) => (
-    <Card key={title} title={title}>
-      <Stack gap="xs">
-        {contacts.map((contact) => (
-          <ContactRow key={contact.key} contact={contact.key} value={contact.value} />
-        ))}
-      </Stack>
-    </Card>
-  ))
+  return (
+    <SimpleGrid minColWidth="16rem">
+      {groups.map(({ title, contacts }) => (
+        <Card key={title} title={title}>
+          <Stack gap="xs">
+            {contacts.map((contact) => (
+              <ContactRow key={contact.key} contact={contact.key} value={contact.value} />
+            ))}
+          </Stack>
+        </Card>
+      ))}
+    </SimpleGrid>
+  )
 }

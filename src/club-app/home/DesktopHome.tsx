@@ -1,4 +1,4 @@
-import { Anchor, Button, Stack, UnstyledButton } from '@mantine/core'
+import { Anchor, Badge, Button, Stack, Text, UnstyledButton } from '@mantine/core'
 import { ArrowRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -34,6 +34,7 @@ import type { ClubAppScope } from '../tabs.ts'
 import { useOwnStanding } from '../use-own-standing.ts'
 import { ClubDesktopHero } from './ClubDesktopHero.tsx'
 import classes from './DesktopHome.module.css'
+import { QuickTiles } from './QuickTiles.tsx'
 
 const LEADERS = 6
 const SHOWN_NEWS = 5
@@ -92,22 +93,45 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
                 )}
               </RowList>
               {own?.place !== undefined && own.place > LEADERS && (
-                <RowList rows={[own]}>
-                  {(self) => (
-                    <LeaderboardRow
-                      key={self.id}
-                      player={self}
-                      rank={self.place ?? 0}
-                      isCurrentUser
-                      onClick={() => openTab.open('rating')}
-                    />
-                  )}
-                </RowList>
+                <section aria-label="Ваше место в клубе">
+                  <Text size="sm" c="dimmed">
+                    Ваше место в клубе
+                  </Text>
+                  <RowList rows={[own]}>
+                    {(self) => (
+                      <LeaderboardRow
+                        key={self.id}
+                        player={self}
+                        rank={self.place ?? 0}
+                        isCurrentUser
+                        onClick={() => openTab.open('rating')}
+                      />
+                    )}
+                  </RowList>
+                </section>
               )}
             </Card>
           )}
           <HomeContacts {...content} onAll={() => openTab.open('contacts')} />
           <ClubGallery getByType={content.getByType} />
+          {list.length > 0 && (
+            <Card
+              title="Следующий турнир"
+              caption="Зарегистрируйтесь заранее"
+              actions={<Badge size="lg">Играть</Badge>}
+              onClick={() => openTab.open('tournaments')}
+            />
+          )}
+          <Card title="Tavrello Platform">
+            <Figures
+              isPlain
+              items={[
+                ['Стандарт', 'TDA RULES'],
+                ['Онлайн', 'Realtime'],
+                ['Защита', 'Secure'],
+              ]}
+            />
+          </Card>
         </>
       }
     >
@@ -132,6 +156,13 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
       >
         {(shown) => <TournamentSlides tournaments={shown} hidesClub onOpen={({ id }) => details.open(id)} />}
       </QueryState>
+      <QuickTiles tournaments={list.length} players={figures?.players ?? 0} onOpen={openTab.open} />
+      {news.length > 0 && (
+        <Card title="Новости клуба" actions={all('about')}>
+          <ClubNews posts={news} />
+        </Card>
+      )}
+      {latest && <LatestResults latest={latest} shown={SHOWN_RESULTS} onPlayerClick={player.open} />}
       {open.length > 0 && (
         <Stack component="section" gap="md">
           <SectionHeading title="Регистрация открыта">{all('tournaments')}</SectionHeading>
@@ -147,12 +178,6 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
           </ul>
         </Stack>
       )}
-      {news.length > 0 && (
-        <Card title="Новости клуба" actions={all('about')}>
-          <ClubNews posts={news} />
-        </Card>
-      )}
-      {latest && <LatestResults latest={latest} shown={SHOWN_RESULTS} onPlayerClick={player.open} />}
       {figures && (
         <Figures
           items={[

@@ -56,7 +56,7 @@ export function ClubSubdomainCard({ club }: SubdomainCardProps) {
               done="Ссылка скопирована"
             />
           ))}
-      <SubmitForm form={form} action="Сохранить поддомен">
+      <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged}>
         <TextInput
           label="Адрес поддомена"
           placeholder="myclub"

@@ -64,7 +64,7 @@ function SeoForm({ club, seo }: { club: Club; seo: StoredSeo }) {
   }
   const fields = { form, club, address: address ?? 'https://club.example.ru' }
   return (
-    <Stack gap="lg">
+    <Stack gap="lg" maw="46rem">
       <SectionHeading
         level={1}
         title="SEO настройки"

@@ -6,7 +6,7 @@ interface InstallPrompt extends Event {
   userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
 }
 
-const isInstalledApp = () =>
+export const isInstalledApp = () =>
   matchMedia('(display-mode: standalone)').matches ||
   Boolean((navigator as { standalone?: boolean }).standalone)
 

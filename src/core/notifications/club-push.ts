@@ -110,8 +110,15 @@ function isWanted(clubId: string, { event }: ClubPushEvent) {
 const composePush = (clubId: string, event: ClubPushEvent, playerIds: string[]): Push => ({
   ...fillPushTemplate(event, clubId),
   playerIds,
-  data: { event: event.event, tournamentId: event.tournamentId, url: '/tournaments' },
+  data: { event: event.event, tournamentId: event.tournamentId, url: findClubPage(clubId, event) },
 })
+
+/** Where the message leads: to the tournament, or to what it has changed. */
+function findClubPage(clubId: string, { event, tournamentId }: ClubPushEvent) {
+  const isOver = event === 'tournament_results' || event === 'rating_change'
+  if (isOver) return `/club/${clubId}?tab=${event === 'rating_change' ? 'rating' : 'results'}`
+  return `/club/${clubId}?tab=tournaments${tournamentId ? `&tournamentId=${tournamentId}` : ''}`
+}
 
 /** Tells a club's players what happened. Whoever caused it neither has to wait for this nor fails because of it. */
 export async function sendClubPush(

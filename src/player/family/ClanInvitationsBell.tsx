@@ -5,12 +5,14 @@ import { Link } from 'react-router'
 import { CLAN_EMBLEMS } from './family.ts'
 import { InvitationList } from './InvitationList.tsx'
 import { useClanSystem } from './use-clan-system.ts'
+import { useInvitationNews } from './use-invitation-news.ts'
 
 /** Tells of invitations into families wherever the player is, and takes his answer. */
 export function ClanInvitationsBell() {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
   const count = system.pendingInvitations.length
+  useInvitationNews(system.pendingInvitations)
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">

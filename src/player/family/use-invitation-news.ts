@@ -1,0 +1,38 @@
+import { useEffect } from 'react'
+import { useNavigate } from 'react-router'
+import { counted } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
+import type { ClanInvitation } from './queries.ts'
+
+const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
+
+/** Told in this window: the header comes and goes with its pages, the news are told once. */
+const told = new Set<string>()
+
+/** Says that a family would have the player: what waited for him together, what comes meanwhile by itself. */
+export function useInvitationNews(invitations: readonly ClanInvitation[]) {
+  const navigate = useNavigate()
+  const ids = invitations.map(({ id }) => id).join()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list counts by whose invitations it holds
+  useEffect(() => {
+    const isFirst = !told.size
+    const fresh = invitations.filter(({ id }) => !told.has(id))
+    for (const { id } of fresh) told.add(id)
+    const [one] = fresh
+    if (!one) return
+    const open = { label: 'Смотреть', accept: () => navigate('/profile?tab=clan') }
+    if (fresh.length > 1) {
+      toast.info(
+        `У вас ${counted(fresh.length, INVITATIONS)} в семьи`,
+        'Нажмите на колокольчик, чтобы ответить',
+        open,
+      )
+    } else if (isFirst) {
+      toast.info(
+        `У вас есть приглашение в семью «${one.clan.name}»`,
+        'Нажмите на колокольчик, чтобы ответить',
+        open,
+      )
+    } else toast.info(`Приглашение в семью «${one.clan.name}»`, 'Вас пригласили вступить в клан!', open)
+  }, [ids])
+}
