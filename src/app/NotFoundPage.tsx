@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { getOwnAddress } from '@/core/site/site-mode.ts'
 import classes from './NotFoundPage.module.css'
 
 export function NotFoundPage() {
@@ -11,7 +12,7 @@ export function NotFoundPage() {
     <main className={classes.page}>
       <h1 className="display">404</h1>
       <p>Oops! Page not found</p>
-      <a href="/">Return to Home</a>
+      <a href={getOwnAddress('/')}>Return to Home</a>
     </main>
   )
 }

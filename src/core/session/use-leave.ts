@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router'
+import { mayLeave } from '@/ui/unsaved-work.ts'
 import { getStoredSession } from '../backend/access-token.ts'
 import { useAuth } from './session.tsx'
 
@@ -7,6 +8,7 @@ export function useLeave() {
   const { signOut } = useAuth()
   const navigate = useNavigate()
   return async () => {
+    if (!(await mayLeave())) return
     await signOut()
     // He may have thought better of it, for the sake of changes that still wait on the device.
     if (!getStoredSession()) navigate('/', { replace: true })

@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
 import { Crown } from 'lucide-react'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { getFamilyPower, MOST_MEMBERS } from '@/player/family/family.ts'
 import type { Clan } from '@/player/family/queries.ts'
@@ -7,13 +8,12 @@ import type { ClanSystem } from '@/player/family/use-clan-system.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import { useDialog } from '@/ui/use-dialog.ts'
 import { ClanRoleBadge } from './ClanRoleBadge.tsx'
 import { FamilyDialog } from './FamilyDialog.tsx'
 
 /** The family at a glance; a press shows who belongs to it. */
 export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan }) {
-  const dialog = useDialog()
+  const dialog = useInAddress('family')
   return (
     <>
       <Card
@@ -33,7 +33,7 @@ export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan })
           </>
         }
         actions={<ClanEmblem emblemId={clan.emblem_id} sealId={clan.seal_id} showName={false} />}
-        onClick={() => dialog.open()}
+        onClick={() => dialog.open(clan.id)}
       >
         <Figures
           isPlain
@@ -44,7 +44,7 @@ export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan })
           ]}
         />
       </Card>
-      <FamilyDialog system={system} clan={clan} opened={dialog.isOpen} onClose={dialog.close} />
+      <FamilyDialog system={system} clan={clan} opened={dialog.value === clan.id} onClose={dialog.close} />
     </>
   )
 }

@@ -1,13 +1,13 @@
 import { ActionIcon, Button, Collapse } from '@mantine/core'
 import { ChevronDown, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { formatNumber, formatShortDate, formatTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
 import { BuyDiamonds } from './BuyDiamonds.tsx'
 import classes from './DiamondWallet.module.css'
 import { formatMovement, getTransactionTypeLabel } from './diamonds.ts'
@@ -17,7 +17,7 @@ import { TransactionTypeIcon } from './TransactionTypeIcon.tsx'
 /** What a player holds for online games, and where it came from. */
 export function DiamondWallet({ playerId }: { playerId: string }) {
   const { data: isSelling } = useSellsDiamonds()
-  const purchase = useDialog()
+  const purchase = useInAddress('buy')
   return (
     <Card
       title="Алмазы"
@@ -28,7 +28,7 @@ export function DiamondWallet({ playerId }: { playerId: string }) {
             variant="light"
             color="accent"
             aria-label="Купить алмазы"
-            onClick={() => purchase.open()}
+            onClick={() => purchase.open('diamonds')}
           >
             <Plus size={22} />
           </ActionIcon>
@@ -58,7 +58,7 @@ export function DiamondWallet({ playerId }: { playerId: string }) {
         )}
       </QueryState>
       <EditorDialog
-        opened={purchase.isOpen}
+        opened={isSelling === true && purchase.value === 'diamonds'}
         onClose={purchase.close}
         title="Покупка алмазов"
         text="100 ₽ = 500 💎"
