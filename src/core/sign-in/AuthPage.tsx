@@ -27,6 +27,7 @@ type Mode = keyof typeof HEADINGS
 
 /** The open way in stands in the address. How many were open before it is known to the history's entry. */
 function useMode() {
+  const navigate = useNavigate()
   const [query, setQuery] = useSearchParams()
   const way = query.get('way') ?? ''
   const steps: number = useLocation().state?.steps ?? 0
@@ -35,14 +36,19 @@ function useMode() {
     next.set('way', mode)
     setQuery(next, { state: { steps: steps + 1 } })
   }
-  return { mode: Object.hasOwn(HEADINGS, way) ? (way as Mode) : 'login', setMode, steps }
+  return {
+    mode: Object.hasOwn(HEADINGS, way) ? (way as Mode) : 'login',
+    setMode,
+    goBack: () => (steps ? navigate(-1) : setMode('login')),
+    steps,
+  }
 }
 
 /** Where every way in ends: it leads back to the page that sent the visitor here. */
 export default function AuthPage() {
   const { user, loading } = useAuth()
   const { clubContext, loading: isInTelegram, authenticateWithTelegram } = useSocialAuth()
-  const { mode, setMode, steps } = useMode()
+  const { mode, setMode, goBack, steps } = useMode()
   const next = readNextPage(useLocation().search)
   const form = useAccountForm()
 
@@ -57,7 +63,7 @@ export default function AuthPage() {
       {mode === 'phone' || mode === 'forgot' ? (
         <>
           {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm shared={form} next={next} />}
-          <Button variant="subtle" color="gray" onClick={() => setMode('login')}>
+          <Button variant="subtle" color="gray" onClick={goBack}>
             {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
           </Button>
           {telegram}
