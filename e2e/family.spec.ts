@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import { arrive } from './accounts.ts'
 import { signInToBackend } from './director.ts'
 
@@ -31,7 +31,13 @@ test('a player of the highest ranks founds a family, and a friend joins it', asy
   await wizard.getByRole('button', { name: 'Предпросмотр' }).click()
   await expect(wizard.getByRole('img', { name: 'Герб: Железный Волк' })).toBeVisible()
   await wizard.getByRole('button', { name: 'Создать', exact: true }).click()
-  const family = head.getByRole('article').filter({ hasText: `Семья ${mark}` })
+  // The family is among his clubs, too.
+  const familyOf = (page: Page) =>
+    page
+      .getByRole('article')
+      .filter({ hasText: `Семья ${mark}` })
+      .filter({ hasText: 'Членов' })
+  const family = familyOf(head)
   await expect(family).toContainText('1/20')
 
   await head.goto(`/player/${await idOf(names[1])}`)
@@ -39,18 +45,18 @@ test('a player of the highest ranks founds a family, and a friend joins it', asy
   await expect(head.getByRole('button', { name: 'Отменить приглашение' })).toBeVisible()
   await friend.getByRole('button', { name: 'Приглашения в семью: 1' }).click()
   await friend.getByRole('button', { name: 'Принять' }).click()
-  await expect(friend.getByRole('article').filter({ hasText: `Семья ${mark}` })).toContainText('Ассоциат')
+  await expect(familyOf(friend)).toContainText('Ассоциат')
   await expect(head.getByRole('button', { name: 'В клане' })).toBeVisible()
 
   await head.goto('/profile')
   await family.getByRole('button').click()
   await head.getByRole('button', { name: `Действия: ${names[1]}` }).click()
   await head.getByRole('menuitem', { name: 'Капо' }).click()
-  await expect(friend.getByRole('article').filter({ hasText: `Семья ${mark}` })).toContainText('Капо')
+  await expect(familyOf(friend)).toContainText('Капо')
   await head.getByRole('button', { name: `Действия: ${names[1]}` }).click()
   await head.getByRole('menuitem', { name: 'Исключить' }).click()
   await head.getByRole('button', { name: 'Исключить' }).click()
-  await expect(friend.getByText(`Семья ${mark}`)).toBeHidden()
+  await expect(familyOf(friend)).toBeHidden()
 })
 
 test('a player takes one of the pictures, then a photo of his own', async ({ browser, request }) => {

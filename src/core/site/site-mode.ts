@@ -105,5 +105,6 @@ export function getSiteAddress(
   const isClubHere = hostname.endsWith('.localhost')
   if (!isClubHere && !LOCAL_HOSTS.includes(hostname)) return SITE_ADDRESSES[mode] + page
   const host = isClubHere ? `http://localhost${port && `:${port}`}` : ''
-  return `${host}${page}${mode === 'aggregator' ? '?mode=aggregator' : ''}`
+  const standIn = mode === 'aggregator' ? `${page.includes('?') ? '&' : '?'}mode=aggregator` : ''
+  return host + page + standIn
 }

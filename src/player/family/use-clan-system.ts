@@ -43,7 +43,8 @@ export function useClanSystem() {
     isHead = false,
   } = family.data ?? {}
   const write = useWriter()
-  const reloads = [familyKey(player?.id ?? '')]
+  // A family is a club, too, which its head runs.
+  const reloads = [familyKey(player?.id ?? ''), USER_CLUB_KEY]
 
   const answer = (status: 'accepted' | 'declined', { id, clan }: ClanInvitation) =>
     write({
@@ -91,8 +92,7 @@ export function useClanSystem() {
           ),
         done: 'Клан успешно создан!',
         failed: 'Ошибка создания клана',
-        // Its head also runs it as a club.
-        reloads: [...reloads, USER_CLUB_KEY],
+        reloads,
       }),
     updateClan: (changes: Partial<ClanSettings>) =>
       withFreeName(
