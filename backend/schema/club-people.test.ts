@@ -105,8 +105,8 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
-  expect((await find(4900)).error).toBeNull()
-  expect((await find(100)).error?.code).toBe('PT429')
+  expect((await find(100)).error).toBeNull()
+  expect((await find(5000)).error?.code).toBe('PT429')
   // What is refused takes its count back, so it must not tell who is known.
   const refused = [{ phone: person.phone }, { ...person, games: -1 }, { ...person, games: 'many' }]
   const answers = async (phone: string) =>

@@ -111,6 +111,27 @@ it('lets nobody keep the screens of a hall busy with his own entry', async () =>
 
 it('keeps only so much of an account', async () => {
   const { player } = kit.clients
+  const page = {
+    clan_id: ids.club ?? '',
+    content_type: 'text',
+    content_key: 'about',
+    content_value: 'я'.repeat(50_000),
+  }
+  const written = async () =>
+    Number((await kit.database.run(`select used from app.quotas where key like 'text of%'`)).rows[0]?.used)
+  expect((await player.from('club_content').insert(page)).error).toBeNull()
+  const before = await written()
+  expect(before).toBeGreaterThan(100_000)
+  // Only what a write changes counts.
+  const hide = (is_active: boolean) =>
+    player.from('club_content').update({ is_active }).eq('content_key', 'about')
+  await hide(false)
+  expect(await written()).toBe(before)
+  await kit.database.run(`update app.quotas set used = 19990000 where key like 'text of%'`)
+  const again = { ...page, content_key: 'more' }
+  expect((await player.from('club_content').insert(again)).error?.code).toBe('PT429')
+  expect((await hide(true)).error).toBeNull()
+
   const device = { p256dh: 'a', auth: 'b' }
   const devices = Array.from({ length: 30 }, (_, at) => ({
     ...device,

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startBackend } from './backend.ts'
 import { readSettings } from './settings.ts'
 import { createStaticFiles } from './static-files.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
@@ -56,6 +57,18 @@ it('answers nonsense without giving anything away', async () => {
     expect(answer).toMatch(/^HTTP\/1.1 4\d\d/)
     expect(answer).not.toMatch(/node_modules|\.ts:|Error:/)
   }
+})
+
+it('refuses what would take long to read', async () => {
+  const { data } = await (await kit.signIn('player')).auth.getSession()
+  const headers = { authorization: `Bearer ${data.session?.access_token}` }
+  const bodies = {
+    'rest/v1/players': `[${'{},'.repeat(300_000)}{}]`,
+    'rest/v1/clans': '['.repeat(10_000) + ']'.repeat(10_000),
+    'functions/v1/send-push-notification': `{"messages":[${'{},'.repeat(4000)}{}]}`,
+  }
+  for (const [path, body] of Object.entries(bodies))
+    expect((await kit.ask(path, { method: 'POST', headers, body })).status).toBe(413)
 })
 
 it.each([
@@ -144,4 +157,17 @@ it('introduces each page by its own head, and says which pages are none', async 
     'Sitemap: http://ace.tavrello.ru/sitemap.xml',
   )
   expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>http://kortaro.ru/</loc>')
+})
+
+it('lets whoever is being answered have his answer when it ends', async () => {
+  await kit.database.script(`create function public.slow() returns text language sql as
+    'select pg_sleep(0.5)::text'`)
+  const backend = await startBackend({ ...kit, settings: { ...kit.settings, port: 0 } })
+  const headers = { apikey: kit.settings.backendAnonKey }
+  const slow = fetch(`${backend.url}/rest/v1/rpc/slow`, { method: 'POST', headers })
+  await new Promise((done) => setTimeout(done, 200))
+  const closed = backend.close()
+  expect((await fetch(`${backend.url}/rest/v1/clans`, { headers })).status).toBe(503)
+  expect((await slow).status).toBe(200)
+  await closed
 })

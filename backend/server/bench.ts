@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { Agent, request } from 'node:http'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
@@ -6,7 +7,7 @@ import { benchVisits } from './bench-visits.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
-/** Prints what the speed of the system rests on: REST, live changes with many screens, and a first visit. */
+/** Prints what the speed of the system rests on: REST, live changes with many screens, long lists and first visits. */
 
 const SCREENS = 100
 const SMALL = '00000000-0000-4000-8000-000000003001'
@@ -127,14 +128,16 @@ async function benchRest(kit: TestBackend) {
 async function benchScreens(kit: TestBackend) {
   console.log('\nA change, median in ms          heard  read again')
   const { url, settings, database } = kit
-  const token = await kit.tokens.sign({ sub: kit.accounts.player }, 3600)
   for (const count of [1, SCREENS]) {
     let missing = 0
     let everybodyHeard = () => {}
-    const screens = Array.from({ length: count }, () => ({
-      client: createClient(url, settings.backendAnonKey, { realtime: { transport: WebSocket as never } }),
-      send: createSender(kit, token),
-    }))
+    const screens = await Promise.all(
+      Array.from({ length: count }, async () => ({
+        client: createClient(url, settings.backendAnonKey, { realtime: { transport: WebSocket as never } }),
+        // Each is somebody else's.
+        send: createSender(kit, await kit.tokens.sign({ sub: randomUUID() }, 3600)),
+      })),
+    )
     const filter = {
       event: 'UPDATE',
       schema: 'public',
@@ -162,12 +165,35 @@ async function benchScreens(kit: TestBackend) {
   }
 }
 
+async function benchRegistering({ database, clients, players }: TestBackend) {
+  console.log('\nEntered in lists of 200, ms        all  for each')
+  const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
+    players.owner,
+  ])
+  for (const size of [80, 1000]) {
+    const tournament = await database.insert(
+      `insert into tournaments (clan_id, name, start_time, max_players) values ($1, 'Вечерний', now(), 0)`,
+      [club],
+    )
+    const people = Array.from({ length: size }, (_, at) => ({ name: `Участник ${size}-${at}` }))
+    const start = performance.now()
+    for (let at = 0; at < size; at += 200) {
+      const list = { p_tournament_id: tournament, p_people: people.slice(at, at + 200) }
+      const { error } = await clients.owner.rpc('register_players', list)
+      if (error) throw error
+    }
+    const taken = performance.now() - start
+    print(`${size} people`, taken, taken / size)
+  }
+}
+
 const server = await startTestServer({ isLasting: true })
 process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()
 await fill(backend)
 await benchRest(backend)
 await benchScreens(backend)
+await benchRegistering(backend)
 await benchVisits(backend)
 await backend.close()
 await server.stop()

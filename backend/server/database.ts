@@ -1,3 +1,5 @@
+import type { Stop } from './turns.ts'
+
 /** On whose behalf a transaction runs: the database's row rules and grants decide what he may do. */
 export interface Caller {
   role: 'anon' | 'authenticated' | 'service_role'
@@ -19,8 +21,8 @@ export interface Question {
   values: (string | null)[]
   caller: Caller
   readOnly: boolean
-  /** Ends the statement when its answer is no longer wanted. */
-  stopped?: AbortSignal
+  /** Learns how the statement can be ended before its time. */
+  stop?: Stop
 }
 
 export interface Database {
@@ -29,7 +31,7 @@ export interface Database {
   /** Several statements in one text, without values. */
   script(sql: string): Promise<void>
   /** All or nothing; with a caller, under his role and row rules. */
-  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stopped?: AbortSignal): Promise<T>
+  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
   ask(question: Question): Promise<(string | null)[]>
   /**

@@ -23,8 +23,6 @@ export interface Incoming {
   body: Buffer
   source?: Readable
   caller: Caller
-  /** Ends the work when others need its place. */
-  stopped?: AbortSignal
   /** The address the request came from. */
   peer: string
   /** Scheme and host under which the caller reached this server. */

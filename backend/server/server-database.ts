@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
+import type { Socket } from 'node:net'
 import pg from 'pg'
-import { ACT_AS, actingValues } from './acting.ts'
+import { actAs, actingValues } from './acting.ts'
 import type { Database, Run } from './database.ts'
 import { Refusal } from './exchange.ts'
 
@@ -58,6 +59,8 @@ export async function openServer(address: string): Promise<Database> {
       return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
     }
 
+  /** For whom a connection is set at the moment. */
+  const actingAs = new WeakMap<pg.PoolClient, string>()
   const cancelled = new WeakSet<pg.PoolClient>()
   /** The order may arrive when the connection has gone on to something else, so it does nothing else any more. */
   async function cancel(client: pg.PoolClient) {
@@ -87,26 +90,41 @@ export async function openServer(address: string): Promise<Database> {
     script: async (sql) => {
       await own.query(sql).catch(blame)
     },
-    transaction: (work, caller, stopped) =>
+    transaction: (work, caller, stop) =>
       transaction(pools[caller?.role ?? 'own'], async (client) => {
-        stopped?.addEventListener('abort', () => void cancel(client))
+        if (stop) stop.now = () => cancel(client)
         const run = runOn(client)
-        await client.query('begin')
-        if (caller) await run(ACT_AS, actingValues(caller))
+        await client.query('begin read write')
+        if (caller) await run(actAs('once'), actingValues(caller))
         const value = await work(run)
         await client.query('commit')
         return value
       }),
-    ask: ({ sql, values, caller, readOnly, stopped }) =>
+    ask: ({ sql, values, caller, readOnly, stop }) =>
       transaction(pools[caller.role], async (client) => {
-        const name = nameOf(sql, client)
-        stopped?.addEventListener('abort', () => void cancel(client))
-        const [, , answer] = await Promise.all([
-          client.query('begin'),
-          client.query({ name: 'act as', text: ACT_AS, values: actingValues(caller, readOnly) }),
-          client.query<(string | null)[]>({ name, text: sql, values, rowMode: 'array' }),
+        if (stop) stop.now = () => cancel(client)
+        const question = { name: nameOf(sql, client), text: sql, values, rowMode: 'array' } as const
+        const acting = actingValues(caller, readOnly)
+        const who = acting.join(' ')
+        // For one who asks again the connection is still set. Any failure takes its settings back.
+        if (actingAs.get(client) === who) {
+          actingAs.delete(client)
+          const answer = await client.query<(string | null)[]>(question)
+          actingAs.set(client, who)
+          return answer.rows[0] ?? []
+        }
+        actingAs.delete(client)
+        const { stream } = (client as pg.PoolClient & { connection: { stream: Socket } }).connection
+        stream.cork()
+        const answers = Promise.all([
+          client.query('begin read write'),
+          client.query({ name: 'act as', text: actAs('from now on'), values: acting }),
+          client.query<(string | null)[]>(question),
           client.query('commit'),
         ])
+        stream.uncork()
+        const [, , answer] = await answers
+        actingAs.set(client, who)
         return answer.rows[0] ?? []
       }),
     listen: (channel, heard, resumed) => listenOnServer(address, channel, heard, resumed),

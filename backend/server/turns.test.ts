@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { createTurns } from './turns.ts'
 
 it('keeps room for others, whatever one asks for and however it ends', async () => {
-  const take = createTurns({ each: 2, all: 100 })
+  const take = createTurns({ each: 2, all: 3 })
   const log: string[] = []
   const ask = (asker: string, name: string, fails = false) =>
     take(asker, async () => {
@@ -11,10 +11,20 @@ it('keeps room for others, whatever one asks for and however it ends', async () 
       await setTimeout(10)
       if (fails) throw new Error(name)
     }).catch(() => log.push(`${name} failed`))
-  await Promise.all([ask('a', '1', true), ask('a', '2'), ask('a', '3'), ask('b', '4')])
-  expect(log).toEqual(['1 begins', '2 begins', '4 begins', '3 begins', '1 failed'])
+  await Promise.all([ask('a', '1', true), ask('a', '2'), ask('a', '3'), ask('b', '4'), ask('c', '5')])
+  expect(log).toEqual(['1 begins', '2 begins', '4 begins', '5 begins', '1 failed', '3 begins'])
 
   const many = Promise.allSettled(Array.from({ length: 600 }, () => take('a', () => setTimeout(1))))
   await expect(take('b', async () => 'answer')).resolves.toBe('answer')
   expect((await many).filter(({ status }) => status === 'rejected')).toHaveLength(98)
+})
+
+it('gives up what takes longest once others wait for its place', async () => {
+  const take = createTurns({ each: 2, all: 2, givesWay: true })
+  const endless = () =>
+    take('a', (stop) => new Promise((_, failed) => Object.assign(stop, { now: () => failed('stopped') })))
+  const long = Promise.allSettled([endless(), endless()])
+  await expect(take('b', async () => 'answer')).resolves.toBe('answer')
+  await expect(take('b', async () => 'another')).resolves.toBe('another')
+  void long
 })

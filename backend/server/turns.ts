@@ -5,6 +5,12 @@ interface Line {
   waiting: (() => void)[]
 }
 
+/** Work that may be given up for others says how, once it has begun. */
+export interface Stop {
+  since: number
+  now?: () => void
+}
+
 interface Options {
   /** How much is done at a time for one asker, and for all of them. */
   each: number
@@ -23,15 +29,18 @@ const LONG_MS = 1000
  */
 export function createTurns({ each, all, givesWay = false }: Options) {
   const lines = new Map<string, Line>()
-  const running = new Set<{ asker: string; since: number; stop: AbortController }>()
+  const running = new Set<{ asker: string; stop: Stop }>()
   let busy = 0
   let looking: NodeJS.Timeout | undefined
 
+  /** Whoever has the least under way comes first, and of several the one who had his last turn before them. */
   function callNext() {
-    for (const [asker, line] of lines) {
-      if (busy >= all) return
-      if (!line.waiting.length || line.busy >= each) continue
-      // Behind the others.
+    while (busy < all) {
+      const [next] = [...lines]
+        .filter(([, line]) => line.waiting.length && line.busy < each)
+        .sort(([, a], [, b]) => a.busy - b.busy)
+      if (!next) return
+      const [asker, line] = next
       lines.delete(asker)
       lines.set(asker, line)
       line.busy++
@@ -49,14 +58,15 @@ export function createTurns({ each, all, givesWay = false }: Options) {
     }
     const now = Date.now()
     const taken = (asker: string) =>
-      [...running].reduce((sum, work) => sum + (work.asker === asker ? now - work.since : 0), 0)
+      [...running].reduce((sum, work) => sum + (work.asker === asker ? now - work.stop.since : 0), 0)
     const [longest] = [...running]
-      .filter(({ since, stop }) => since < now - LONG_MS && !stop.signal.aborted)
-      .sort((a, b) => taken(b.asker) - taken(a.asker) || a.since - b.since)
-    longest?.stop.abort()
+      .filter(({ stop }) => stop.since < now - LONG_MS && stop.now)
+      .sort((a, b) => taken(b.asker) - taken(a.asker) || a.stop.since - b.stop.since)
+    longest?.stop.now?.()
+    if (longest) longest.stop.now = undefined
   }
 
-  return async <T>(asker: string, work: (stopped: AbortSignal) => Promise<T>): Promise<T> => {
+  return async <T>(asker: string, work: (stop: Stop) => Promise<T>): Promise<T> => {
     const line = lines.get(asker) ?? { busy: 0, waiting: [] }
     if (line.waiting.length >= MOST_WAITING)
       throw new Refusal(429, {
@@ -73,16 +83,16 @@ export function createTurns({ each, all, givesWay = false }: Options) {
       if (givesWay && busy >= all) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
       await new Promise<void>((called) => line.waiting.push(called))
     }
-    const own = { asker, since: Date.now(), stop: new AbortController() }
+    const own = { asker, stop: { since: Date.now() } }
     running.add(own)
     try {
-      return await work(own.stop.signal)
+      return await work(own.stop)
     } finally {
       running.delete(own)
       line.busy--
       busy--
       if (!line.busy && !line.waiting.length) lines.delete(asker)
-      callNext()
+      if (lines.size) callNext()
     }
   }
 }

@@ -95,6 +95,17 @@ export async function send(request: IncomingMessage, response: ServerResponse, o
   }
 }
 
+/** What goes to many is compressed once. */
+const compressed = new WeakMap<Uint8Array, Map<string, Promise<Uint8Array>>>()
+
+function compressOnce(body: Uint8Array, encoding: string): Promise<Uint8Array> {
+  const known = compressed.get(body) ?? new Map<string, Promise<Uint8Array>>()
+  compressed.set(body, known)
+  const result = known.get(encoding) ?? compress(body, encoding, 1)
+  known.set(encoding, result)
+  return result
+}
+
 async function shrink({ headers: asked, method }: IncomingMessage, whole: Whole): Promise<Whole> {
   const { body, headers = {} } = whole
   const isDone = headers['content-encoding'] || headers['accept-ranges'] || method === 'HEAD'
@@ -102,7 +113,7 @@ async function shrink({ headers: asked, method }: IncomingMessage, whole: Whole)
   const encoding = chooseEncoding(headers['content-type'] ?? '', asked)
   if (!encoding) return whole
   const added = { 'content-encoding': encoding, vary: 'accept-encoding' }
-  return { ...whole, headers: { ...headers, ...added }, body: await compress(body, encoding, 1) }
+  return { ...whole, headers: { ...headers, ...added }, body: await compressOnce(body, encoding) }
 }
 
 /** Players of sound and video ask for pieces of a file, and some refuse to play without getting them. */

@@ -56,6 +56,20 @@ describe('sign-up and sign-in', () => {
     expect((await guess('test-password', '10.0.0.2')).status).toBe(200)
   })
 
+  it('changes a password a few times, not a hundred times at once', async () => {
+    const restless = { email: 'restless@club.ru', password: 'secret' }
+    const { data } = await kit.clients.visitor.auth.signUp(restless)
+    const headers = { authorization: `Bearer ${data.session?.access_token}` }
+    const change = (at: number) =>
+      kit.ask('auth/v1/user', {
+        method: 'PUT',
+        headers,
+        body: JSON.stringify({ password: `secret-${at}` }),
+      })
+    const changes = await Promise.all(Array.from({ length: 13 }, (_, at) => change(at)))
+    expect(changes.filter(({ status }) => status === 429)).toHaveLength(3)
+  })
+
   it('takes as long to refuse an address that nobody has', async () => {
     const time = async (email: string) => {
       const start = performance.now()

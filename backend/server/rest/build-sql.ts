@@ -6,6 +6,8 @@ import type { Condition, Field, Item, OrderTerm, Query } from './parse-query.ts'
 export interface Statement {
   sql: string
   values: (string | null)[]
+  /** Whether the answer is the same for everybody who has the role. */
+  isOpenTo?(role: string): boolean
 }
 
 /** Where rows come from: a table, what a write changed, or what a function gave. */
@@ -80,7 +82,11 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
   let isWrite = false
   const bind = (value: string) => `$${values.push(value)}`
 
-  function tableSource({ name, columns }: Relation, above: string[] = []): Source {
+  const read = new Set<Relation>()
+
+  function tableSource(relation: Relation, above: string[] = []): Source {
+    const { name, columns } = relation
+    read.add(relation)
     if (above.includes(name))
       refuse(400, 'PGRST100', `Rows of '${name}' can't be embedded in rows of the same table`)
     const from = `public.${quote(name)}`
@@ -302,7 +308,7 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       const sql = wants.rows
         ? pageAnswerSql(source, query, wants.total)
         : `select null, null, ${totalSql(source, query)}`
-      return { sql, values }
+      return { sql, values, isOpenTo: (role) => [...read].every(({ openTo }) => openTo.includes(role)) }
     },
 
     insert(relation: Relation, query: Query, rows: string, options: InsertOptions): Statement {

@@ -12,6 +12,8 @@ export interface Relation {
   columns: Map<string, Column>
   /** Columns of the primary key. */
   key: string[]
+  /** Roles to whose holders all of its rows are the same. */
+  openTo: string[]
 }
 
 /** A foreign key, also as views show it that pass on the columns of both its ends. */
@@ -51,7 +53,9 @@ const RELATIONS = `
       where a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped) as columns,
     (select json_agg(a.attname order by a.attnum) from pg_index i
       join pg_attribute a on a.attrelid = i.indrelid and a.attnum = any(i.indkey)
-      where i.indrelid = c.oid and i.indisprimary) as key
+      where i.indrelid = c.oid and i.indisprimary) as key,
+    case when c.relkind = 'r' then (select json_agg(role) from unnest(array['anon', 'authenticated']) role
+      where platform.row_rule(c.oid, role, 'r') = 'true') end as "openTo"
   from pg_class c
   where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p', 'v', 'm', 'f')`
 
@@ -108,7 +112,12 @@ interface ViewColumn {
 }
 
 export async function readCatalogue(run: Run): Promise<Catalogue> {
-  const relations = await run<{ name: string; columns: Column[] | null; key: string[] | null }>(RELATIONS)
+  const relations = await run<{
+    name: string
+    columns: Column[] | null
+    key: string[] | null
+    openTo: string[] | null
+  }>(RELATIONS)
   const links = await run<Link>(LINKS)
   const viewColumns = await run<ViewColumn>(VIEW_COLUMNS)
   const routines = await run<Routine>(ROUTINES)
@@ -118,9 +127,14 @@ export async function readCatalogue(run: Run): Promise<Catalogue> {
   }
   return {
     relations: new Map(
-      relations.rows.map(({ name, columns, key }) => [
+      relations.rows.map(({ name, columns, key, openTo }) => [
         name,
-        { name, columns: new Map((columns ?? []).map((column) => [column.name, column])), key: key ?? [] },
+        {
+          name,
+          columns: new Map((columns ?? []).map((column) => [column.name, column])),
+          key: key ?? [],
+          openTo: openTo ?? [],
+        },
       ]),
     ),
     links: linksOfViews(links.rows, viewColumns.rows),

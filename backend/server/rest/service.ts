@@ -1,6 +1,7 @@
 import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
+import { toReader } from '../realtime/rights.ts'
 import { connections } from '../server-database.ts'
-import { createTurns } from '../turns.ts'
+import { createTurns, type Stop } from '../turns.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
 import { answerFault, refusal } from './errors.ts'
@@ -16,6 +17,7 @@ import {
   splitPath,
   type Wishes,
 } from './requests.ts'
+import { createSharedReads } from './shared-reads.ts'
 
 /** As many as there are connections; of those of visitors one has half, as they may all sit in one hall. */
 const turns = {
@@ -31,27 +33,36 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   const withCatalogue = keepCatalogue(database.run)
   const takeTurn = { anon: createTurns(turns.anon), authenticated: createTurns(turns.authenticated) }
 
+  const shareRead = createSharedReads<Outgoing>()
+
+  /** This server's own functions wait for nobody. */
+  function takeTurnOf<T>({ caller, peer }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
+    const { role, claims } = caller
+    return role === 'service_role' ? work() : takeTurn[role](String(claims.sub ?? peer), work)
+  }
+
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
-  async function execute(
+  function execute(
     incoming: Incoming,
     statement: Statement,
     wishes: Wishes,
     isCall = false,
   ): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
-    const { caller, stopped } = incoming
-    if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected))) {
-      return toAnswer(await database.ask({ ...statement, caller, readOnly, stopped }), wishes)
-    }
-    // A write that changed more rows than it was to must not stay.
-    return database.transaction(
-      async (run) => {
-        const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
-        return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
-      },
-      caller,
-      stopped,
-    )
+    const { caller } = incoming
+    return takeTurnOf(incoming, async (stop) => {
+      if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected)))
+        return toAnswer(await database.ask({ ...statement, caller, readOnly, stop }), wishes)
+      // A write that changed more rows than it was to must not stay.
+      return database.transaction(
+        async (run) => {
+          const { rows } = await run<{ body: string; size: string }>(statement.sql, statement.values)
+          return toAnswer([rows[0]?.body ?? null, rows[0]?.size ?? null, null], wishes)
+        },
+        caller,
+        stop,
+      )
+    })
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
@@ -59,8 +70,17 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const statement = await withCatalogue((known) =>
       createBuilder(known, wishes.form).read(findRelation(known, name), query, wishes),
     )
-    const answer = await execute(incoming, statement, wishes)
-    return answerRows(answer, query, wishes)
+    const { caller } = incoming
+    const asker = statement.isOpenTo?.(caller.role) ? caller.role : toReader(caller).key
+    return shareRead(
+      JSON.stringify([asker, statement.sql, statement.values, wishes]),
+      (work) => takeTurnOf(incoming, work),
+      async (stop) => {
+        const answer = toAnswer(await database.ask({ ...statement, caller, readOnly: true, stop }), wishes)
+        const { body, ...outgoing } = answerRows(answer, query, wishes)
+        return { ...outgoing, body: typeof body === 'string' ? Buffer.from(body) : body }
+      },
+    )
   }
 
   async function insertRows(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
@@ -163,11 +183,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     }
   }
 
-  return (incoming) => {
-    const { role, claims } = incoming.caller
-    if (role === 'service_role') return answer(incoming)
-    return takeTurn[role](String(claims.sub ?? incoming.peer), (stopped) => answer({ ...incoming, stopped }))
-  }
+  return answer
 }
 
 const refuseMethod = (method: string) => refusal(405, 'PGRST117', `Unsupported HTTP method: ${method}`)

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { createRoom } from './room.ts'
+
+it('waits a moment for room, and then takes it from whoever holds the most', async () => {
+  const enter = createRoom(100)
+  const gone: string[] = []
+  const hold = (asker: string, size: number) => enter(asker, size, () => gone.push(`${asker} ${size}`))
+  const first = await hold('modest', 30)
+  await hold('greedy', 20)
+  await hold('greedy', 50)
+  setTimeout(() => first?.(), 50)
+  expect(await hold('other', 30)).not.toBeNull()
+  expect(gone).toEqual([])
+  expect(await hold('modest', 40)).not.toBeNull()
+  expect(gone).toEqual(['greedy 50'])
+  // He would hold the most himself now.
+  expect(await hold('greedy', 60)).toBeNull()
+})
