@@ -19,7 +19,7 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await original.getByRole('button', { name: /^Действия/ }).click()
   await page.getByRole('menuitem', { name: 'Копировать' }).click()
   await page.getByLabel('Время начала').fill('2030-02-01T19:00')
-  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
 
   const announced: unknown[] = []
   page.on('request', (request) => {
