@@ -1,12 +1,10 @@
-import { isLive } from '../record/statuses.ts'
 import { isRunning } from './clock.ts'
 import { clockText, percentLeft } from './levels.ts'
 import classes from './RingClock.module.css'
 import type { RunningClock } from './tournament-clock.ts'
 import { useClock } from './use-clock.ts'
 import { useLevel } from './use-level.ts'
-
-const urgencyOf = (seconds: number) => (seconds > 300 ? 'calm' : seconds > 30 ? 'soon' : 'now')
+import { useUrgency } from './use-urgency.ts'
 
 /** In percent. With exactly 100 a gap shows where the ring's ends meet. */
 const FULL_CIRCLE = 100.2
@@ -15,16 +13,12 @@ const FULL_CIRCLE = 100.2
 export function RingClock({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, (state) => state.currentTime)
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
-  const isPaused = useClock(clock, ({ shown }) => !isRunning(shown) && isLive(shown.status))
+  const urgency = useUrgency(clock)
   const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
   const { number, isBreak, length } = useLevel(clock)
   const percent = percentLeft(length, seconds)
   return (
-    <div
-      className={classes.ring}
-      data-urgency={isPaused ? 'paused' : urgencyOf(seconds)}
-      data-counting={isCounting || undefined}
-    >
+    <div className={classes.ring} data-urgency={urgency} data-counting={isCounting || undefined}>
       <svg viewBox="0 0 100 100" aria-hidden>
         <circle cx="50" cy="50" r="47" />
         <circle
@@ -47,7 +41,7 @@ export function RingClock({ clock }: { clock: RunningClock }) {
           <strong className={classes.unheard}>Нет связи: зал этого не видит</strong>
         ) : (
           <span className={`figures ${classes.percent}`}>
-            {isPaused && <strong>Пауза</strong>}
+            {urgency === 'paused' && <strong>Пауза</strong>}
             {Math.round(percent)}%
           </span>
         )}

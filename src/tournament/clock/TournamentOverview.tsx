@@ -1,4 +1,5 @@
 import { ActionIcon, Tooltip } from '@mantine/core'
+import { useIntersection } from '@mantine/hooks'
 import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
@@ -8,6 +9,7 @@ import { allowsReentry, formatName } from '../record/formats.ts'
 import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
+import { ClockBar } from './ClockBar.tsx'
 import { ClockControls } from './ClockControls.tsx'
 import { isRunning, statusInHall } from './clock.ts'
 import { openExternalTimer } from './external/open-external-timer.ts'
@@ -50,11 +52,15 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const pointsPerRouble = usePointsPerRouble()
   const field =
     registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING, pointsPerRouble)
+  const ring = useIntersection({ rootMargin: '-60px 0px 0px', threshold: 0.5 })
   const [isFullWindow, setIsFullWindow] = useState(false)
   const [slogan, setSlogan] = useState('')
   const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
   return (
     <div className={classes.overview} data-named={!isNamedAbove || undefined}>
+      <div className={classes.bar}>
+        {ring.entry && !ring.entry.isIntersecting && <ClockBar clock={clock} />}
+      </div>
       <section className={classes.card} data-live={isCounting || undefined}>
         <header className={classes.header}>
           {!isNamedAbove && (
@@ -74,7 +80,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           )}
         </header>
         <div className={classes.columns}>
-          <div className={classes.clock}>
+          <div ref={ring.ref} className={classes.clock}>
             <RingClock clock={clock} />
           </div>
           <div className={classes.current}>

@@ -6,7 +6,7 @@ import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { LevelTime } from '../clock/LevelTime.tsx'
+import { ClockBar } from '../clock/ClockBar.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { useTournamentClock, useTournamentNow } from '../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
@@ -39,7 +39,6 @@ export default function TournamentVovivuduPage() {
         openTab.tab.id !== 'overview' && (
           <>
             {selected.status === 'running' && <LiveDot />}
-            {clock && <LevelTime clock={clock} />}
             <span>{selected.name}</span>
           </>
         )
@@ -53,6 +52,7 @@ export default function TournamentVovivuduPage() {
       sheet={{ tabs: VOVIVUDU_MORE_TABS }}
     >
       <OfflineIndicator />
+      {clock && openTab.tab.id !== 'overview' && <ClockBar clock={clock} />}
       <QueryState query={list}>
         {(tournaments) => <PanelScreen tab={openTab.tab} data={{ ...shared, tournaments }} />}
       </QueryState>

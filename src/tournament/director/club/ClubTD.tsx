@@ -1,4 +1,4 @@
-import { ActionIcon, Badge } from '@mantine/core'
+import { ActionIcon } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
@@ -6,11 +6,12 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { ClockBar } from '../../clock/ClockBar.tsx'
 import { statusInHall } from '../../clock/clock.ts'
-import { LevelTime } from '../../clock/LevelTime.tsx'
 import { CLUB_SCREEN } from '../../clock/screens.ts'
 import type { RunningClock } from '../../clock/tournament-clock.ts'
 import { useClock } from '../../clock/use-clock.ts'
+import { useLevel } from '../../clock/use-level.ts'
 import { useTournamentClock, useTournamentNow } from '../../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../../clock/voice/use-clock-voice.ts'
 import { type Tournament, useTournament } from '../../record/queries.ts'
@@ -59,13 +60,17 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice() })
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
+  const isClockAway = openTab.tab.id !== 'main'
   const requests = useRequestAlerts(registrations.data, () => openTab.open('players', { part: 'active' }))
   return (
     <>
       <header className={classes.header}>
         <BackButton onBack={onBack} />
-        <h1>{now.name}</h1>
-        {clock && <ClockBadges clock={clock} isClockShown={openTab.tab.id === 'main'} />}
+        <div className={classes.names}>
+          <h1>{now.name}</h1>
+          {clock && isClockAway && <ClockLine clock={clock} />}
+        </div>
+        {clock && <HallStatus clock={clock} />}
       </header>
       <PanelStrip
         tabs={CLUB_DIRECTOR_TABS}
@@ -73,6 +78,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
         waiting={{ players: requests }}
         label="Разделы турнира"
       />
+      {clock && isClockAway && <ClockBar clock={clock} />}
       <QueryState query={registrations} failed="Не удалось загрузить участников">
         {(entries) =>
           clock ? (
@@ -96,25 +102,18 @@ const IN_CLUB_PANEL = { name: 'section', around: ['tab', 'tournament'] }
 const { running, paused, finished, completed } = TOURNAMENT_STATUS_LABELS
 const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed }
 
-/** How play stands; beside the clock itself the status is enough. */
-function ClockBadges({ clock, isClockShown }: { clock: RunningClock; isClockShown: boolean }) {
+function HallStatus({ clock }: { clock: RunningClock }) {
   const status = useClock(clock, ({ shown }) => statusInHall(shown))
-  const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
-  const badge = (
+  return (
     <TournamentStatusBadge status={status} size="lg">
       {STATUS_WORDS[status] ?? 'Ожидание'}
     </TournamentStatusBadge>
   )
-  if (isClockShown) return badge
-  return (
-    <>
-      {badge}
-      <LevelTime clock={clock} word="Уровень " />
-      {controllerInfo && (
-        <Badge size="lg" variant="default">
-          {controllerInfo}
-        </Badge>
-      )}
-    </>
-  )
+}
+
+/** The level that is played, and which device runs the clock. */
+function ClockLine({ clock }: { clock: RunningClock }) {
+  const { number } = useLevel(clock)
+  const controllerInfo = useClock(clock, ({ control }) => control.controllerInfo)
+  return <p>{[`Уровень ${number}`, controllerInfo].filter(Boolean).join(' · ')}</p>
 }

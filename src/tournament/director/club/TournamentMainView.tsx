@@ -1,4 +1,4 @@
-import { Button, Group } from '@mantine/core'
+import { Box, Button, Group } from '@mantine/core'
 import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -49,6 +49,7 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
   const { id } = tournament
   const status = useClock(clock, ({ shown }) => statusInHall(shown))
   const isOpen = tournament.registration_open
+  const entryText = isOpen ? 'Рег. открыта' : 'Рег. закрыта'
   const next = NEXT_STEP[status]
 
   const [toggleRegistration, isToggling] = useWrite(
@@ -78,12 +79,15 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
         <Button
           variant="light"
           color={isOpen ? 'live' : 'danger'}
-          leftSection={isOpen ? <DoorOpen size={18} /> : <DoorClosed size={18} />}
           title={isOpen ? 'Закрыть регистрацию' : 'Открыть регистрацию'}
+          aria-label={entryText}
           loading={isToggling}
           onClick={toggleRegistration}
         >
-          {isOpen ? 'Рег. открыта' : 'Рег. закрыта'}
+          {isOpen ? <DoorOpen size={18} /> : <DoorClosed size={18} />}
+          <Box component="span" visibleFrom="xs" ml="sm">
+            {entryText}
+          </Box>
         </Button>
       )}
       {next && (
