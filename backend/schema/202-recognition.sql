@@ -15,25 +15,25 @@ drop function if exists app.read_contacts(jsonb);
 create function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select
-    case when sent.email not like '%.invalid' then sent.email end,
-    nullif(regexp_replace(person ->> 'phone', '[^0-9+]', '', 'g'), ''),
-    case when sent.telegram ~ '^[0-9]+$' then sent.telegram end,
+    case when email not like '%.invalid' then email end, nullif(regexp_replace(phone, '[^0-9+]', '', 'g'), ''),
+    case when telegram ~ '^[0-9]+$' then telegram end,
     nullif(lower(btrim(regexp_replace(
-      coalesce(sent.username, sent.telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))), '')
+      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))), '')
   from (
-    select nullif(lower(btrim(person ->> 'email')), '') as email, nullif(btrim(person ->> 'telegram'), '') as telegram,
-      nullif(btrim(person ->> 'telegram_username'), '') as username
-    -- Keeps the planner from asking for each of them several times.
-    offset 0
+    select nullif(lower(btrim(typed ->> 'email')), '') as email, typed ->> 'phone' as phone,
+      nullif(btrim(typed ->> 'telegram'), '') as telegram, nullif(btrim(typed ->> 'telegram_username'), '') as username
+    -- Keeps the planner from working `person` out for each of them.
+    from (select person as typed offset 0) as given
   ) as sent
 $$;
 
--- The contact that two people share, the one that says most first: 1 a Telegram name, 2 a Telegram account, 3 a number,
--- 4 an address. 0 when they have different ones of a kind, null when nothing tells.
+-- The contact that two people share, the one that says most first: 1 a Telegram name, which may have passed to another
+-- account, 2 a Telegram account, 3 a number, 4 an address. 0 when they have different ones of a kind, null when nothing
+-- tells.
 create or replace function app.shared_contact(one app.contacts, other app.contacts) returns integer
 language sql immutable as $$
   select case
-    when one.telegram_username = other.telegram_username then 1
+    when one.telegram_username = other.telegram_username and (one.telegram <> other.telegram) is not true then 1
     when one.telegram = other.telegram then 2
     when length(one.phone) >= 7 and app.phone_key(one.phone) = app.phone_key(other.phone) then 3
     when one.email = other.email then 4

@@ -12,8 +12,10 @@ begin
     raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
   end if;
   -- By now he has come to the club himself, whoever entered him there.
-  update public.clan_members set shares_contacts = true
-    where clan_id = p_clan_id and not shares_contacts and player_id in (select app.my_players());
+  insert into public.clan_members as member (player_id, clan_id)
+    select player_id, clan_id from public.club_staff
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players())
+    on conflict (player_id, clan_id) do update set shares_contacts = true where not member.shares_contacts;
 end $$;
 
 -- Also declines a role that was only offered.
@@ -59,6 +61,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
     perform app.refuse('Искать игроков могут только сотрудники клуба');
+  elsif jsonb_array_length(p_people) > 5000 then
+    raise exception 'Слишком длинный список';
   end if;
   perform app.count_sought_lines(p_people);
   return (

@@ -49,19 +49,35 @@ begin
   end if;
 end $$;
 
--- Somebody leaves the family, or its head sends him away. In the club he goes on playing.
+-- Somebody leaves the family, or its head sends him away. In the club he goes on playing, unless he has only come for the
+-- family.
 create or replace function public.leave_family(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  place public.clan_members;
 begin
   if not (app.owns_player(p_player_id) or app.is_club_owner(p_clan_id)) then
     perform app.refuse('Только Дон может удалять членов клана');
   elsif exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
     perform app.refuse('Дон не может покинуть свой клан');
   end if;
-  update public.clan_members set hierarchy_role = 'member'
-    where clan_id = p_clan_id and player_id = p_player_id and app.is_family_role(hierarchy_role);
-  if not found then
+  select * into place from public.clan_members
+    where clan_id = p_clan_id and player_id = p_player_id and app.is_family_role(hierarchy_role) for update;
+  if place.id is null then
     raise exception 'Игрока уже нет в семье' using errcode = 'PT404';
+  elsif exists (
+      select from public.clan_invitations
+      where clan_id = p_clan_id and player_id = p_player_id and created_at <= place.joined_at)
+    and not exists (select from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id)
+    and not exists (
+      select from public.club_staff where clan_id = p_clan_id and player_id = p_player_id and is_active)
+    and not exists (
+      select from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id
+      where clan_id = p_clan_id and entry.player_id = p_player_id)
+  then
+    delete from public.clan_members where id = place.id;
+  else
+    update public.clan_members set hierarchy_role = 'member' where id = place.id;
   end if;
 end $$;
 

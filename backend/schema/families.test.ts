@@ -31,15 +31,26 @@ it('takes in whom the head has invited, and again who left himself but not who w
   expect(await roles(clan)).toEqual(['associate'])
   expect(await invite(clan)).toBe('Игрок уже состоит в клане')
 
-  // In the club they go on playing.
   await leave()
-  expect(await roles(clan)).toEqual(['member'])
+  expect(await roles(clan)).toEqual([])
   await answer(clan, 'accepted')
   expect(await roles(clan)).toEqual(['associate'])
   expect((await leave(clients.staff)).error?.code).toBe('42501')
   await leave(clients.owner)
   expect((await answer(clan, 'accepted')).data).toEqual([])
-  expect(await roles(clan)).toEqual(['member'])
+  expect(await roles(clan)).toEqual([])
+})
+
+it('lets go of a club’s player, who goes on playing there', async () => {
+  const clan = await found('Игровая')
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [clan, players.player])
+  for (const client of [clients.player, clients.owner]) {
+    await invite(clan)
+    await answer(clan, 'accepted')
+    expect(await roles(clan)).toEqual(['associate'])
+    await client.rpc('leave_family', { p_clan_id: clan, p_player_id: players.player })
+    expect(await roles(clan)).toEqual(['member'])
+  }
 })
 
 it("keeps the family's rights with its head, and the club's with its staff", async () => {
