@@ -69,11 +69,17 @@ begin
     return;
   end if;
   alter table game_results add column game_id uuid, add column clan_id uuid;
-  update game_results as result set game_id = coalesce(tournament_id, result.id), clan_id = coalesce(
-    (select clan_id from tournaments where id = tournament_id),
-    -- Its tournament is gone: most likely it was of the only club that rates the player.
-    case when tournament_id is null then (
-      select min(clan_id::text)::uuid from club_ratings where player_id = result.player_id having count(*) = 1) end);
+  update game_results as result set game_id = coalesce(tournament_id, result.id),
+    clan_id = (select clan_id from tournaments where id = tournament_id);
+  -- Where the tournament is gone, those who were rated together tell its club: most of them play in one only.
+  update game_results as result set clan_id = lost.club from (
+    select created_at, mode() within group (order by club) as club
+    from game_results left join (
+      select player_id, min(clan_id::text)::uuid as club from club_ratings group by player_id having count(*) = 1
+    ) as rated using (player_id)
+    where tournament_id is null group by created_at
+  ) as lost
+    where result.tournament_id is null and result.created_at = lost.created_at;
 
   insert into app.joined_clubs
     select player_id, member.clan_id from clan_members as member join players on players.id = player_id
