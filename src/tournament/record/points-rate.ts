@@ -1,4 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { POINTS_PER_ROUBLE } from './money.ts'
@@ -25,12 +27,25 @@ function readRate(settings: string | null | undefined): number {
   }
 }
 
+/** So that a screen doesn't begin with another pool than it goes on with. */
+const copy = keepCopy<string | null>('shared_rating_settings', {
+  maxAgeMs: Number.POSITIVE_INFINITY,
+  log: createLogger('PointsRate'),
+  title: 'rating settings',
+})
+
 /** What the pool of every tournament is counted with, whatever this device has kept for itself. */
 export const usePointsPerRouble = () =>
   readRate(
     useLiveQuery({
       queryKey: ['rating settings', 'shared'],
-      queryFn: readSharedSettings,
+      async queryFn() {
+        const settings = await readSharedSettings()
+        copy.write(settings)
+        return settings
+      },
+      initialData: () => copy.read()?.data,
+      initialDataUpdatedAt: 0,
       follows: 'settings:rating_system:record',
     }).data,
   )
