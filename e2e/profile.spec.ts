@@ -106,7 +106,8 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   const download = phone.waitForEvent('download')
   await press(phone, 'Скачать картинку')
   expect((await download).suggestedFilename()).toBe(`poker-result-Новичок_${mark}.png`)
-  await press(phone, 'Закрыть')
+  // The message about the picture has such a button, too.
+  await phone.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).click()
 
   await result.getByRole('link', { name: knocker }).click()
   await expect(phone).toHaveTitle(`${knocker} — профиль игрока | Tavrello`)
