@@ -12,11 +12,14 @@ interface Post {
   text: string
   daysAgo: number
   pinned?: boolean
+  /** Where there is more about it. */
+  url?: string
 }
 
 interface Pages {
   contacts: Record<string, string>
   photos: [file: string, caption: string][]
+  video?: string
   amenities: (keyof typeof AMENITIES)[]
   posts: Post[]
   /** Numbered lists of the page about the club. */
@@ -36,11 +39,14 @@ const AMENITIES = {
 
 const CONTACT_LABELS: Record<string, string> = {
   phone: 'Телефон (основной)',
+  phone2: 'Телефон (дополнительный)',
   address: 'Адрес',
   working_hours: 'Часы работы',
   email: 'Email',
   telegram: 'Telegram (канал или бот)',
   vk: 'ВКонтакте',
+  instagram: 'Instagram',
+  whatsapp: 'WhatsApp',
   website: 'Сайт',
   description: 'Описание для страницы контактов',
 }
@@ -49,11 +55,14 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
   Полночь: {
     contacts: {
       phone: '+7 900 000-70-01',
+      phone2: '+7 900 000-70-11',
       address: 'Москва, Полночный переулок, 7, вход со двора',
       working_hours: 'Ср–Пт: 18:00–03:00\nВс: 16:00–02:00',
       email: 'hello@polnoch.example',
       telegram: '@polnoch_demo',
       vk: 'polnoch_demo',
+      instagram: 'polnoch_demo',
+      whatsapp: '+7 900 000-70-01',
       website: 'https://polnoch.example',
       description: 'Звоните после обеда: администратор подскажет, сколько мест осталось на вечер.',
     },
@@ -63,7 +72,10 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
       ['chips', 'Керамические фишки'],
       ['bar', 'Бар работает до последней раздачи'],
       ['trophy', 'Кубок сезона'],
+      ['lounge', 'Лаунж между уровнями'],
+      ['cards', 'Новые колоды каждый вечер'],
     ],
+    video: 'https://polnoch.example/video',
     amenities: ['food', 'drinks', 'wifi', 'parking'],
     posts: [
       {
@@ -78,6 +90,7 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
         title: 'Новые столы в главном зале',
         text: 'Сукно стало плотнее, подлокотники мягче, а у каждого места теперь есть зарядка для телефона.',
         daysAgo: 9,
+        url: 'https://polnoch.example/tables',
       },
       {
         kind: 'announcement',
@@ -143,7 +156,7 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
     desktop: {
       desktop_hero_title: 'Полночь',
       desktop_hero_subtitle: 'Вечер начинается с первой раздачи',
-      desktop_hero_banner: '/demo/hall.svg',
+      desktop_hero_banner: '/demo/banner.jpg',
       desktop_hero_style: 'cinematic',
       desktop_social_telegram: '@polnoch_demo',
     },
@@ -184,6 +197,35 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
       ],
     },
   },
+  Бастион: {
+    contacts: {
+      phone: '+7 900 000-70-03',
+      address: 'Санкт-Петербург, Кронверкская куртина, 5',
+      working_hours: 'Сб: 17:00–02:00',
+      telegram: '@bastion_demo',
+    },
+    photos: [
+      ['vip', 'Каземат на один стол'],
+      ['chips', 'Фишки тяжелее обычных'],
+    ],
+    amenities: ['food', 'drinks', 'parking'],
+    posts: [
+      {
+        kind: 'announcement',
+        title: 'По субботам играем с нокаутами',
+        text: 'За каждого выбитого соперника дают очки рейтинга.',
+        daysAgo: 3,
+      },
+    ],
+    lists: { rules: [['Говорим вполголоса', 'Своды повторяют каждое слово.']] },
+  },
+  Девятка: {
+    contacts: { phone: '+7 900 000-70-04', address: 'Санкт-Петербург, Девятая линия, 9' },
+    photos: [['cards', 'Один стол на девять мест']],
+    amenities: ['wifi'],
+    posts: [],
+    lists: {},
+  },
 }
 
 const DAY = 24 * 60
@@ -208,22 +250,32 @@ const toContent = (name: ClubName, pages: Pages, now: Date): Content[] => {
       content_type: 'gallery',
       content_key: `photo_${stamp(40 - index)}`,
       title: caption,
-      content_value: `/demo/${file}.svg`,
+      content_value: `/demo/${file}.jpg`,
       sort_order: index + 1,
     })),
+    ...(pages.video
+      ? [
+          {
+            content_type: 'gallery',
+            content_key: 'video_url',
+            title: 'Видео о клубе',
+            content_value: pages.video,
+          },
+        ]
+      : []),
     ...pages.amenities.map((key) => ({
       content_type: 'amenity',
       content_key: `amenity_${key}`,
       title: AMENITIES[key],
       content_value: key,
     })),
-    ...pages.posts.map(({ kind, title, text, daysAgo, pinned = false }, index) => ({
+    ...pages.posts.map(({ kind, title, text, daysAgo, pinned = false, url }, index) => ({
       content_type: kind,
       content_key: `post_${stamp(daysAgo)}`,
       title,
       content_value: text,
       sort_order: pages.posts.length - index,
-      meta_data: { pinned },
+      meta_data: { pinned, ...(url && { url }) },
     })),
     ...Object.entries(pages.lists).flatMap(([type, list]) =>
       list.map(([title, text], index) => ({
@@ -279,6 +331,6 @@ export const clubSeoRows = (): TablesInsert<'clan_seo'>[] => [
     meta_title: 'Полночь — турнирный покер в центре Москвы',
     meta_description: 'Расписание турниров, живой рейтинг и запись онлайн. Три игровых дня в неделю.',
     meta_keywords: 'покерный клуб, турниры, рейтинг, Москва',
-    og_image: '/demo/hall.svg',
+    og_image: '/demo/banner.jpg',
   },
 ]

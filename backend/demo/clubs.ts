@@ -3,7 +3,7 @@ import { minutesAfter } from './calendar.ts'
 import { people, playerId } from './people.ts'
 import { idOf } from './rows.ts'
 
-export type ClubName = 'Полночь' | 'Северный берег' | 'Сретенка, 14'
+export type ClubName = 'Полночь' | 'Северный берег' | 'Сретенка, 14' | 'Бастион' | 'Девятка' | 'Новая карта'
 
 type Settings = Partial<TablesInsert<'clans'>>
 type StaffRole = TablesInsert<'club_staff'>['role']
@@ -27,7 +27,10 @@ export const clubs: Record<ClubName, Club> = {
         'Турнирный покер в центре Москвы: три игровых дня в неделю, живой рейтинг и финальный стол под софитами.',
       emblem_id: 7,
       seal_id: 6,
-      logo_url: '/demo/logo-polnoch.svg',
+      logo_url: '/demo/logo-polnoch.png',
+      city: 'Москва',
+      latitude: 55.7689,
+      longitude: 37.6155,
       primary_color: '#e8a33d',
       secondary_color: '#14110c',
       is_public: true,
@@ -53,7 +56,10 @@ export const clubs: Record<ClubName, Club> = {
         'Клуб у воды: спокойная игра, длинные уровни и школа для тех, кто садится за стол впервые.',
       emblem_id: 10,
       seal_id: 8,
-      logo_url: '/demo/logo-bereg.svg',
+      logo_url: '/demo/logo-bereg.png',
+      city: 'Москва',
+      latitude: 55.7287,
+      longitude: 37.5719,
       primary_color: '#4fa8c9',
       secondary_color: '#0c1418',
       is_public: true,
@@ -82,6 +88,51 @@ export const clubs: Record<ClubName, Club> = {
     head: 'Граф',
     staff: { 'Мадам Роза': 'admin', Молчун: 'vovivudu' },
     family: { consigliere: ['Мадам Роза'], underboss: ['Старый Лис'], soldier: ['Белла', 'Молчун'] },
+    guests: [],
+  },
+  Бастион: {
+    settings: {
+      description: 'Петербургский клуб в старом каземате: толстые стены, тихий зал и турнир каждую субботу.',
+      emblem_id: 4,
+      seal_id: 3,
+      logo_url: '/demo/logo-bastion.png',
+      primary_color: '#5fae7b',
+      secondary_color: '#101613',
+      is_public: true,
+      subdomain: 'bastion',
+      city: 'Санкт-Петербург',
+      latitude: 59.9502,
+      longitude: 30.3167,
+    },
+    head: 'Марта Редут',
+    staff: { 'Илья Равелин': 'admin' },
+    family: { consigliere: ['Илья Равелин'], soldier: ['Комендант'] },
+    guests: ['Шкипер'],
+  },
+  Девятка: {
+    settings: {
+      description: 'Девять мест, один стол и разбор раздач после игры. Открываемся в январе.',
+      emblem_id: 5,
+      seal_id: 4,
+      logo_url: '/demo/logo-devyatka.png',
+      primary_color: '#c9485b',
+      secondary_color: '#17111a',
+      is_public: true,
+      subdomain: 'devyatka',
+      city: 'Санкт-Петербург',
+      latitude: 59.9316,
+      longitude: 30.3609,
+    },
+    head: 'Рената Девять',
+    staff: {},
+    family: {},
+    guests: [],
+  },
+  'Новая карта': {
+    settings: { is_public: true, city: 'Москва' },
+    head: 'Юра Новиков',
+    staff: {},
+    family: {},
     guests: [],
   },
 }

@@ -37,7 +37,14 @@ function drawField(plan: Plan, random: Random): Person[] {
   const free = isLive(plan)
     ? invited.filter((person) => person.club === club && !ON_DUTY.includes(person.name))
     : invited
-  return drawWeighted(free, (person) => (isAccount(person) ? 6 : 1), random).slice(0, entrants + waiting)
+  const order = drawWeighted(free, (person) => (isAccount(person) ? 6 : 1), random)
+  // Whoever signs in still has something to enter for, and stands first where he has to wait.
+  if (plan.status === 'registration' && !plan.series) {
+    const others = order.filter((person) => !isAccount(person))
+    const own = order.filter(({ name }) => waiting && name === 'Павел Ривер')
+    return [...others.slice(0, entrants), ...own, ...others.slice(entrants)].slice(0, entrants + waiting)
+  }
+  return order.slice(0, entrants + waiting)
 }
 
 function settle({ name, kind, club, start, status, settings }: Plan): Tournament {

@@ -26,7 +26,7 @@ interface Series {
   name: string
   kind: Kind
   club: ClubName | null
-  /** 0 is Sunday. No two series share a day, because they share players. */
+  /** 0 is Sunday. Series that share players never share a day. */
   weekday: number
   time: string
   everyWeeks: number
@@ -111,6 +111,27 @@ const SERIES: Series[] = [
     rounds: 5,
     entrants: [30, 42],
     entered: 21,
+  },
+  {
+    name: 'Суббота в каземате',
+    kind: 'knockout',
+    club: 'Бастион',
+    weekday: 6,
+    time: '18:00',
+    everyWeeks: 1,
+    rounds: 8,
+    entrants: [7, 10],
+    entered: 4,
+  },
+  {
+    name: 'Первая раздача',
+    kind: 'evening',
+    club: 'Новая карта',
+    weekday: 1,
+    time: '20:00',
+    everyWeeks: 2,
+    rounds: 2,
+    entrants: [4, 5],
   },
 ]
 
