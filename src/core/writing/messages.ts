@@ -33,7 +33,7 @@ export function tellSuccess<T>(messages: Messages<T>, result: T) {
 export function tellWaiting<T>(messages: Messages<T>, result: T | undefined) {
   const message = result === undefined ? undefined : messageFor(messages, result)
   const [title, text, offer] = typeof message === 'string' ? [message] : (message ?? ['Сохранено'])
-  toast.info(title, [text, 'Ждёт связи на этом устройстве'].filter(Boolean).join(' · '), offer)
+  toast.info(title, [text, 'Ждёт связи'].filter(Boolean).join(' · '), offer)
 }
 
 export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {

@@ -58,7 +58,7 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
         <Switch
           mb="md"
           label="Сразу за стол"
-          description="Место выпадет по жребию, игрок сразу в игре"
+          description="Место выпадет по жребию"
           checked={sitsDown}
           onChange={({ currentTarget }) => setSitsDown(currentTarget.checked)}
         />

@@ -1,0 +1,159 @@
+import { expect, type Locator, type Page, test } from '@playwright/test'
+import { openClubScreen, signInToBackend } from './director.ts'
+
+interface Entry {
+  player_id: string
+  seat_number: number | null
+  chips: number
+  final_position: number | null
+  player: { name: string }
+}
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).first().click()
+const openTab = (page: Page, name: RegExp) =>
+  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+const takeBack = (page: Page, name: string, label = 'Отменить') =>
+  page.getByRole('alert').filter({ hasText: name }).getByRole('button', { name: label }).click()
+
+/** Two taps of a nervous finger, 0.2 seconds apart however busy the machine is. */
+async function hitTwice(button: Locator) {
+  await button.click({ trial: true })
+  const box = await button.boundingBox()
+  const page = button.page()
+  const devTools = await page.context().newCDPSession(page)
+  const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20, button: 'left', clickCount: 1 } as const
+  const now = Date.now() / 1000
+  for (const timestamp of [now, now + 0.2])
+    for (const type of ['mousePressed', 'mouseReleased'] as const)
+      await devTools.send('Input.dispatchMouseEvent', { ...at, type, timestamp })
+  await devTools.detach()
+}
+
+async function eliminate(page: Page, name: string, knocker: string) {
+  await hitTwice(row(page, name).getByRole('button', { name: 'Исключить' }))
+  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
+  await page.getByRole('option', { name: knocker, exact: true }).click()
+  await hitTwice(page.getByRole('button', { name: 'Подтвердить нокаут' }))
+}
+
+test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(180_000)
+  const { read, write } = await signInToBackend(request)
+  const mark = Date.now()
+  const [club] = await read('clans?select=id&name=eq.Полночь')
+  const name = `Нокаут ${mark}`
+  const [{ id }] = await write('tournaments', {
+    name,
+    clan_id: club.id,
+    start_time: new Date().toISOString(),
+    status: 'registration',
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+    starting_chips: 10_000,
+    reentry_chips: 10_000,
+    reentry_end_level: 6,
+    max_players: 20,
+  })
+  await write('blind_levels', {
+    tournament_id: id,
+    level: 1,
+    small_blind: 100,
+    big_blind: 200,
+    duration: 1200,
+  })
+  const names = Array.from({ length: 19 }, (_, index) => `Гость ${mark}-${index + 10}`)
+  await write('rpc/register_players', { p_tournament_id: id, p_people: names.map((name) => ({ name })) })
+  const readEntries = (): Promise<Entry[]> =>
+    read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
+  const readEntry = async (name: string) => (await readEntries()).find(({ player }) => player.name === name)
+
+  const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const phone = { viewport: { width: 390, height: 664 }, hasTouch: true }
+  const hall = await openClubScreen(browser, 'director@tavrello.local', name, phone)
+  await openTab(desk, /Игроки/)
+  await desk.getByRole('tab', { name: 'Регистрация (19)' }).click()
+  await press(desk, 'Подтвердить всех (19)')
+  await openTab(desk, /Обзор/)
+  await press(desk, 'Начать')
+  await press(desk, 'НАЧАТЬ РАССАДКУ')
+  await expect(desk.getByRole('button', { name: 'Стол 3 (6)' })).toBeVisible()
+
+  // Somebody new comes late: four taps, and he has his seat.
+  const latecomer = `Поздний ${mark}`
+  await openTab(hall, /Игроки/)
+  await press(hall, 'Добавить участников')
+  await hall.getByLabel('Имя нового игрока').fill(latecomer)
+  await press(hall, 'Добавить')
+  await expect(hall.getByText(`${latecomer} · Стол 2, место`)).toBeVisible()
+  await press(hall, 'Закрыть')
+
+  const [first = '', second = '', third = '', wrong = '', fourth = '', ...others] = names
+  await hall.getByRole('tab', { name: 'Активные (20)' }).click()
+  await eliminate(hall, first, third)
+  await eliminate(hall, second, third)
+
+  // The wrong one buys back in, and it is taken back.
+  await desk.getByText('Выбывшие (2)').click()
+  await row(desk, first).getByRole('button', { name: first }).click()
+  await press(desk, 'Re-entry')
+  await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
+  await row(desk, first).getByRole('button', { name: 'Убрать RE' }).click()
+  await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
+
+  // A stack typed as the product prints it.
+  await row(hall, third).getByRole('button', { name: third }).click()
+  await hall.getByRole('textbox', { name: 'Стек' }).fill('55 000')
+  await press(hall, 'Сохранить')
+  await expect(row(hall, third)).toContainText('55 000')
+  await takeBack(hall, third)
+  await expect(row(hall, third)).not.toContainText('55 000')
+
+  // Without a connection the wrong one goes out, comes back, and the right one goes.
+  await hall.waitForFunction(() => navigator.serviceWorker.controller)
+  await hall.context().setOffline(true)
+  await eliminate(hall, wrong, latecomer)
+  await takeBack(hall, wrong, 'Вернуть в игру')
+  await eliminate(hall, fourth, latecomer)
+  await hall.context().setOffline(false)
+  await expect(desk.getByText('Выбывшие (3)')).toBeVisible({ timeout: 20_000 })
+
+  // The many in between go out without the windows, until three are left.
+  const ids = new Map((await readEntries()).map(({ player, player_id }) => [player.name, player_id]))
+  for (const one of others)
+    await write('rpc/eliminate_player', {
+      p_tournament_id: id,
+      p_player_id: ids.get(one),
+      p_knocker_id: ids.get(third),
+    })
+  await openTab(hall, /Обзор/)
+  await press(hall, 'Завершить')
+  const end = hall.getByRole('dialog', { name: 'Завершить турнир?' })
+  for (const [who, stack] of [
+    [wrong, '120 000'],
+    [latecomer, '55 000'],
+    [third, '25000'],
+  ] as const)
+    await end.getByLabel(`Стек: ${who}`).fill(stack)
+  await end.getByRole('button', { name: 'Завершить' }).click()
+  for (const page of [hall, desk])
+    await expect(page.getByRole('region', { name: 'Итоги турнира' })).toContainText(wrong)
+
+  const entries = await readEntries()
+  const order = [wrong, latecomer, third, ...others.toReversed(), fourth, second, first]
+  expect(entries.map(({ player }) => player.name)).toEqual(order)
+  expect(entries.map((entry) => entry.final_position)).toEqual(order.map((_, index) => index + 1))
+  expect((await readEntry(latecomer))?.chips).toBe(55_000)
+  const knockouts: { eliminator_id: string; bounty_rps: number }[] = await read(
+    `knockouts?tournament_id=eq.${id}`,
+  )
+  const bountiesOf = (who: string) =>
+    knockouts.filter(({ eliminator_id }) => eliminator_id === ids.get(who)).map((one) => one.bounty_rps)
+  expect(bountiesOf(latecomer)).toEqual([50])
+  expect(bountiesOf(third)).toEqual(Array(others.length + 2).fill(50))
+  expect(knockouts).toHaveLength(others.length + 3)
+})
