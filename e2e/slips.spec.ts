@@ -19,7 +19,7 @@ const takeBack = (page: Page, name: string, label = 'Отменить') =>
 
 /** Two taps of a nervous finger, 0.2 seconds apart however busy the machine is. */
 async function hitTwice(button: Locator) {
-  await button.click({ trial: true })
+  await button.scrollIntoViewIfNeeded()
   const box = await button.boundingBox()
   const page = button.page()
   const devTools = await page.context().newCDPSession(page)
@@ -102,7 +102,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await row(desk, first).getByRole('button', { name: first }).click()
   await press(desk, 'Re-entry')
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
-  await row(desk, first).getByRole('button', { name: 'Убрать RE' }).click()
+  await row(desk, first).getByRole('button', { name: '−RE' }).click()
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
   // A stack typed as the product prints it.
@@ -114,7 +114,6 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await expect(row(hall, third)).not.toContainText('55 000')
 
   // Without a connection the wrong one goes out, comes back, and the right one goes.
-  await hall.waitForFunction(() => navigator.serviceWorker.controller)
   await hall.context().setOffline(true)
   await eliminate(hall, wrong, latecomer)
   await takeBack(hall, wrong, 'Вернуть в игру')

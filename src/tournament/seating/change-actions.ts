@@ -48,9 +48,14 @@ function toSent({ entry, change: { chips, ...changes }, seen, gained, knocker }:
 /** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
 function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
   const changed = Object.keys(columns) as (keyof typeof columns)[]
+  /** Who had come back by the re-entry that was taken from him went out without it. */
+  const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
   return {
     entry: { ...entry, ...columns } as Registration,
-    change: Object.fromEntries(changed.map((column) => [column, entry[column]])),
+    change: {
+      ...Object.fromEntries(changed.map((column) => [column, entry[column]])),
+      ...(mayBeOut && { status: 'playing' }),
+    },
     seen: REQUESTS_SEEN.filter((column) => column in columns),
     gained: -(gained ?? chips - entry.chips),
   }

@@ -90,7 +90,7 @@ export function tellBounties(
   const [winner, head] = [knocker.player?.name ?? '', knockedOut.player?.name ?? '']
   const target = findTarget(targets, knockedOut.player_id)
   return [
-    isKnockout(tournament_format) && `🥊 Нокаут! Баунти ${knockout_bounty ?? 0} RPS: ${winner}`,
+    isKnockout(tournament_format) && `🥊 Нокаут! Баунти ${knockout_bounty ?? 0} RPS начислен: ${winner}`,
     target && `🎯 Охота! ${winner} получает ${target.bounty_rps} RPS за голову ${head}`,
   ]
     .filter(Boolean)
