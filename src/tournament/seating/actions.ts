@@ -2,43 +2,20 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useMemo, useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { expectChange, readShown } from '@/core/writing/expected-changes.ts'
+import { readShown } from '@/core/writing/expected-changes.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { runWrite } from '@/core/writing/run-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { finishTournament } from '../record/calculate-ratings.ts'
 import { changeActions } from './change-actions.ts'
-import { type EntryContext, type EntryRules, toDone } from './entry-context.ts'
+import type { EntryContext, EntryRules } from './entry-context.ts'
 import { leavingActions } from './leaving-actions.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { registerActions } from './register-actions.ts'
 import { seatActions } from './seat-actions.ts'
 
-/** Who did not come, and how the tournament ends. */
+/** How the tournament ends. */
 const endingActions = (context: EntryContext) => ({
-  /** Entries of people who didn't come. Their places go to those who wait in the queue. */
-  removeRegistrations(entries: Registration[]) {
-    const { done, failed } = context.rules.texts.remove
-    const ids = entries.map((entry) => entry.id)
-    return context.write({
-      name: `remove ${ids}`,
-      expected: [
-        expectChange<Registration[]>(
-          registrationsKey(context.tournament.id),
-          (shown) => shown.filter((entry) => !ids.includes(entry.id)),
-          ids,
-        ),
-      ],
-      async send() {
-        for (const id of ids)
-          await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
-        return true
-      },
-      done: () => done(toDone(entries)),
-      failed,
-    })
-  },
-
   /** Gives those who are out their places anew, by the time at which they went. */
   rankPlayers: (texts: Messages<true>) =>
     context.write({

@@ -1,10 +1,14 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { addonCount, reentryCount } from '../record/fields.ts'
+import { isInPlay } from './entries.ts'
 import { type EntryContext, placeOf, toDone } from './entry-context.ts'
 import { atSeat } from './entry-texts.ts'
+import { type Registration, registrationsKey } from './queries.ts'
 import { makePlaceholderEmail, type NamedPerson } from './registration-lists.ts'
-import { TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
+import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
 interface Place {
   chips?: number
@@ -50,6 +54,13 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
 /** Who comes while the others play is in play as soon as he has a seat. */
 const atSeatOnce = (seat: number | null | undefined): Place =>
   seat ? { seat_number: seat, is_playing: true } : {}
+
+const toSameEntry = (entry: Registration): NewEntry => ({
+  player_id: entry.player_id,
+  chips: entry.chips,
+  seat_number: entry.seat_number,
+  is_playing: isInPlay(entry),
+})
 
 export const registerActions = (context: EntryContext) => {
   /** The words about somebody who was entered, where he sits, and the way out again. */
@@ -102,6 +113,45 @@ export const registerActions = (context: EntryContext) => {
         done: (playerId) => tellEntered('registerExistingPlayer', { name, playerId, seat }),
         failed: context.rules.texts.registerExistingPlayer.failed,
       }),
+
+    /** Entries of people who didn't come. Their places go to those who wait in the queue. */
+    removeRegistrations(entries: Registration[]) {
+      const { done, failed } = context.rules.texts.remove
+      const ids = entries.map((entry) => entry.id)
+      const names = namesOf(entries)
+      const message = done(toDone(entries))
+      const enterAgain = () =>
+        context.write({
+          name: `enter again ${ids}`,
+          async send() {
+            const outcomes = await register(context, entries.map(toSameEntry))
+            const refusal = outcomes.find((outcome) => outcome.refusal)?.refusal
+            if (refusal) throw new Refused(refusal)
+            return true
+          },
+          done: tellTakenBack(message, names),
+          failed: TAKING_BACK_FAILED,
+        })
+      // What somebody has bought would be lost.
+      const isPlain = entries.every((entry) => !reentryCount(entry) && !addonCount(entry))
+      return context.write({
+        name: `remove ${ids}`,
+        expected: [
+          expectChange<Registration[]>(
+            registrationsKey(context.tournament.id),
+            (shown) => shown.filter((entry) => !ids.includes(entry.id)),
+            ids,
+          ),
+        ],
+        async send() {
+          for (const id of ids)
+            await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
+          return true
+        },
+        done: tell(message, { names, offer: isPlain ? toTakeBack(enterAgain) : undefined }),
+        failed,
+      })
+    },
   }
 }
 
