@@ -105,6 +105,13 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
   await tend()
   expect(await queue()).toEqual(['owner!'])
   expect(await enter('owner')).toEqual({ success: true, error: null })
+
+  // Entered by mistake, he waits again in his turn, and his offer runs on.
+  const place = { p_tournament_id: tournament, p_player_id: kit.players.owner, p_position: 1 }
+  const back = { ...place, p_notified_at: new Date(Date.now() - 60_000).toISOString() }
+  expect((await clients.staff.rpc('return_to_queue', back)).error?.code).toBe('42501')
+  expect((await clients.player.rpc('return_to_queue', back)).error).toBeNull()
+  expect(await queue()).toEqual(['owner!'])
 })
 
 it('offers places as the director makes room, and while latecomers are taken', async () => {
