@@ -118,7 +118,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await eliminate(desk, others[2] ?? '', second)
   await hall.context().setOffline(false)
   for (const page of [desk, hall])
-    await expect(page.getByRole('tab', { name: 'Активные (20)' })).toBeVisible()
+    await expect(page.getByRole('tab', { name: 'Активные (20)' })).toBeVisible({ timeout: 20_000 })
 
   // Those who are left fit at two tables, and later at one.
   const goOut = async (people: string[]) => {

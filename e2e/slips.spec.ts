@@ -90,7 +90,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await hall.getByLabel('Имя нового игрока').fill(latecomer)
   await press(hall, 'Добавить')
   await expect(hall.getByText(`${latecomer} · Стол 2, место`)).toBeVisible()
-  await press(hall, 'Закрыть')
+  await hall.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).click()
 
   const [first = '', second = '', third = '', wrong = '', fourth = '', ...others] = names
   await hall.getByRole('tab', { name: 'Активные (20)' }).click()
