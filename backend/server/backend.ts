@@ -140,12 +140,15 @@ export async function startBackend(resources: Resources): Promise<Door> {
     }
     const outgoing = await offer.service(incoming)
     if (!request.complete) passOver(request)
-    if (!isOpenFile(outgoing.body)) await hold(outgoing.body?.length ?? 0)
+    const size = isOpenFile(outgoing.body) ? 0 : (outgoing.body?.length ?? 0)
+    await hold(size)
+    // The same answer may be ready for hundreds at this moment.
+    if (size > SMALL && !isOwn) await takeRound(asker)
     return outgoing
   }
 
   async function health(): Promise<Outgoing> {
-    await database.run('select 1')
+    await database.answers()
     return json(200, { status: 'ok' })
   }
 

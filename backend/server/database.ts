@@ -26,6 +26,8 @@ export interface Question {
 }
 
 export interface Database {
+  /** Answers as soon as the database does, however many wait for theirs. */
+  answers(): Promise<void>
   /** One statement as the owner of the schema, past all row rules. */
   run: Run
   /** Several statements in one text, without values. */

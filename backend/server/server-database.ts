@@ -9,7 +9,7 @@ import { Refusal } from './exchange.ts'
  * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
  * of their own: however long their questions keep the database busy, members don't queue behind them.
  */
-export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6 }
+export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1 }
 
 /**
  * A connection keeps the plan of every statement that has a name, which takes some eighty times the room of its text.
@@ -29,6 +29,7 @@ export async function openServer(address: string): Promise<Database> {
     authenticated: createPool(address, connections.authenticated),
     service_role: createPool(address, connections.service_role),
     own: createPool(address, connections.own),
+    pulse: createPool(address, connections.pulse),
   }
   const { own } = pools
   const known = new Set<string>()
@@ -86,6 +87,9 @@ export async function openServer(address: string): Promise<Database> {
 
   await own.query('select 1')
   return {
+    answers: async () => {
+      await pools.pulse.query('select 1').catch(blame)
+    },
     run: runOn(own),
     script: async (sql) => {
       await own.query(sql).catch(blame)

@@ -1,5 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { createTurns } from './turns.ts'
 
 it('keeps room for others, whatever one asks for and however it ends', async () => {
@@ -20,11 +20,14 @@ it('keeps room for others, whatever one asks for and however it ends', async () 
 })
 
 it('gives up what takes longest once others wait for its place', async () => {
+  vi.useFakeTimers()
   const take = createTurns({ each: 2, all: 2, givesWay: true })
   const endless = () =>
     take('a', (stop) => new Promise((_, failed) => Object.assign(stop, { now: () => failed('stopped') })))
-  const long = Promise.allSettled([endless(), endless()])
-  await expect(take('b', async () => 'answer')).resolves.toBe('answer')
-  await expect(take('b', async () => 'another')).resolves.toBe('another')
-  void long
+  const long = [endless(), endless()].map((work) => work.catch(String))
+  const waiting = take('b', async () => 'answer')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(await Promise.race(long)).toBe('stopped')
+  expect(await waiting).toBe('answer')
+  vi.useRealTimers()
 })

@@ -22,6 +22,7 @@ interface Options {
 const MOST_WAITING = 500
 const LOOK_EVERY_MS = 100
 const LONG_MS = 1000
+const GREEDY_MS = 6000
 
 /**
  * Does only so much at a time; what askers want beyond that waits, and each asker's in turn. However much one of them
@@ -49,7 +50,7 @@ export function createTurns({ each, all, givesWay = false }: Options) {
     }
   }
 
-  /** Of the asker who has taken the most time, the longest work. */
+  /** The longest work of whoever has the most time under way, if that is more than anybody needs. */
   function stopLongest() {
     if (busy < all) {
       clearInterval(looking)
@@ -60,7 +61,7 @@ export function createTurns({ each, all, givesWay = false }: Options) {
     const taken = (asker: string) =>
       [...running].reduce((sum, work) => sum + (work.asker === asker ? now - work.stop.since : 0), 0)
     const [longest] = [...running]
-      .filter(({ stop }) => stop.since < now - LONG_MS && stop.now)
+      .filter(({ asker, stop }) => stop.since < now - LONG_MS && taken(asker) > GREEDY_MS && stop.now)
       .sort((a, b) => taken(b.asker) - taken(a.asker) || a.stop.since - b.stop.since)
     longest?.stop.now?.()
     if (longest) longest.stop.now = undefined

@@ -60,11 +60,20 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
     return describe(opened.account, opened.sessionId, opened.token)
   }
 
+  const renewing = new Map<string, ReturnType<typeof renew>>()
+
+  /** Who brings a token while it is being renewed gets the same answer. */
+  function refresh(token: string) {
+    const renewed = renewing.get(token) ?? renew(token).finally(() => renewing.delete(token))
+    renewing.set(token, renewed)
+    return renewed
+  }
+
   /**
    * Each refresh token leads to the next, which it gives again as long as that one is unused: a phone may
    * have lost the answer. Used later than that, it is a copy that somebody else holds.
    */
-  async function refresh(token: string) {
+  async function renew(token: string) {
     const next = tokens.successor(token)
     const renewed = await database.transaction(async (run) => {
       const held = await run<{ session_id: string; user_id: string; is_copy: boolean }>(

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
-import type { Run } from '../database.ts'
+import type { Database, Run } from '../database.ts'
 import { type Incoming, json, type Outgoing, Refusal, type Resources, type Service } from '../exchange.ts'
+import { createTurns } from '../turns.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { findType } from './file-types.ts'
@@ -38,7 +39,9 @@ const REPLACE = `on conflict (bucket_id, name) do update
   set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
 /** The file buckets. Who may read or write a file is decided by the row rules of `storage.objects`. */
-export async function createStorageService({ database, settings }: Resources): Promise<Service> {
+export async function createStorageService(resources: Resources): Promise<Service> {
+  const { settings } = resources
+  const database = inTurns(resources.database)
   const contents = createContents(join(settings.dataDir, 'files'))
   const changeFiles = await createChanges(database, contents)
 
@@ -98,6 +101,7 @@ export async function createStorageService({ database, settings }: Resources): P
   }
 
   const selectFile = 'select name, version, metadata from storage.objects where bucket_id = $1 and name = $2'
+  const selectPublic = `${selectFile} and exists (select from storage.buckets where id = $1 and public)`
 
   async function give(
     { query, headers }: Incoming,
@@ -135,10 +139,11 @@ export async function createStorageService({ database, settings }: Resources): P
     }
   }
 
-  async function givePublic(incoming: Incoming, bucketId: string, name: string): Promise<Outgoing> {
-    const bucket = await findBucket(bucketId)
-    if (!bucket.public) return refuse(404, 'not_found', 'Object not found')
-    return give(incoming, async () => (await database.run<StoredFile>(selectFile, [bucketId, name])).rows[0])
+  function givePublic(incoming: Incoming, bucketId: string, name: string): Promise<Outgoing> {
+    return give(
+      incoming,
+      async () => (await database.run<StoredFile>(selectPublic, [bucketId, name])).rows[0],
+    )
   }
 
   async function giveToCaller(incoming: Incoming, bucketId: string, name: string): Promise<Outgoing> {
@@ -197,6 +202,18 @@ async function* measure(
     if (measured.beginning.length < 16)
       measured.beginning = Buffer.concat([measured.beginning, piece.subarray(0, 16)])
     yield piece
+  }
+}
+
+/** Files leave most connections to the tables. */
+const AT_A_TIME = { each: 2, all: 6 }
+
+function inTurns(database: Database): Database {
+  const takeTurn = createTurns(AT_A_TIME)
+  return {
+    ...database,
+    transaction: (work, caller) =>
+      takeTurn(String(caller?.claims.sub), () => database.transaction(work, caller)),
   }
 }
 
