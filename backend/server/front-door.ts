@@ -107,15 +107,20 @@ export async function openDoor(
     url: `http://${name}:${(server.address() as AddressInfo).port}`,
     async close() {
       isClosing = true
+      const patience = setTimeout(() => {
+        allAnswered()
+        server.closeAllConnections()
+      }, CLOSING_PATIENCE_MS)
       // It goes on listening meanwhile: an answer may need others from this same server.
       if (unanswered.size)
         await new Promise<void>((done) => {
           allAnswered = done
-          setTimeout(done, CLOSING_PATIENCE_MS).unref()
         })
       const closed = new Promise((done) => server.close(done))
-      server.closeAllConnections()
+      const idle = setInterval(() => server.closeIdleConnections(), 20)
       await closed
+      clearInterval(idle)
+      clearTimeout(patience)
     },
   }
 }
