@@ -1,6 +1,7 @@
 import { Globe, Settings } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
+import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
@@ -51,7 +52,9 @@ export default function TournamentVovivuduPage() {
       strip={VOVIVUDU_STRIP}
       sheet={{ tabs: VOVIVUDU_MORE_TABS }}
     >
-      <OfflineIndicator />
+      <PanelNotices>
+        <OfflineIndicator />
+      </PanelNotices>
       {clock && openTab.tab.id !== 'overview' && <ClockBar clock={clock} />}
       <QueryState query={list}>
         {(tournaments) => <PanelScreen tab={openTab.tab} data={{ ...shared, tournaments }} />}

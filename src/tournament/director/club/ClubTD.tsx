@@ -1,6 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
@@ -33,7 +34,9 @@ export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
   const record = useTournament(tournamentId)
   return (
     <div className={classes.screen}>
-      <OfflineIndicator />
+      <PanelNotices>
+        <OfflineIndicator />
+      </PanelNotices>
       <QueryState query={record}>
         {(tournament) =>
           tournament ? (
