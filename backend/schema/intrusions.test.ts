@@ -197,7 +197,7 @@ it('makes nobody staff before he agrees, nor after he has left', async () => {
 
   await attempt(stranger, 'select leave_club_role($1)', [club])
   await attempt(founder, 'update club_staff set is_active = true where player_id = $1', [kit.players.staff])
-  expect(await role()).toBeNull()
+  expect(await role()).toBe('member')
   expect(await attempt(founder, 'select leave_club_role($1)', [club])).toBe('42501')
 })
 

@@ -1,25 +1,16 @@
 import type { IncomingMessage } from 'node:http'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database.ts'
-import { watchDisk } from './disk.ts'
-import {
-  findOrigin,
-  type Incoming,
-  json,
-  type Outgoing,
-  Refusal,
-  type Resources,
-  type Service,
-} from './exchange.ts'
-import { type Door, type Exchange, findPeer, openDoor } from './front-door.ts'
+import { findOrigin, json, type Outgoing, Refusal, type Resources, type Service } from './exchange.ts'
+import { type Door, type Exchange, findPeer, lineOf, openDoor } from './front-door.ts'
 import { createFunctionsService } from './functions/service.ts'
+import { createLimits, KB, MB } from './limits.ts'
 import { createRealtime } from './realtime/service.ts'
 import { createRestService } from './rest/service.ts'
-import { createRoom } from './room.ts'
 import { createStaticFiles } from './static-files.ts'
 import { createStorageService, isUpload } from './storage/service.ts'
 import { createRounds } from './turns.ts'
-import { checkValues, isOpenFile, passOver, readBody } from './wire.ts'
+import { passOver, readBody } from './wire.ts'
 
 interface Offer {
   service: Service
@@ -33,17 +24,13 @@ interface Offer {
   takesFile?(method: string, path: string): boolean
 }
 
-const KB = 1024
-const MB = 1024 * KB
 /** Lists are sent by members only. */
 const VISITORS_LIMIT = 64 * KB
 /** The functions store the results of whole seasons. */
 const OWN_LIMIT = 32 * MB
-/** For bodies and answers that are under way. Smaller ones than this aren't counted. */
-const MEMORY = 48 * MB
-const SMALL = 16 * KB
 
 const EXPIRED = 'JWT expired or not valid'
+const NOTHING = Buffer.alloc(0)
 
 /** Everything behind one address: the services, the realtime connections and the built application. */
 export async function startBackend(resources: Resources): Promise<Door> {
@@ -82,20 +69,19 @@ export async function startBackend(resources: Resources): Promise<Door> {
     },
   }
   const staticFiles = createStaticFiles(settings)
-  const enterMemory = createRoom(MEMORY)
-  const isDiskScarce = watchDisk(settings.dataDir)
+  const limitsOf = createLimits(settings.dataDir, takeRound)
   let isClosing = false
 
   async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
     const { method = 'GET', headers, url = '/' } = request
     const [, address = '', search = ''] = /^([^?]*)(.*)$/s.exec(url) ?? []
+    if (address === '/health') return health()
+    const peer = findPeer(request)
     const [, name = '', path = ''] =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
-    if (address === '/health') return health()
-    const peer = findPeer(request)
     if (!offer) {
-      await takeRound(peer)
+      await takeRound(lineOf(peer))
       return staticFiles(method, address, headers, search)
     }
     if (method === 'OPTIONS') return preflight(request)
@@ -105,46 +91,23 @@ export async function startBackend(resources: Resources): Promise<Door> {
     if (!offer.open?.test(path) && !tokens.isKey(String(key))) return noKey
     const caller = await findCaller(request)
     if (!caller) return offer.badToken
-    const isOwn = caller.role === 'service_role'
-    if (isClosing && !isOwn) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
 
-    const asker = String(caller.claims.sub ?? peer)
-    const hold = async (bytes: number) => {
-      if (bytes < SMALL || isOwn) return
-      const leave = await enterMemory(asker, bytes, exchange.abort)
-      if (!leave)
-        throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
-      exchange.onEnd(leave)
-    }
-    const isFile = offer.takesFile?.(method, path)
-    const isLarge =
-      !(Number(headers['content-length'] ?? SMALL) < SMALL) && method !== 'GET' && method !== 'HEAD'
-    if (isLarge && !isOwn && (await isDiskScarce()))
-      throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
-    const limit = isOwn ? OWN_LIMIT : caller.role === 'anon' ? VISITORS_LIMIT : offer.limit
-    const body = isFile ? Buffer.alloc(0) : await readBody(request, limit, hold)
-    if (!isOwn) {
-      checkValues(body)
-      await takeRound(asker)
-    }
-    const incoming: Incoming = {
-      method,
-      path,
-      query,
-      headers,
-      body,
-      source: isFile ? request : undefined,
-      caller,
-      peer,
-      origin: findOrigin(request.headers),
-    }
-    const outgoing = await offer.service(incoming)
+    const isFile = offer.takesFile?.(method, path) ?? false
+    const source = isFile ? request : undefined
+    const rest = { method, path, query, headers, source, caller, peer, origin: findOrigin(headers) }
+    if (caller.role === 'service_role')
+      return offer.service({ ...rest, body: isFile ? NOTHING : await readBody(request, OWN_LIMIT) })
+    if (isClosing) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
+    const asker = String(caller.claims.sub ?? lineOf(peer))
+    const limits = limitsOf(asker, exchange)
+    await limits.spareDisk(request)
+    const body = isFile
+      ? NOTHING
+      : await limits.read(request, caller.role === 'anon' ? VISITORS_LIMIT : offer.limit)
+    await takeRound(asker)
+    const outgoing = await offer.service({ ...rest, body })
     if (!request.complete) passOver(request)
-    const size = isOpenFile(outgoing.body) ? 0 : (outgoing.body?.length ?? 0)
-    await hold(size)
-    // The same answer may be ready for hundreds at this moment.
-    if (size > SMALL && !isOwn) await takeRound(asker)
-    return outgoing
+    return limits.give(outgoing)
   }
 
   async function health(): Promise<Outgoing> {

@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import type { AddressInfo, Socket } from 'node:net'
+import { type AddressInfo, isIPv6, type Socket } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { isUnreadable, json, type Outgoing, Refusal } from './exchange.ts'
 import type { Settings } from './settings.ts'
@@ -73,7 +73,7 @@ export async function openDoor(
   })
   const connections = new Map<string, number>()
   server.on('connection', (socket: Socket) => {
-    const { remoteAddress = '' } = socket
+    const remoteAddress = lineOf(socket.remoteAddress ?? '')
     const count = (by: number) => {
       const now = (connections.get(remoteAddress) ?? 0) + by
       if (now) connections.set(remoteAddress, now)
@@ -134,6 +134,14 @@ export function findPeer({ socket, headers }: IncomingMessage): string {
     .split(',')
     .at(-1)
   return (isThisMachine(direct) && forwarded?.trim()) || direct
+}
+
+/** Whoever has a line of the newer kind has endless addresses, of which the first half stays the same. */
+export function lineOf(peer: string): string {
+  if (!isIPv6(peer) || peer.includes('.')) return peer
+  const [beginning = '', end] = peer.split('::').map((part) => part.split(':').filter(Boolean))
+  const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
+  return [...beginning, ...gap, ...(end ?? [])].slice(0, 4).join(':')
 }
 
 function refuse(error: unknown): Outgoing {

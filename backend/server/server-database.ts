@@ -1,9 +1,10 @@
-import { createHash } from 'node:crypto'
 import type { Socket } from 'node:net'
 import pg from 'pg'
 import { actAs, actingValues } from './acting.ts'
 import type { Database, Run } from './database.ts'
 import { Refusal } from './exchange.ts'
+import { createPlanNames } from './kept-plans.ts'
+import { listenOnServer } from './listen.ts'
 
 /**
  * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
@@ -11,14 +12,7 @@ import { Refusal } from './exchange.ts'
  */
 export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1 }
 
-/**
- * A connection keeps the plan of every statement that has a name, which takes some eighty times the room of its text.
- * Requests can be worded in endless ways, so only those that come again get one, until there are so many bytes of them.
- */
-const LONGEST_KEPT = 4000
-const MOST_KEPT = 60_000
-const MOST_KNOWN = 5000
-/** Then another connection takes the place of this one, and what it has kept is free again. */
+/** Then another takes the place of a connection, and what it has kept is free again. */
 const LIFETIME_S = 600
 
 export async function openServer(address: string): Promise<Database> {
@@ -32,27 +26,7 @@ export async function openServer(address: string): Promise<Database> {
     pulse: createPool(address, connections.pulse),
   }
   const { own } = pools
-  const known = new Set<string>()
-  const kept = new WeakMap<pg.PoolClient, { names: Set<string>; bytes: number }>()
-
-  /** The name under which this connection keeps the statement's plan; without one it is planned each time. */
-  function nameOf(sql: string, client: pg.PoolClient): string | undefined {
-    if (sql.length > LONGEST_KEPT) return undefined
-    const name = createHash('sha1').update(sql).digest('base64')
-    if (!known.has(name)) {
-      if (known.size >= MOST_KNOWN) known.clear()
-      known.add(name)
-      return undefined
-    }
-    const own = kept.get(client) ?? { names: new Set(), bytes: 0 }
-    kept.set(client, own)
-    if (own.names.has(name)) return name
-    if (own.bytes + sql.length > MOST_KEPT) return undefined
-    own.names.add(name)
-    own.bytes += sql.length
-    return name
-  }
-
+  const nameOf = createPlanNames<pg.PoolClient>()
   const runOn =
     (target: pg.Pool | pg.PoolClient): Run =>
     async <T>(sql: string, values?: unknown[]) => {
@@ -178,31 +152,4 @@ function blame(error: unknown): never {
     details: null,
     hint: null,
   })
-}
-
-/** Listening needs a connection of its own; a lost one is opened again until the listener leaves. */
-async function listenOnServer(
-  address: string,
-  channel: string,
-  heard: (payload: string) => void,
-  resumed: () => void,
-) {
-  let isWanted = false
-  let client: pg.Client
-  const connect = async () => {
-    client = new pg.Client({ connectionString: address, keepAlive: true })
-    client.on('notification', (notice) => heard(notice.payload ?? ''))
-    // The end follows each error, also that of a connection which was never made.
-    client.on('error', () => {})
-    client.once('end', () => setTimeout(reconnect, 500).unref())
-    await client.connect()
-    await client.query(`listen ${pg.escapeIdentifier(channel)}`)
-  }
-  const reconnect = () => isWanted && connect().then(resumed, () => {})
-  await connect()
-  isWanted = true
-  return async () => {
-    isWanted = false
-    await client.end()
-  }
 }

@@ -13,11 +13,11 @@ const PASS_OVER_MS = 30_000
 /** Who takes nothing of his answer for so long is gone. */
 const STALLED_MS = 30_000
 
-/** Reads the whole body, once `hold` has found the memory that it will take. */
+/** Reads the whole body, once `hold` has found the memory that it takes. */
 export async function readBody(
   request: IncomingMessage,
   limit: number,
-  hold: (bytes: number) => Promise<void>,
+  hold?: (bytes: number) => Promise<void>,
 ): Promise<Buffer> {
   const announced = request.headers['transfer-encoding']
     ? limit
@@ -26,7 +26,7 @@ export async function readBody(
   let size = 0
   try {
     if (announced > limit) throw tooLarge(limit)
-    await hold(announced)
+    await hold?.(announced)
     for await (const chunk of request.iterator({ destroyOnReturn: false })) {
       size += chunk.length
       if (size > limit) throw tooLarge(limit)

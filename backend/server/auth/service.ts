@@ -1,4 +1,5 @@
 import type { Resources, Service } from '../exchange.ts'
+import { lineOf } from '../front-door.ts'
 import { createAdmin } from './admin.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'
@@ -17,7 +18,7 @@ export function createAuthService(resources: Resources): Service {
     const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')
     const handler = handlers[`${incoming.method} ${route}`]
     if (!handler) throw refusal('not_found')
-    return handler(incoming, readBody(incoming.body))
+    return handler({ ...incoming, peer: lineOf(incoming.peer) }, readBody(incoming.body))
   }
 }
 

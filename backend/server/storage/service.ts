@@ -4,15 +4,10 @@ import { type Incoming, json, type Outgoing, Refusal, type Resources, type Servi
 import { createTurns } from '../turns.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
-import { findType } from './file-types.ts'
 import { listFolder } from './list-folder.ts'
-import { readUpload, Unreadable } from './upload.ts'
-
-interface Bucket {
-  public: boolean
-  file_size_limit: number | null
-  allowed_mime_types: string[] | null
-}
+import { refuse } from './refuse.ts'
+import { createStoring } from './store-file.ts'
+import { Unreadable } from './upload.ts'
 
 interface StoredFile {
   name: string
@@ -20,23 +15,8 @@ interface StoredFile {
   metadata: { mimetype: string; cacheControl: string }
 }
 
-/** The client finds the status in the body; the answer itself is always a 400. */
-function refuse(status: number, error: string, message: string): never {
-  throw new Refusal(400, { statusCode: String(status), error, message })
-}
-
 /** What the hosted store takes in a name. */
 const TAKEN_NAME = /^[\w/!.*'() &$@=;:+,?-]{1,1024}$/
-
-/** What a form needs around its file. */
-const ENVELOPE_BYTES = 2000
-const TOO_LARGE = 'The object exceeded the maximum allowed size'
-
-/** Takes back what was only done to hear whether it is allowed. */
-class OnlyTried extends Error {}
-
-const REPLACE = `on conflict (bucket_id, name) do update
-  set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
 /** The file buckets. Who may read or write a file is decided by the row rules of `storage.objects`. */
 export async function createStorageService(resources: Resources): Promise<Service> {
@@ -45,60 +25,7 @@ export async function createStorageService(resources: Resources): Promise<Servic
   const contents = createContents(join(settings.dataDir, 'files'))
   const changeFiles = await createChanges(database, contents)
 
-  async function findBucket(id: string) {
-    const { rows } = await database.run<Bucket>(
-      'select public, file_size_limit, allowed_mime_types from storage.buckets where id = $1',
-      [id],
-    )
-    return rows[0] ?? refuse(404, 'Bucket not found', 'Bucket not found')
-  }
-
-  async function store(
-    incoming: Incoming,
-    bucketId: string,
-    name: string,
-    replaces: boolean,
-  ): Promise<Outgoing> {
-    const { caller, headers } = incoming
-    const bucket = await findBucket(bucketId)
-    const most = bucket.file_size_limit ?? Number.POSITIVE_INFINITY
-    const addRow = (run: Run, version: string, metadata: object) =>
-      run<{ id: string; replaced: string | null }>(
-        `insert into storage.objects (bucket_id, name, version, owner_id, metadata)
-         values ($1, $2, $3, $4, $5::jsonb) ${replaces ? REPLACE : ''} returning id, replaced`,
-        [bucketId, name, version, caller.claims.sub ?? null, JSON.stringify(metadata)],
-      )
-    // What the row rules won't take needn't arrive and be written first.
-    const announced = Number(headers['content-length'] ?? most) - ENVELOPE_BYTES
-    if (announced > most) refuse(413, 'Payload too large', TOO_LARGE)
-    await database
-      .transaction(async (run) => {
-        await addRow(run, '', { size: Math.max(0, announced) })
-        throw new OnlyTried()
-      }, caller)
-      .catch((error) => {
-        if (!(error instanceof OnlyTried)) throw error
-      })
-
-    const upload = readUpload(incoming)
-    const measured = { size: 0, beginning: Buffer.alloc(0) }
-    const version = await contents.add(measure(upload.content, most, measured))
-    const type = findType(measured.beginning, upload.type)
-    if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type)) {
-      await contents.remove(version)
-      refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
-    }
-    const metadata = {
-      size: measured.size,
-      mimetype: type,
-      cacheControl: `max-age=${upload.cacheSeconds}`,
-    }
-    const id = await changeFiles(caller, [version], async (run) => {
-      const { rows } = await addRow(run, version, metadata)
-      return { value: rows[0]?.id, outdated: rows.flatMap((row) => row.replaced ?? []) }
-    })
-    return json(200, { Key: `${bucketId}/${name}`, Id: id })
-  }
+  const store = createStoring(database, contents, changeFiles)
 
   const selectFile = 'select name, version, metadata from storage.objects where bucket_id = $1 and name = $2'
   const selectPublic = `${selectFile} and exists (select from storage.buckets where id = $1 and public)`
@@ -180,7 +107,8 @@ export async function createStorageService(resources: Resources): Promise<Servic
     if (method !== 'POST' && method !== 'PUT')
       return refuse(405, 'not_allowed', `${method} is not possible here`)
     if (!TAKEN_NAME.test(name)) return refuse(400, 'InvalidKey', `Invalid key: ${name}`)
-    return store(incoming, second, name, method === 'PUT' || incoming.headers['x-upsert'] === 'true')
+    const replaces = method === 'PUT' || incoming.headers['x-upsert'] === 'true'
+    return store(incoming, { bucketId: second, name, replaces })
   }
 
   return (incoming) => answer(incoming).catch(sayWhy)
@@ -189,21 +117,6 @@ export async function createStorageService(resources: Resources): Promise<Servic
 /** Files come this way; lists and removals are JSON. */
 export const isUpload = (method: string, path: string) =>
   (method === 'POST' || method === 'PUT') && !path.startsWith('object/list/')
-
-/** Passes the pieces on, counts them, and keeps what tells a file's type. */
-async function* measure(
-  pieces: AsyncIterable<Buffer>,
-  most: number,
-  measured: { size: number; beginning: Buffer },
-) {
-  for await (const piece of pieces) {
-    measured.size += piece.length
-    if (measured.size > most) refuse(413, 'Payload too large', TOO_LARGE)
-    if (measured.beginning.length < 16)
-      measured.beginning = Buffer.concat([measured.beginning, piece.subarray(0, 16)])
-    yield piece
-  }
-}
 
 /** Files leave most connections to the tables. */
 const AT_A_TIME = { each: 2, all: 6 }

@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { lineOf } from './front-door.ts'
+
+it.each([
+  ['203.0.113.7', '203.0.113.7'],
+  ['::ffff:203.0.113.7', '::ffff:203.0.113.7'],
+  ['2001:db8:1:2:aaaa:bbbb:cccc:dddd', '2001:db8:1:2'],
+  ['2001:db8:1:2::7', '2001:db8:1:2'],
+  ['2001:db8::7', '2001:db8:0:0'],
+  ['::1', '0:0:0:0'],
+])('knows the line of %s', (address, line) => {
+  expect(lineOf(address)).toBe(line)
+})

@@ -1,0 +1,51 @@
+import type { IncomingMessage } from 'node:http'
+import { watchDisk } from './disk.ts'
+import { type Outgoing, Refusal } from './exchange.ts'
+import type { Exchange } from './front-door.ts'
+import { createRoom } from './room.ts'
+import type { TakeRound } from './turns.ts'
+import { checkValues, isOpenFile, readBody } from './wire.ts'
+
+export const KB = 1024
+export const MB = 1024 * KB
+
+/** For bodies and answers that are under way. Smaller ones than this are not counted. */
+const MEMORY = 48 * MB
+const SMALL = 16 * KB
+
+/** What the requests of one asker may take of the memory, the disk and everybody's time. */
+export function createLimits(dataDir: string, takeRound: TakeRound) {
+  const enterMemory = createRoom(MEMORY)
+  const isDiskScarce = watchDisk(dataDir)
+
+  return (asker: string, exchange: Exchange) => {
+    async function hold(bytes: number) {
+      if (bytes < SMALL) return
+      const leave = await enterMemory(asker, bytes, exchange.abort)
+      if (!leave)
+        throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
+      exchange.onEnd(leave)
+    }
+    return {
+      /** What is small and urgent is taken to the last. */
+      async spareDisk({ method, headers }: IncomingMessage) {
+        const isSmall = method === 'GET' || method === 'HEAD' || Number(headers['content-length']) < SMALL
+        if (!isSmall && (await isDiskScarce()))
+          throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
+      },
+      async read(request: IncomingMessage, limit: number): Promise<Buffer> {
+        const body = await readBody(request, limit, hold)
+        checkValues(body)
+        return body
+      },
+      async give(outgoing: Outgoing): Promise<Outgoing> {
+        const { body } = outgoing
+        if (isOpenFile(body) || !body || body.length < SMALL) return outgoing
+        await hold(body.length)
+        // The same answer may be ready for hundreds at this moment.
+        await takeRound(asker)
+        return outgoing
+      },
+    }
+  }
+}
