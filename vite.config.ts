@@ -25,7 +25,7 @@ async function openPage({ request }: { request: Request }): Promise<Response> {
     async (given) => ((await isOwn(given)) ? given : ((await readStored()) ?? given)),
     async () => (await readStored()) ?? Response.error(),
   )
-  const patience = new Promise((passed) => setTimeout(passed, 3000)).then(readStored)
+  const patience = new Promise((passed) => setTimeout(passed, 2500)).then(readStored)
   return (await Promise.race([answer, patience])) ?? answer
 }
 

@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
-import { openDirectorWindow, signInToBackend } from './director.ts'
+import { openClubScreen, openDirectorWindow, signInToBackend } from './director.ts'
+import { openProxy } from './proxy.ts'
 
 const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
 
@@ -76,4 +77,53 @@ test('a director goes on without a connection, and everything arrives once', asy
     await expect(window.getByRole('tab', { name: 'Активные (6)' })).toBeVisible()
     await expect(window.getByRole('button', { name: 'Старт', exact: true })).toBeVisible()
   }
+})
+
+test('a club’s panel and its tournament open from the device while the server is away', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(120_000)
+  const { read, write } = await signInToBackend(request)
+  const mark = Date.now()
+  const name = `За дверью ${mark}`
+  const [club] = await read('clans?select=id&name=eq.Полночь')
+  const start_time = new Date().toISOString()
+  const [{ id }] = await write('tournaments', { name, clan_id: club.id, start_time, status: 'running' })
+  const p_people = NAMES.map((person) => ({ name: `${person} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const entries = `tournament_registrations?select=id,status,player:players(name)&tournament_id=eq.${id}`
+  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+  const p_changes = (await read(entries)).map((entry: { id: string }) => ({ id: entry.id, ...play }))
+  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+
+  const proxy = await openProxy()
+  const page = await openClubScreen(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
+  await expect(page.getByText('Играют')).toBeVisible()
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  proxy.isServerAway = true
+  await page.reload()
+  await expect(page.getByText('Сервер не отвечает')).toBeVisible()
+  await page.getByRole('button', { name: 'Турниры' }).first().click()
+  await page.getByRole('button', { name }).first().click()
+  const parts = page.getByRole('navigation', { name: 'Разделы турнира' })
+  await parts.getByRole('button', { name: 'Игроки' }).click()
+  await page.getByRole('tab', { name: 'Активные (8)' }).click()
+  const gone = ['Вера', 'Анна', 'Захар']
+  for (const person of gone)
+    await page
+      .getByRole('listitem')
+      .filter({ hasText: `${person} ${mark}` })
+      .getByRole('button', { name: 'Исключить' })
+      .click()
+  await expect(page.getByText('3 действия ожидает синхронизации')).toBeVisible()
+
+  proxy.isServerAway = false
+  const readGone = async () => {
+    const out = await read(`${entries}&status=eq.eliminated&order=final_position.desc`)
+    return out.map(({ player }: { player: { name: string } }) => player.name)
+  }
+  await expect.poll(readGone, { timeout: 30_000 }).toEqual(gone.map((person) => `${person} ${mark}`))
+  await page.context().close()
+  proxy.close()
 })

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { startOfflineActions } from '@/offline/offline-actions.ts'
 import { keepReadings } from '@/offline/readings.ts'
+import { WaitingNotice } from '@/offline/WaitingNotice.tsx'
 import { askAboutLateClock, isLateClock } from '@/tournament/clock/late-changes.tsx'
 import { expectClock } from '@/tournament/director/expected-clock.ts'
 import { expectEntries } from '@/tournament/seating/late-changes.ts'
@@ -27,5 +28,5 @@ export default function OfflineWork({ accountId }: { accountId: string }) {
       for (const stop of stops) stop()
     }
   }, [queries, accountId])
-  return null
+  return <WaitingNotice />
 }

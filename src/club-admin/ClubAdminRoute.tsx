@@ -12,6 +12,7 @@ import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useSite } from '@/core/site/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
 import { type Club, ClubProvider, useClub } from './club-context.tsx'
@@ -34,7 +35,7 @@ export default function ClubAdminRoute() {
 
 /** The panel for those who run a club; for everybody else, the way to one. */
 function ClubAdminGate() {
-  const { club, isVovivudu, loading: isClubLoading, error, retry } = useClub()
+  const { club, isVovivudu, loading: isClubLoading, isPaused, error, retry } = useClub()
   const { user, loading: isSessionLoading } = useAuth()
   const [loadingTimedOut, setLoadingTimedOut] = useState(false)
   const founding = useInAddress('found')
@@ -49,7 +50,14 @@ function ClubAdminGate() {
   }, [isClubLoading, isSessionLoading])
 
   const isLoading = isClubLoading || isSessionLoading
-  if (isLoading && !loadingTimedOut) return <WaitingState text="Загрузка панели клуба…" full />
+  if (isLoading && (isPaused || !loadingTimedOut))
+    return (
+      <Unread
+        query={{ isError: false, isPaused, refetch: retry }}
+        waiting={<WaitingState text="Загрузка панели клуба…" full />}
+        full
+      />
+    )
   if (!user)
     return (
       <PublicPage width="list">

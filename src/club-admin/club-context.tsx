@@ -61,7 +61,6 @@ export function useUserClub() {
     queryFn: () => readUserClub(user?.id ?? '', chosen),
     enabled: Boolean(user),
     staleTime: LASTING_MS,
-    retry: 2,
   })
   const { club = null, role = null } = query.data ?? {}
   useFollowedClub(club?.id)
@@ -76,8 +75,9 @@ export function useUserClub() {
     isVovivudu,
     canManageTournaments: isVovivudu,
     canManageStaff: isAdmin,
-    // Without a connection the lookup waits, and says nothing yet.
     loading: loading || (Boolean(user) && query.isPending),
+    /** The lookup waits for the connection, and says nothing yet. */
+    isPaused: query.isPaused,
     /** The lookup failed, which is not the same as having no club. */
     error: query.data === undefined ? query.error : null,
     retry: query.refetch,

@@ -4,14 +4,9 @@ import { type ReactNode, useEffect } from 'react'
 import { watchConnection } from '@/core/backend/connection.ts'
 import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
 import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
-import { plural } from '@/ui/format.ts'
 import classes from './OfflineIndicator.module.css'
 import { useOfflineActions } from './offline-actions.ts'
-import { ACTIONS } from './words.ts'
-
-/** The words keep their form from five on. */
-const describePending = (count: number) =>
-  `${count} ${plural(Math.min(count, 5), ACTIONS)} ожидает синхронизации`
+import { describePending } from './words.ts'
 
 /** Whether the work here reaches the others: says offline, sending, waiting, and for a moment restored. */
 export function OfflineIndicator() {
@@ -21,16 +16,10 @@ export function OfflineIndicator() {
 
   return (
     <>
-      <NoticeBar isShown={!isOnline || (wasOffline && !isSyncing && !pending)} isOnline={isOnline}>
-        {isOnline ? (
-          'Подключение восстановлено · Все данные синхронизированы'
-        ) : (
-          <span className={classes.offline}>
-            Оффлайн-режим
-            <span data-minor={pending > 0 || undefined}> · Таймер и управление работают локально</span>
-            {pending > 0 && ` · ${describePending(pending)}`}
-          </span>
-        )}
+      <NoticeBar isShown={!pending && !isSyncing && (!isOnline || wasOffline)} isOnline={isOnline}>
+        {isOnline
+          ? 'Подключение восстановлено · Все данные синхронизированы'
+          : 'Оффлайн-режим · Таймер и управление работают локально'}
       </NoticeBar>
       <Card isShown={isOnline && isSyncing} title="Синхронизация данных...">
         {syncProgress && (

@@ -97,7 +97,9 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
   }
 
   async function sync() {
-    const { data } = await renewSession()
+    const { data, error } = await renewSession()
+    if (!data.session && !error)
+      toast.warning('Войдите снова', 'Браузер забыл, кто вы. Сделанное без связи отправится после входа')
     if (data.session?.user.id !== accountId) return
     change({ isSyncing: true })
     const { synced } = await syncPendingActions({

@@ -1,2 +1,8 @@
+import { plural } from '@/ui/format.ts'
+
 /** What a person calls the changes that wait on his device. */
 export const ACTIONS = ['действие', 'действия', 'действий'] as const
+
+/** The words keep their form from five on. */
+export const describePending = (count: number) =>
+  `${count} ${plural(Math.min(count, 5), ACTIONS)} ожидает синхронизации`

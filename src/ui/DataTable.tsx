@@ -4,9 +4,10 @@ import { DataTableCards } from './DataTableCards.tsx'
 import { DataTableColumns } from './DataTableColumns.tsx'
 import { type Column, type Order, sortRows } from './data-table.ts'
 import { SearchField } from './SearchField.tsx'
-import { EmptyState, FailedState, WaitingRows } from './States.tsx'
+import { EmptyState, WaitingRows } from './States.tsx'
 import { isFound } from './search.ts'
 import type { Selection } from './selection.ts'
+import { type Reading, Unread } from './Unread.tsx'
 import { useScreen } from './use-screen.ts'
 
 interface DataTableProps<Row> {
@@ -15,7 +16,7 @@ interface DataTableProps<Row> {
   /** Undefined while they are being read. */
   rows: readonly Row[] | undefined
   /** Where the rows come from, so that a failure is shown and can be tried again. */
-  query?: { isError: boolean; refetch: () => unknown }
+  query?: Reading
   /** Headline of that failure. */
   failed?: string
   /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
@@ -102,8 +103,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   }
 
   const list = () => {
-    if (!rows)
-      return query?.isError ? <FailedState title={failed} onRetry={query.refetch} /> : <WaitingRows />
+    if (!rows) return <Unread query={query} failed={failed} waiting={<WaitingRows />} />
     if (!rows.length) return empty
     if (!found.length) return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
     const arrangement = { ...settings, rows: found, order, onOrder, page, onPage }

@@ -1,7 +1,6 @@
-import { useDebouncedValue } from '@mantine/hooks'
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { AwayState, FailedState, WaitingState } from './States.tsx'
+import { Unread } from './Unread.tsx'
 
 interface QueryStateProps<T> {
   query: UseQueryResult<T>
@@ -14,9 +13,6 @@ interface QueryStateProps<T> {
   children: (data: T) => ReactNode
 }
 
-/** Time to find on the device what was read there before. */
-const LOOKING_UP_MS = 1000
-
 const holdsNothing = (data: unknown) => Array.isArray(data) && !data.length
 
 /** Waiting, without connection, failed, empty or the data: data once read stays on screen while it is read again. */
@@ -25,13 +21,9 @@ export function QueryState<T>({
   empty,
   isEmpty = holdsNothing,
   failed,
-  waiting = <WaitingState />,
+  waiting,
   children,
 }: QueryStateProps<T>) {
-  const [isAway] = useDebouncedValue(query.isPaused, LOOKING_UP_MS)
-  if (query.data === undefined) {
-    if (query.isError) return <FailedState title={failed} onRetry={() => query.refetch()} />
-    return query.isPaused && isAway ? <AwayState /> : waiting
-  }
+  if (query.data === undefined) return <Unread query={query} failed={failed} waiting={waiting} />
   return empty && isEmpty(query.data) ? empty : children(query.data)
 }

@@ -2,7 +2,7 @@ import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { getBestAccessToken } from './access-token.ts'
 
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
-const PATIENCE_MS = 3500
+const PATIENCE_MS = 3000
 const LONGEST_PATIENCE_MS = 8000
 /** After such a silence it is worth asking. */
 const SILENCE_MS = 3000

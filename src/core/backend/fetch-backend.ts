@@ -1,9 +1,9 @@
 import { isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
 
 /** Reason to doubt that an answer will come. */
-const SLOW_MS = 2500
+const SLOW_MS = 2000
 /** A busy backend may still answer somebody who asked before it was given up; one that is gone won't. */
-const LONGEST_WAIT_MS = 7000
+const LONGEST_WAIT_MS = 5500
 
 /**
  * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing

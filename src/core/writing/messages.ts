@@ -1,7 +1,7 @@
 import type { ToastOffer } from '@/ui/ToastText.tsx'
 import { toast } from '@/ui/toast.ts'
 import { createLogger } from '../logger.ts'
-import { failureText, isRefusal } from './write.ts'
+import { failureText, isRefusal, isUnreachable } from './write.ts'
 
 const log = createLogger('Write')
 
@@ -15,8 +15,8 @@ export interface Messages<T> {
   /** Headline of a failure; the reason follows it. */
   failed?: string
   /**
-   * Shows a failure on the page instead of in a toast, and takes it off (null) for another try. A
-   * refusal speaks for itself; anything else is told by `failed`.
+   * Shows a failure on the page instead of in a toast, and takes it off (null) for another try. A refusal and a
+   * lost connection speak for themselves; anything else is told by `failed`.
    */
   showFailure?: (text: string | null) => void
 }
@@ -39,7 +39,7 @@ export function tellWaiting<T>(messages: Messages<T>, result: T | undefined) {
 export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {
   log.warn(failed ?? 'a change failed:', error)
   const reason = failureText(error)
-  if (showFailure) showFailure(isRefusal(error) ? reason : (failed ?? reason))
+  if (showFailure) showFailure(isRefusal(error) || isUnreachable(error) ? reason : (failed ?? reason))
   else if (failed) toast.error(failed, reason)
   else toast.error(reason)
 }

@@ -1,0 +1,18 @@
+import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
+import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
+import { useOfflineActions } from './offline-actions.ts'
+import { describePending } from './words.ts'
+
+/** On every screen: what was done without a connection is kept. */
+export function WaitingNotice() {
+  const { isOnline } = useNetworkStatus()
+  const { pendingActionsCount: pending } = useOfflineActions()
+  return (
+    !isOnline &&
+    pending > 0 && (
+      <NoticeBar isShown isOnline={isOnline}>
+        Оффлайн-режим · {describePending(pending)}
+      </NoticeBar>
+    )
+  )
+}
