@@ -1,6 +1,7 @@
-import { Button, Group, Modal, Text } from '@mantine/core'
+import { Button, Modal, Text } from '@mantine/core'
 import { useState } from 'react'
 import { AccentTheme } from './AccentTheme.tsx'
+import classes from './ConfirmHost.module.css'
 import { useQuestion } from './confirm.tsx'
 
 /** Questions are also asked by dialogs, which lie at 200. */
@@ -27,7 +28,7 @@ export function ConfirmHost() {
             {last.text}
           </Text>
         )}
-        <Group justify="flex-end" gap="md">
+        <div className={classes.answers}>
           <Button variant="default" onClick={() => question?.answer(false)}>
             {last?.refusal ?? 'Отмена'}
           </Button>
@@ -38,7 +39,7 @@ export function ConfirmHost() {
           >
             {last?.action}
           </Button>
-        </Group>
+        </div>
       </Modal>
     </AccentTheme>
   )

@@ -115,7 +115,9 @@ export const theme = createTheme({
     // The kit finds readable words only for a colour that is named.
     Badge: { defaultProps: { color: 'accent' }, styles: { root: besideText } },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
-    InputWrapper: { styles: { label: { fontSize: fontSizes.sm } } },
+    InputWrapper: {
+      styles: { label: { fontSize: fontSizes.sm }, description: { marginBottom: spacing.xs } },
+    },
     TextInput: { defaultProps: { size: 'md' } },
     NumberInput: { defaultProps: { size: 'md' } },
     PasswordInput: {
@@ -141,12 +143,7 @@ export const theme = createTheme({
         centered: true,
         overlayProps: { backgroundOpacity: 0.7, blur: 2 },
       },
-      // What lies behind is nearly as dark.
-      styles: {
-        content: { border: `1px solid ${dark[4]}` },
-        close,
-        title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
-      },
+      styles: { close, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
     },
     Notification: { defaultProps: { closeButtonProps } },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },

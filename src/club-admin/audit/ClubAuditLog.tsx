@@ -71,7 +71,7 @@ function AuditLog({ log }: { log: AuditEntry[] }) {
             <>
               {figures.today}{' '}
               {trend !== 0 && (
-                <small style={{ color: trend > 0 ? 'var(--live)' : 'var(--danger)' }}>
+                <small style={{ color: trend > 0 ? 'var(--live)' : 'var(--mantine-color-danger-3)' }}>
                   {trend > 0 ? '↑' : '↓'} {Math.abs(trend)}
                 </small>
               )}

@@ -22,7 +22,7 @@ export function FinanceOverview({ stats, pool, coefficient }: FinanceOverviewPro
           lines={[
             ['Всего игроков', stats.totalPlayers],
             ['Активные', stats.activePlayers, 'var(--live)'],
-            ['Выбыли', stats.eliminatedPlayers, 'var(--danger)'],
+            ['Выбыли', stats.eliminatedPlayers, 'var(--mantine-color-danger-3)'],
             ['Всего реентри', stats.totalReentries],
             ['Всего аддонов', stats.totalAddons],
             ['Всего входов', stats.totalEntries],
