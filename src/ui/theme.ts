@@ -176,5 +176,7 @@ export const cssVariables: CSSVariablesResolver = () => ({
     '--mantine-color-placeholder': '#8c8c8c',
     '--mantine-color-error': danger[4],
     '--mantine-color-disabled': dark[5],
+    '--mantine-color-gray-light': dark[5],
+    '--mantine-color-gray-light-hover': dark[4],
   },
 })

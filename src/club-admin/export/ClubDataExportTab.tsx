@@ -51,7 +51,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Reg
           ['Призовой', `${formatNumber(pool)} RPS`],
         ]}
       />
-      <SimpleGrid minColWidth="16rem">
+      <SimpleGrid cols={{ base: 1, sm: 2, xl: 4 }}>
         {EXPORTS.map((one) => {
           const Icon = ICONS[one.kind]
           const needsEntries = one.kind === 'registrations' || one.kind === 'financial'
