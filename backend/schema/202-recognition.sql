@@ -58,8 +58,7 @@ create index if not exists club_contacts_phone_idx on club_contacts (app.phone_k
 create index if not exists club_contacts_telegram_username_idx on club_contacts (lower(telegram_username));
 
 -- Players who have one of these contacts, and which: their own, or with `clan_id` one that a club keeps about them.
-drop function if exists app.players_with_contact(jsonb);
-create function app.players_with_contact(person jsonb)
+create or replace function app.players_with_contact(person jsonb)
 returns table (player_id uuid, clan_id uuid, contact integer)
 -- A plan for each person would take longer than the search for him.
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
@@ -87,10 +86,9 @@ end $$;
 
 -- The player whom these contacts and this name mean, or null for somebody new. A club's own people come first, then who
 -- has proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose
--- contacts differ, and of several namesakes it means none; whom the club has entered itself goes before who has come under
--- that name. `others` lists players whom he has been told apart from.
--- Without a club, the platform looks among its own. Who signs in can only be somebody who has not done so before, and
--- for a club only somebody whom it has brought in itself.
+-- contacts differ, and of several namesakes it means none; but whom the club has entered itself goes before who has come
+-- under that name. `others` lists players whom he has been told apart from. Without a club, the platform looks among its
+-- own. Who signs in can only be somebody who has not done so before, and for a club only somebody whom it has brought in.
 create or replace function app.find_person(person jsonb, club uuid default null, signs_in boolean default false)
 returns uuid
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
@@ -169,9 +167,12 @@ begin
   if own.id is null or club is not null then
     return own;
   end if;
-  update public.players set
+  update public.players as player set
       email = coalesce(contacts.email, email), phone = coalesce(contacts.phone, phone),
-      telegram_username = coalesce(contacts.telegram_username, telegram_username)
+      telegram_username = coalesce(contacts.telegram_username, telegram_username),
+      telegram = case when exists (
+        select from public.players as other where other.telegram = contacts.telegram and other.id <> own.id)
+        then telegram else coalesce(contacts.telegram, telegram) end
     where id = own.id returning * into own;
   with meant as (
     select known.player_id, known.clan_id from app.players_with_contact(proven) as known

@@ -24,7 +24,7 @@ language sql stable security definer set search_path = '' as $$
     from public.game_results as own join public.game_results as other on other.game_id = own.game_id
     where own.player_id = p_met_by group by other.player_id
   ), found as (
-    select player.*, app.name_key(player.name) as key,
+    select player.*,
       row_number() over (order by times desc nulls last, strpos(app.name_key(player.name), sought.name) = 1 desc,
         case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last,
         app.name_key(player.name), player.id) as place

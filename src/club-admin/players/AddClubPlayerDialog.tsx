@@ -3,8 +3,14 @@ import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { OtherPerson } from '@/player/search/OtherPerson.tsx'
-import { describeKnown, type SoughtPerson, useKnownPlayers } from '@/player/search/recognition.ts'
+import {
+  describeKnown,
+  findPlayers,
+  type SoughtPerson,
+  useKnownPlayers,
+} from '@/player/search/recognition.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -40,6 +46,13 @@ const PAST: [keyof NewClubPlayer, string][] = [
   ['elo_rating', 'Рейтинг (ELO)'],
 ]
 
+const toSought = ({ name, phone, email, telegram_username }: NewClubPlayer): SoughtPerson => ({
+  name,
+  phone,
+  email,
+  telegram_username,
+})
+
 function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => void }) {
   // Looked up whenever a field is left.
   const [typed, setTyped] = useState<SoughtPerson>({})
@@ -52,7 +65,16 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       name: (name) => (name.trim() ? null : 'Введите покерный ник'),
       games_played: (_, player) => findContradiction(player) ?? null,
     },
-    submit: (_, player) => addClubPlayer(clubId, player, others),
+    async submit(_, player) {
+      const person = toSought(player)
+      const [found] = await findPlayers(clubId, [{ ...person, others }])
+      // Whoever is quicker than the lookup must not take somebody in whom he has not seen.
+      if (found && found.id !== known?.id) {
+        setTyped(person)
+        throw new Refused(`Игрок «${found.name}» уже есть. Проверьте, он ли это`)
+      }
+      return addClubPlayer(clubId, player, others)
+    },
     done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
@@ -63,8 +85,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       ...input,
       onBlur: (event: unknown) => {
         onBlur?.(event)
-        const { name, phone, email, telegram_username } = form.values
-        setTyped({ name, phone, email, telegram_username })
+        setTyped(toSought(form.values))
       },
     }
   }
