@@ -103,8 +103,8 @@ begin
 end $$;
 
 drop function if exists public.set_club_rating(uuid, uuid, integer, integer, integer, integer);
--- A member's club rating as his club states it: the results that follow are added on top. Games, wins and
--- places that are not given go on counting as before.
+-- A member's club rating as his club states it: the results that follow are added on top. Figures that are not
+-- given go on counting as before.
 create or replace function public.set_club_rating(
   p_clan_id uuid,
   p_player_id uuid,
@@ -121,14 +121,16 @@ begin
   elsif not exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
-  perform app.check_figures(p_rating, p_games, p_wins, p_top3);
+  perform app.check_figures(coalesce(p_rating, 100), p_games, p_wins, p_top3);
   perform from public.players where id = p_player_id for no key update;
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
   perform app.note_correction(p_player_id, p_clan_id, elo_rating, p_rating, p_reason)
     from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
 
-  update public.club_ratings set base_elo = p_rating, rated_since = clock_timestamp()
-    where clan_id = p_clan_id and player_id = p_player_id;
+  if p_rating is not null then
+    update public.club_ratings set base_elo = p_rating, rated_since = clock_timestamp()
+      where clan_id = p_clan_id and player_id = p_player_id;
+  end if;
   if num_nonnulls(p_games, p_wins, p_top3) > 0 then
     update public.club_ratings set
       games_played_imported = coalesce(p_games, games_played), wins_imported = coalesce(p_wins, wins),
@@ -178,9 +180,8 @@ end $$;
 
 create or replace function app.take_figures(club uuid, player uuid, person jsonb) returns void
 language sql as $$
-  select public.set_club_rating(
-    club, player, coalesce((person ->> 'rating')::integer, 100), coalesce((person ->> 'games')::integer, 0),
-    coalesce((person ->> 'wins')::integer, 0), coalesce((person ->> 'top3')::integer, 0))
+  select public.set_club_rating(club, player, (person ->> 'rating')::integer, (person ->> 'games')::integer,
+                                (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
 -- Brings somebody into the club: the player whom `p_player_id` or `app.find_person` names, else a new one.

@@ -17,9 +17,20 @@ type Past = Pick<NewClubPlayer, 'games_played' | 'wins' | 'top3'>
 export const findContradiction = ({ games_played, wins, top3 }: Past) =>
   Math.max(wins, top3) > games_played ? 'Побед и призовых мест больше, чем турниров' : undefined
 
-/** As the backend takes a person. Figures of a beginner are left out, so that he keeps those that he has there. */
-export function toWire(player: NewClubPlayer, replacesFigures = false) {
+/** Which figures are to be stored. */
+export interface ToldFigures {
+  rating: boolean
+  /** With victories and places. */
+  games: boolean
+}
+
+const beyondBeginner = ({ games_played, wins, top3, elo_rating }: NewClubPlayer): ToldFigures => ({
+  rating: elo_rating !== EMPTY_CLUB_PLAYER.elo_rating,
+  games: Math.max(games_played, wins, top3) > 0,
+})
+
+/** As the backend takes a person. Of figures that are left out he keeps those that he has there. */
+export function toWire(player: NewClubPlayer, told = beyondBeginner(player)) {
   const { games_played: games, wins, top3, elo_rating: rating, ...person } = player
-  const hasPast = games > 0 || wins > 0 || top3 > 0 || rating !== EMPTY_CLUB_PLAYER.elo_rating
-  return hasPast || replacesFigures ? { ...person, rating, games, wins, top3 } : person
+  return { ...person, ...(told.rating && { rating }), ...(told.games && { games, wins, top3 }) }
 }

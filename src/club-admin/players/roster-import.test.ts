@@ -51,8 +51,8 @@ it('tells people who stand there twice from namesakes', () => {
   ])
 })
 
-it('sends figures of beginners only for members, whose own they replace', () => {
-  const rows = read('Ник', 'Анна', '', 'Борис', 'Вера', 'Верочка') ?? []
+it('replaces the figures of members that the file tells, be it those of a beginner', () => {
+  const rows = read('Ник,Рейтинг', 'Анна,100', '', 'Борис,100', 'Вера,', 'Верочка,') ?? []
   const [anna, vera] = ['a', 'v'].map((id) => ({ id, name: id, is_member: id === 'a', club: null, games: 0 }))
   const matched = matchRoster(rows, [anna ?? null, null, vera ?? null, vera ?? null])
   expect(matched.map(({ problem }) => problem)).toEqual([
@@ -68,10 +68,11 @@ it('sends figures of beginners only for members, whose own they replace', () => 
     [undefined, ['v']],
     [undefined, undefined],
   ])
-  expect(matched.map((row) => [toStored(row).updates, 'rating' in toStored(row)])).toEqual([
-    [true, true],
-    [false, false],
-    [false, false],
-    [false, false],
+  const sent = matched.map(toStored)
+  expect(sent.map((row) => [row.updates, 'rating' in row, 'games' in row])).toEqual([
+    [true, true, false],
+    [false, false, false],
+    [false, false, false],
+    [false, false, false],
   ])
 })

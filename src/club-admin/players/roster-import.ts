@@ -4,7 +4,13 @@ import type { TableLine } from '@/core/import/table-file.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { wholeNumber } from '@/ui/typed-number.ts'
 import { firstPhone, normalizePhone, normalizeTelegramUsername } from './contacts.ts'
-import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer, toWire } from './new-player.ts'
+import {
+  EMPTY_CLUB_PLAYER,
+  findContradiction,
+  type NewClubPlayer,
+  type ToldFigures,
+  toWire,
+} from './new-player.ts'
 
 /** The names that the columns of a roster may have. */
 export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
@@ -21,6 +27,8 @@ export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
 /** One line of a roster. */
 export interface RosterRow extends ImportRow {
   player: NewClubPlayer
+  /** What the line says of his past, be it nothing but zeros. */
+  told: ToldFigures
   /** Others in the file have the same name, so that it tells nobody apart. */
   isNamesake: boolean
   known: KnownPlayer | null
@@ -44,7 +52,11 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
       top3,
       elo_rating: wholeNumber(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
     }
-    return { id: String(line), player, problem: findProblem(player), isNamesake: false, known: null }
+    const told = {
+      rating: text('elo_rating') !== '',
+      games: [text('games_played'), text('wins'), text('top3')].some((figure) => figure !== ''),
+    }
+    return { id: String(line), player, told, problem: findProblem(player), isNamesake: false, known: null }
   })
   return compareRows(rows)
 }
@@ -106,9 +118,9 @@ export function matchRoster(rows: readonly RosterRow[], found: readonly (KnownPl
   )
 }
 
-/** A line as the backend stores it. A member's figures are replaced, also by those of a beginner. */
-export const toStored = ({ player, known, isNamesake, others }: RosterRow) => ({
-  ...toWire(player, known?.is_member),
+/** A line as the backend stores it. Of a member's figures those are replaced that it tells. */
+export const toStored = ({ player, told, known, isNamesake, others }: RosterRow) => ({
+  ...toWire(player, known?.is_member ? told : undefined),
   others,
   player_id: known?.id ?? null,
   updates: known?.is_member ?? false,
