@@ -21,7 +21,7 @@ interface EntryButtonProps {
 /** The one step that is open to this person: enter, take an offered place, queue up. */
 export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps) {
   const { isAuthenticated } = useAuth()
-  const { player, entry, now, state } = useEntry(tournament)
+  const { player, entry, now, state, isPending } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
   const { pathname, search } = useLocation()
@@ -44,7 +44,7 @@ export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps
       className={classes.step}
       color={color}
       loading={isBusy}
-      disabled={!player}
+      disabled={!player || isPending}
       onClick={act}
     >
       {text}

@@ -8,11 +8,18 @@ import { type ListedTournament, useQueuePlaces } from './queries.ts'
 export function useEntry(tournament: ListedTournament) {
   const { data: player } = useOwnPlayer()
   const id = player?.id ?? ''
-  const { data: entries } = usePlayerRegistrations(id)
-  const { data: waiting } = useQueuePlaces(id)
+  const { data: entries, isPending: waitsForEntries } = usePlayerRegistrations(id)
+  const { data: waiting, isPending: waitsForQueues } = useQueuePlaces(id)
   const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
   const entry = entries?.find(isHere)
   const place = waiting?.find(isHere)
   const now = useNow(place?.notified_at ? 'second' : 'minute')
-  return { player, entry, now, state: entryState(tournament, { entry, waiting: place }, now) }
+  return {
+    player,
+    entry,
+    now,
+    state: entryState(tournament, { entry, waiting: place }, now),
+    /** Whether he has a place isn't known yet. */
+    isPending: waitsForEntries || waitsForQueues,
+  }
 }
