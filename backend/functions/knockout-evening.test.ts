@@ -200,6 +200,8 @@ it('ends a knockout evening with slips as a pad of paper would', async () => {
   const { id: p_result_id } = await resultOf(second)
   expect((await owner.rpc('delete_game_result', { p_result_id })).error).toBeNull()
   points.delete(second)
+  const entry = { p_tournament_id: tournament, p_player_id: idOf(second) }
+  expect((await owner.rpc('remove_tournament_registration', entry)).error?.code).toBe('PT409')
   expect(await readAll()).toEqual(expected())
 
   const recount = async () => {

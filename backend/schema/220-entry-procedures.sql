@@ -101,8 +101,9 @@ begin
     elsif entry.status not in ('registered', 'confirmed', 'waitlisted') then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
-  elsif entry.final_position is not null and app.is_over(tournament.status) then
-    raise exception 'Турнир уже завершён, у игрока есть место' using errcode = 'PT409';
+  elsif app.is_over(tournament.status) and (entry.final_position is not null or entry.status = 'eliminated') then
+    -- Also without a result he has paid, and the places of the others stand.
+    raise exception 'Турнир уже завершён, игрок в нём играл' using errcode = 'PT409';
   end if;
   delete from public.tournament_registrations where id = entry.id;
   if app.in_play(entry.status) or entry.status = 'eliminated' then
