@@ -6,6 +6,7 @@ import type { OnVoiceAction } from '@/tournament/clock/voice/use-voice-assistant
 import { VoicePanel } from '@/tournament/clock/voice/VoicePanel.tsx'
 import { handleVoiceAction } from '@/tournament/director/voice-actions.ts'
 import { finishClubTournament } from '@/tournament/results/actions.ts'
+import { confirmSpokenEnd } from '@/tournament/seating/confirm-end.tsx'
 import type { ClubTournamentsPanel } from './with-tournaments.tsx'
 
 /** Commands to the tournament that runs. What they ask to see is on its director's screen. */
@@ -23,7 +24,8 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
   const show = () => openTab.open('tournaments', { tournament: tournament?.id })
   const act: OnVoiceAction = async (action, details) => {
     // In a club the end of a tournament also brings its results.
-    if (action === 'complete_tournament' && tournament) return Boolean(await finish(tournament))
+    if (action === 'complete_tournament' && tournament)
+      return (await confirmSpokenEnd(tournament.id)) && Boolean(await finish(tournament))
     return handleVoiceAction({ clock, show }, action, details)
   }
   return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />

@@ -3,13 +3,10 @@ const ONE_TAP_MS = 500
 /** How far a finger strays between the two; neighbouring buttons lie further apart. */
 const SAME_PLACE_PX = 30
 
-interface Place {
-  x: number
-  y: number
-}
-
-export interface Tap extends Place {
+export interface Tap {
   at: number
+  /** Missing where a key or a screen reader has pressed: it presses whatever the page has put the focus on. */
+  place?: { x: number; y: number }
   /** What it hits: a button, or whatever lies there. */
   control: unknown
   /** A stepper, where each tap counts however fast they come. */
@@ -23,18 +20,12 @@ export interface Tap extends Place {
 export function isRepeated(tap: Tap, before: Tap | undefined): boolean {
   if (!before || tap.at - before.at >= ONE_TAP_MS) return false
   if (tap.control === before.control) return !tap.isStepper
-  return Math.hypot(tap.x - before.x, tap.y - before.y) < SAME_PLACE_PX
+  const [here, there] = [tap.place, before.place]
+  return !here || !there || Math.hypot(here.x - there.x, here.y - there.y) < SAME_PLACE_PX
 }
 
 const CONTROLS = 'a, button, input, select, textarea, summary, [role="button"], [role="option"]'
 const PRESSING_KEYS = new Set(['Enter', ' '])
-
-/** Keys and screen readers press without a finger: what they press stands for its place. */
-function placeOf(event: MouseEvent, control: Element): Place {
-  if (event.detail) return { x: event.clientX, y: event.clientY }
-  const { x, y, width, height } = control.getBoundingClientRect()
-  return { x: x + width / 2, y: y + height / 2 }
-}
 
 /**
  * Two taps within half a second are one, on everything in the product that can be pressed. Steppers, which are
@@ -42,17 +33,23 @@ function placeOf(event: MouseEvent, control: Element): Place {
  */
 export function joinRepeatedTaps() {
   let last: Tap | undefined
+  /** Where the label of a field was hit: the browser presses the field in its stead. */
+  let onLabel: Tap['place']
 
   const take = (event: MouseEvent) => {
     // Scripts press on purpose.
     if (!event.isTrusted || !(event.target instanceof Element)) return
     const { target } = event
+    const here = event.detail ? { x: event.clientX, y: event.clientY } : undefined
     const labelled = target.closest('label')?.control
-    // The browser passes this tap on to the field itself.
-    if (labelled && !labelled.contains(target)) return
+    if (labelled && !labelled.contains(target)) {
+      onLabel = here
+      return
+    }
     const control = target.closest(CONTROLS) ?? target
     const isStepper = control.closest('[data-stepper]') !== null
-    const tap = { ...placeOf(event, control), at: event.timeStamp, control, isStepper }
+    const tap = { at: event.timeStamp, place: onLabel ?? here, control, isStepper }
+    onLabel = undefined
     if (isRepeated(tap, last)) {
       event.preventDefault()
       event.stopImmediatePropagation()

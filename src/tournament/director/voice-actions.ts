@@ -6,6 +6,7 @@ import type { ClockEvent } from '../clock/engine.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
+import { confirmSpokenEnd } from '../seating/confirm-end.tsx'
 import type { DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
@@ -123,6 +124,7 @@ export async function handleVoiceAction(
   if (isIncomplete) return false
   try {
     if (procedure && clock) {
+      if (procedure === 'complete_tournament' && !(await confirmSpokenEnd(clock.tournamentId))) return false
       await unwrap(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
       if (procedure === 'complete_tournament') await calculateCompleted(clock.tournamentId)
     }

@@ -5,7 +5,7 @@ import { confirm } from '@/ui/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { findField } from '../record/attendance.ts'
 import { LastStacks } from './LastStacks.tsx'
-import type { Registration } from './queries.ts'
+import { type Registration, readRegistrations } from './queries.ts'
 
 interface EndingTournament {
   id: string
@@ -56,4 +56,11 @@ export async function confirmEnd(
     tellFailure({ failed: 'Стеки не сохранены, турнир продолжается' }, error)
     return false
   }
+}
+
+/** The same for whoever has only said it, and may have been misheard. */
+export async function confirmSpokenEnd(id: string): Promise<boolean> {
+  const record = backendClient.from('tournaments').select('id, name, status').eq('id', id).single()
+  const [tournament, entries] = await Promise.all([unwrap(record), readRegistrations(id)])
+  return confirmEnd(tournament, entries)
 }

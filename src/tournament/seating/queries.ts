@@ -16,7 +16,8 @@ const selectRegistrations = (tournamentId: string) =>
     .order('created_at')
     .order('id')
 
-const readRegistrations = (tournamentId: string) => readAllRows(() => selectRegistrations(tournamentId))
+export const readRegistrations = (tournamentId: string) =>
+  readAllRows(() => selectRegistrations(tournamentId))
 
 export type Registration = Awaited<ReturnType<typeof readRegistrations>>[number]
 
