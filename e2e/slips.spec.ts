@@ -23,9 +23,11 @@ async function hitTwice(button: Locator) {
   const box = await button.boundingBox()
   const page = button.page()
   const devTools = await page.context().newCDPSession(page)
+  // Not a repetition of the step before.
+  await page.waitForTimeout(700)
   const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20, button: 'left', clickCount: 1 } as const
   const now = Date.now() / 1000
-  for (const timestamp of [now, now + 0.2])
+  for (const timestamp of [now - 0.2, now])
     for (const type of ['mousePressed', 'mouseReleased'] as const)
       await devTools.send('Input.dispatchMouseEvent', { ...at, type, timestamp })
   await devTools.detach()
