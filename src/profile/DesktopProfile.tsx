@@ -16,7 +16,7 @@ import { RatingTrend } from './RatingTrend.tsx'
 import { RecentForm } from './RecentForm.tsx'
 import { RegistrationRows } from './registrations/RegistrationRows.tsx'
 import { PlayerTickets } from './tickets/PlayerTickets.tsx'
-import type { ProfileArrangementProps } from './use-profile.ts'
+import { PROFILE_HEAD, type ProfileArrangementProps } from './use-profile.ts'
 import { WholeHistory } from './WholeHistory.tsx'
 import { DiamondWallet } from './wallet/DiamondWallet.tsx'
 
@@ -33,6 +33,7 @@ export function DesktopProfile({
   return (
     <PublicPage
       width="public"
+      head={PROFILE_HEAD}
       top={
         (notice || playing) && (
           <>

@@ -16,7 +16,7 @@ import { RecentForm } from './RecentForm.tsx'
 import { RecentTrend } from './RecentTrend.tsx'
 import { RegistrationCards } from './registrations/RegistrationCards.tsx'
 import { PlayerTickets } from './tickets/PlayerTickets.tsx'
-import type { ProfileArrangementProps } from './use-profile.ts'
+import { PROFILE_HEAD, type ProfileArrangementProps } from './use-profile.ts'
 import { DiamondWallet } from './wallet/DiamondWallet.tsx'
 
 const RECENT = 10
@@ -34,7 +34,7 @@ export function MobileProfile({
   const results = profile.results.slice(0, RECENT)
   const streak = getPrizeStreak(profile.results)
   return (
-    <PublicPage width="player">
+    <PublicPage width="player" head={PROFILE_HEAD}>
       {notice}
       <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} />
       {playing && <LiveTournamentBanner registration={playing} action="Открыть" onOpen={onOpenLobby} />}

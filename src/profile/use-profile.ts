@@ -43,6 +43,8 @@ export function useProfile(player: Player) {
 
 export type Profile = ReturnType<typeof useProfile>
 
+export const PROFILE_HEAD = { pageSlug: 'profile', defaultTitle: 'Мой профиль | Tavrello' }
+
 /** What an arrangement shows, and what the page around it opens. */
 export interface ProfileArrangementProps {
   profile: Profile

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
 import classes from './PlatformHome.module.css'
 
@@ -13,7 +14,7 @@ const RoleOffers = lazy(() => import('@/club/RoleOffers.tsx'))
 /** What the platform is, the way to work for those who run tournaments, and what is on for everybody. */
 export default function PlatformHome() {
   const { t } = useTranslation()
-  const { user, isAdmin } = useAuth()
+  const { user, isAdmin, loading } = useAuth()
   return (
     <PublicPage width="list" head={{ pageSlug: 'home' }} isFront>
       {user && (
@@ -27,6 +28,11 @@ export default function PlatformHome() {
         {isAdmin && (
           <Button component={Link} to="/vovivudu" size="lg" leftSection={<Timer size={20} />}>
             {t('start.openDirector')}
+          </Button>
+        )}
+        {!user && !loading && (
+          <Button component={Link} to={signInAddress('/club-admin')} size="lg">
+            {t('start.createClub')}
           </Button>
         )}
       </div>

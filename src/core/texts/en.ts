@@ -122,6 +122,7 @@ export const en: Texts = {
     platformLead:
       'Clock, seating, eliminations and results of a poker tournament — on the director’s phone and on every screen of the hall at once.',
     openDirector: 'Open the director’s desk',
+    createClub: 'Create a club',
     portalTitle: 'Upcoming tournaments',
     portalLead: 'What the city’s poker clubs have planned. Keeps itself up to date.',
     live: 'Running now',
