@@ -107,13 +107,14 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await press(phone, 'Скачать картинку')
   expect((await download).suggestedFilename()).toBe(`poker-result-Новичок_${mark}.png`)
   // The message about the picture has such a button, too.
-  await phone.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).click()
+  const dialog = phone.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Закрыть' }).click()
 
   await result.getByRole('link', { name: knocker }).click()
   await expect(phone).toHaveTitle(`${knocker} — профиль игрока | Tavrello`)
   await press(phone, 'Сравнить')
   await phone.getByPlaceholder('Поиск игрока...').fill(`новичок ${mark}`)
-  await press(phone, me)
-  await expect(phone.getByRole('dialog')).toContainText('Общие турниры (1)')
-  await expect(phone.getByRole('dialog')).toContainText('#1vs#2')
+  await dialog.getByRole('button', { name: me }).click()
+  await expect(dialog).toContainText('Общие турниры (1)')
+  await expect(dialog).toContainText('#1vs#2')
 })

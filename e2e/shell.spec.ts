@@ -65,6 +65,18 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   await expect(page).toHaveURL(/mode=aggregator/)
   await page.goBack()
   await expect.poll(placeOf).toBe(place)
+
+  // What is open over a page closes above the same place, each time.
+  const open = page.getByRole('button', { name: /Финал сезона/ })
+  for (const _ of ['first', 'second']) {
+    await open.scrollIntoViewIfNeeded()
+    await open.click()
+    const opened = await placeOf()
+    await page.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).click()
+    await expect(page).not.toHaveURL(/tournamentId=/)
+    await expect.poll(placeOf).toBe(opened)
+    await page.evaluate(() => window.scrollBy(0, -100))
+  }
 })
 
 test('a reload without a connection still opens the application, with what was last read', async ({

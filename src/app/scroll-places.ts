@@ -9,9 +9,9 @@ const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
 
 /** How far down each entry of the history was left. */
 const places = new Map<string, number>()
-/** Where the last step through the history leads: the page that it leaves may still scroll. */
-let goal = { entry: '', place: 0 }
-let shownPath: string | undefined
+/** Where a step through the history leads, until that page is drawn: the one that it leaves may still scroll. */
+let goal: { entry: string; place: number } | undefined
+let shown: { entry: string; path: string } | undefined
 let stopReturning: (() => void) | undefined
 
 /** The router gives each entry a key, except the first one of a page load. */
@@ -23,7 +23,8 @@ function watch() {
   window.addEventListener('pagehide', () => sessionStorage.setItem(STORED, JSON.stringify([...places])))
   window.addEventListener('popstate', ({ state }) => {
     const entry = nameEntry(state)
-    goal = { entry, place: places.get(entry) ?? 0 }
+    // The router hears of it first, and draws at once what it has.
+    if (entry !== shown?.entry) goal = { entry, place: places.get(entry) ?? 0 }
   })
   const remember = () => stopReturning ?? places.set(nameEntry(), window.scrollY)
   window.addEventListener('scroll', remember, { passive: true })
@@ -55,14 +56,13 @@ export function useScrollPlaces() {
   const isReturning = useNavigationType() === 'POP'
   // biome-ignore lint/correctness/useExhaustiveDependencies: each entry of the history counts once
   useLayoutEffect(() => {
-    const isFirst = shownPath === undefined
-    const isSamePage = shownPath === pathname
-    shownPath = pathname
-    if (isFirst) watch()
+    if (!shown) watch()
     stopReturning?.()
     const entry = nameEntry()
-    if (isReturning) returnTo(goal.entry === entry ? goal.place : (places.get(entry) ?? 0))
-    else if (isSamePage) places.set(entry, window.scrollY)
+    if (isReturning) returnTo(goal?.entry === entry ? goal.place : (places.get(entry) ?? 0))
+    else if (shown?.path === pathname) places.set(entry, window.scrollY)
     else window.scrollTo(0, 0)
+    shown = { entry, path: pathname }
+    goal = undefined
   }, [key])
 }
