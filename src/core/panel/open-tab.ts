@@ -52,20 +52,22 @@ export function useTabInAddress<Tab extends TabEntry>(
     if (tab.keepsDetails) left.current[tab.id] = details
   })
 
-  const show = (id: string, details: TabDetails, isSameEntry = false) => {
-    const next = new URLSearchParams([...search].filter(([key]) => isAround(key)))
-    next.set(name, id)
-    for (const [key, value] of Object.entries(details)) if (value) next.set(key, value)
-    setSearch(next, { replace: isSameEntry || String(next) === String(search) })
+  const addressOf = (id: string, details: TabDetails) => {
+    const address = new URLSearchParams([...search].filter(([key]) => isAround(key)))
+    address.set(name, id)
+    for (const [key, value] of Object.entries(details)) if (value) address.set(key, value)
+    return address
   }
   return {
     tab,
     details,
     async open(id, next = left.current[id] ?? {}) {
-      if (id !== tab.id && !(await mayLeave())) return
-      show(id, next)
+      const address = addressOf(id, next)
+      const isHere = String(address) === String(search)
+      if (!isHere && !(await mayLeave())) return
+      setSearch(address, { replace: isHere })
       window.scrollTo(0, 0)
     },
-    setDetails: (next) => show(tab.id, next, true),
+    setDetails: (next) => setSearch(addressOf(tab.id, next), { replace: true }),
   }
 }
