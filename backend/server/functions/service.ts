@@ -8,7 +8,7 @@ type WebFunction = (request: Request) => Promise<Response>
 const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
 const TIME_LIMIT = 60_000
 /** They mostly wait for others. */
-const AT_A_TIME = { each: 8, all: 60 }
+const AT_A_TIME = { each: 4, all: 60 }
 /** Browsers open these by their address. All others are called with a key or an access token. */
 const pages = new Set(['local-provider'])
 
