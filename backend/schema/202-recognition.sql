@@ -127,7 +127,7 @@ begin
     order by is_own desc, is_proven desc, contact nulls last, is_entered desc, is_exact desc limit 1);
 end $$;
 
--- Whether nothing refers to a player yet.
+-- Whether nothing refers to a player yet but the wallet that his profile makes when it opens; what moves in it does.
 create or replace function app.is_untouched(player uuid) returns boolean
 language plpgsql stable as $$
 declare
@@ -137,7 +137,7 @@ begin
   for link in
     select conrelid::regclass as relation, attname from pg_constraint
       join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f'
+    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'public.diamond_wallets'::regclass
   loop
     execute format('select exists (select from %s where %I = $1)', link.relation, link.attname) into is_used using player;
     if is_used then

@@ -148,7 +148,9 @@ it('gives a person whom a club has named for its staff his offer once he has pro
     return player
   }
   const typed = await name('td@club.ru')
-  const [before, after] = await signUp('Директор', 'td@club.ru')
+  const [before, after] = await signUp('Директор', 'td@club.ru', (player) =>
+    database.run('insert into diamond_wallets (player_id) values ($1)', [player]),
+  )
   expect(before).toEqual({ player: expect.not.stringMatching(typed), offers: [] })
   expect(after).toEqual({ player: typed, offers: ['admin'] })
   expect((await database.run('select from players where id = $1', [before.player])).rows).toEqual([])

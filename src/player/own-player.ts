@@ -6,10 +6,10 @@ import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 
 /** What everybody may know of a player. */
-export type Player = Awaited<ReturnType<typeof readPlayer>>
+export type Player = NonNullable<Awaited<ReturnType<typeof readPlayer>>>
 
 const readPlayer = (id: string) =>
-  unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).single())
+  unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).maybeSingle())
 
 /**
  * The player that the signed-in person is, kept current. An account that has none gets one. Without an account
@@ -28,7 +28,13 @@ export function useOwnPlayer() {
   const record = useLiveQuery({
     queryKey: ['player', id],
     enabled: Boolean(id),
-    queryFn: () => readPlayer(id),
+    async queryFn() {
+      const player = await readPlayer(id)
+      if (player) return player
+      // On another device he has proven who he is, and goes on as the player whom a club had entered.
+      const { data } = await found.refetch({ throwOnError: true })
+      return data ?? Promise.reject(new Error('No player'))
+    },
     initialData: found.data,
     initialDataUpdatedAt: found.dataUpdatedAt,
     follows: `player:${id}:record`,
