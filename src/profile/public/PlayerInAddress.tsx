@@ -1,7 +1,13 @@
+import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import type { PodiumPlayer } from '@/player/leaderboard/LeaderboardPodium.tsx'
-import { PlayerProfileModal } from './PlayerProfileModal.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
 import { usePublicPlayer } from './queries.ts'
+
+/** Fetched with the first press. */
+const PlayerProfileModal = lazy(() =>
+  import('./PlayerProfileModal.tsx').then((module) => ({ default: module.PlayerProfileModal })),
+)
 
 const PARAMETER = 'player'
 
@@ -19,5 +25,11 @@ export function PlayerInAddress({ known = [] }: PlayerInAddressProps) {
   const listed = known.find(({ id }) => id === value)
   const { data: found } = usePublicPlayer(listed ? '' : (value ?? ''))
   const player = listed ?? found ?? undefined
-  return <PlayerProfileModal player={player} opened={Boolean(value && player)} onClose={close} />
+  const shown = useLast(value)
+  if (!shown) return null
+  return (
+    <Suspense>
+      <PlayerProfileModal player={player} opened={Boolean(value && player)} onClose={close} />
+    </Suspense>
+  )
 }
