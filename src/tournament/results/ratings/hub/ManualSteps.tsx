@@ -1,4 +1,4 @@
-import { Alert, Button, Group } from '@mantine/core'
+import { Alert, Button, SimpleGrid } from '@mantine/core'
 import { Calculator, Globe, ListOrdered, Zap } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import type { Tournament } from '../../../record/queries.ts'
@@ -23,7 +23,7 @@ export function ManualSteps({ tournament, steps }: ManualStepsProps) {
             ? `Турнир "${tournament.name}" ещё не завершён`
             : 'Выберите завершённый турнир'}
       </Alert>
-      <Group gap="md">
+      <SimpleGrid minColWidth="11rem" spacing="sm" verticalSpacing="sm">
         <Button
           leftSection={<Zap size={18} />}
           disabled={!ended || isCalculating || isPublishing}
@@ -55,7 +55,7 @@ export function ManualSteps({ tournament, steps }: ManualStepsProps) {
         >
           {isPublishing ? 'Публикация...' : 'Опубликовать'}
         </Button>
-      </Group>
+      </SimpleGrid>
     </Card>
   )
 }

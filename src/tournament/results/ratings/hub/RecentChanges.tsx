@@ -1,7 +1,7 @@
-import { Badge } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -21,24 +21,22 @@ export const RecentChanges = ({ clanId }: { clanId?: string }) => (
           {(change) => (
             <Row
               key={change.id}
-              title={
-                <>
-                  {change.player_name ?? 'Неизвестный'}{' '}
-                  {Boolean(change.place) && <Badge variant="default">{change.place}-е место</Badge>}{' '}
-                  {Boolean(change.knockouts) && (
-                    <Badge variant="default">
-                      🥊 {change.knockouts} (+{change.bounties})
-                    </Badge>
-                  )}
-                </>
-              }
-              caption={`${change.tournament_name ?? 'Турнир'} • ${formatDayTime(change.created_at)}`}
+              leading={<PlaceBadge place={change.place} />}
+              title={change.player_name ?? 'Неизвестный'}
+              caption={[
+                change.tournament_name ?? 'Турнир',
+                formatDayTime(change.created_at),
+                Boolean(change.knockouts) && `🥊 ${change.knockouts} (+${change.bounties})`,
+              ]
+                .filter(Boolean)
+                .join(' · ')}
               figure={
                 <>
+                  <PointsChange points={change.elo_change} />
+                  <br />
                   <small>
                     {formatNumber(change.elo_before)} → {formatNumber(change.elo_after)}
-                  </small>{' '}
-                  <PointsChange points={change.elo_change} />
+                  </small>
                 </>
               }
             />
