@@ -1,4 +1,4 @@
-import { isOnline } from '@/core/backend/connection.ts'
+import { isOnline, onConnection } from '@/core/backend/connection.ts'
 
 /** Nobody stands in front of the hall's display who could answer. */
 const UNATTENDED = '/external-timer'
@@ -7,8 +7,9 @@ const UNATTENDED = '/external-timer'
 const ownScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.getAttribute('src')
 
 async function isOutdated() {
-  const answer = await fetch('/', { cache: 'no-cache' })
-  return answer.ok && !(await answer.text()).includes(`"${ownScript}"`)
+  const page = await (await fetch('/', { cache: 'no-cache' })).text()
+  if (!page.includes('id="root"')) throw new Error('somebody else answered')
+  return !page.includes(`"${ownScript}"`)
 }
 
 /**
@@ -36,8 +37,9 @@ export async function followVersions() {
   registration.addEventListener('updatefound', () => {
     registration.installing?.addEventListener('statechange', trySettling)
   })
-  document.addEventListener('visibilitychange', () => {
-    if (!document.hidden) registration.update().then(trySettling, () => {})
-  })
+  const lookForNewer = () => registration.update().then(trySettling, () => {})
+  document.addEventListener('visibilitychange', () => document.hidden || lookForNewer())
+  // A server that was away may have come back as a newer one.
+  onConnection((isBack) => isBack && lookForNewer())
   trySettling()
 }

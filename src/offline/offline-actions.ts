@@ -131,7 +131,7 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
     async keep(waiting) {
       await OfflineStore.queueAction({ ...waiting, account_id: accountId, timestamp: Date.now() })
       // From now on the device holds something that is nowhere else.
-      navigator.storage?.persist?.()
+      if (!state.pendingActionsCount) navigator.storage?.persist?.()
       await recount()
       tellOthers()
       triggerSync()
