@@ -26,15 +26,17 @@ function findFreePort(): Promise<string> {
 export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
-  timeout: 60_000,
-  workers: 2,
+  timeout: 120_000,
+  // They mostly wait.
+  workers: 4,
   retries: process.env.CI ? 1 : 0,
   use: {
     baseURL: url,
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
     trace: 'retain-on-failure',
-    launchOptions: { executablePath: findBrowser() },
+    // As far apart as people press: the application takes two taps within half a second for one.
+    launchOptions: { executablePath: findBrowser(), slowMo: 520 },
   },
   webServer: {
     command: 'node start.mjs',

@@ -64,7 +64,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await desk.getByLabel('Список игроков').fill(names.map((one, index) => `${index + 1}. ${one}`).join('\n'))
   await press(desk, 'Добавить всех (18)')
   await expect(desk.getByText('Добавлено 18 игроков')).toBeVisible()
-  await press(desk, 'Закрыть')
+  await desk.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   const late = names.slice(18)
   for (const one of late) {
     const [player] = await write('players?select=id', {

@@ -40,8 +40,11 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await press(owner, 'Добавить')
   await owner.getByLabel('Покерный ник').fill(`Друг ${mark}`)
   await owner.getByLabel('Email').fill(email)
-  await press(owner, 'Привязать к клубу')
-  await expect(owner.getByText('302 игрока')).toBeVisible()
+  // Whom the address leads to is shown first, and only then added.
+  await expect(async () => {
+    await owner.getByRole('button', { name: 'Привязать к клубу' }).click({ timeout: 1000 })
+    await expect(owner.getByText('302 игрока')).toBeVisible({ timeout: 3000 })
+  }).toPass()
 
   await openTab(owner, 'Турниры')
   await press(owner, 'Создать турнир')
@@ -58,7 +61,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   const names = [`Друг ${mark}`, ...guests.slice(0, 8)]
   await owner.getByLabel('Список игроков').fill(names.join('\n'))
   await press(owner, /^Добавить всех/)
-  await press(owner, 'Закрыть')
+  await owner.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   await owner.getByRole('tab', { name: /^Регистрация/ }).click()
   await press(owner, /^Подтвердить всех/)
   await part(/Обзор/)
