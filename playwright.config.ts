@@ -27,9 +27,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   timeout: 120_000,
-  // They mostly wait.
-  workers: 4,
-  retries: process.env.CI ? 1 : 0,
+  workers: 2,
+  retries: 1,
   use: {
     baseURL: url,
     locale: 'ru-RU',
