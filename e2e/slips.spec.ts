@@ -40,7 +40,7 @@ async function eliminate(page: Page, name: string, knocker: string) {
   await hitTwice(page.getByRole('button', { name: 'Подтвердить нокаут' }))
 }
 
-// Its own double taps miss the second knockout's list of players on a fast machine.
+// Unsteady: once the second knockout found no player to choose. The cause is not known yet.
 test.fixme('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
   browser,
   request,

@@ -49,7 +49,7 @@ async function createTournament(page: Page, name: string, settle: () => Promise<
   await openPart(page, 'Управление')
 }
 
-// On a busy machine the tournament just made sometimes stays away from the director's list.
+// Fails: the tournament just made does not appear in the director’s list. The cause is not known yet.
 test.fixme('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
   browser,
   request,
