@@ -45,11 +45,15 @@ async function createTournament(page: Page, name: string, settle: () => Promise<
   await fill(page, 'Время начала *', '2030-05-17T19:00')
   await press(page, 'Создать турнир')
   await expect(page.getByText('Мероприятие создано')).toBeVisible()
-  await press(page, name)
+  // Its day is far away, and the end of a long list is drawn once somebody scrolls there.
+  await expect(async () => {
+    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await page.getByRole('button', { name, exact: true }).click({ timeout: 2000 })
+  }).toPass()
   await openPart(page, 'Управление')
 }
 
-// Fails: the tournament just made does not appear in the director’s list. The cause is not known yet.
+// Not confirmed yet: the list’s end is drawn only once somebody scrolls there.
 test.fixme('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
   browser,
   request,
