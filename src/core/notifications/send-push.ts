@@ -1,4 +1,4 @@
-import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
+import { callFunction } from '../backend/call-function.ts'
 import { restDelete } from '../backend/rest.ts'
 import type { createLogger } from '../logger.ts'
 
@@ -20,15 +20,18 @@ export async function sendPush(
   push: Push | { messages: Push[] },
   log: ReturnType<typeof createLogger>,
 ): Promise<PushOutcome> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<
-    Partial<PushOutcome> & { staleEndpoints?: string[] }
-  >('send-push-notification', push, 0)
-  if (error) log.error('Failed:', error)
-  log.debug('answer:', data)
-  const stale = data?.staleEndpoints ?? []
-  if (stale.length) log.debug(`Cleaning ${stale.length} stale subscriptions`)
-  for (const endpoint of stale) {
-    await restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
+  try {
+    const answer = await callFunction<PushOutcome & { staleEndpoints?: string[] }>(
+      'send-push-notification',
+      push,
+    )
+    log.debug('answer:', answer)
+    const { sent, failed, staleEndpoints = [] } = answer
+    for (const endpoint of staleEndpoints)
+      await restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
+    return { sent, failed }
+  } catch (error) {
+    log.error('Failed:', error)
+    return { sent: 0, failed: 0 }
   }
-  return { sent: data?.sent ?? 0, failed: data?.failed ?? 0 }
 }

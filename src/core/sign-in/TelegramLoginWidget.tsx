@@ -1,28 +1,9 @@
 import { Button, Loader } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import classes from './TelegramLoginWidget.module.css'
+import { useBot } from './use-bot.ts'
 import type { TelegramUser } from './use-social-auth.ts'
-
-interface LoginBot {
-  username: string | null
-  /** The page that takes Telegram's place while there is no bot. */
-  stand_in?: string
-}
-
-async function readLoginBot(clubId: string | undefined): Promise<LoginBot> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<LoginBot>(
-    'get-bot-info',
-    { club_id: clubId },
-    0,
-    0,
-    4000,
-  )
-  if (error || !data) throw error
-  return data
-}
 
 export interface TelegramLoginWidgetProps {
   onAuth: (user: TelegramUser) => void
@@ -33,13 +14,7 @@ export interface TelegramLoginWidgetProps {
 
 /** Telegram's own login button. */
 export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
-  const { data: bot, isPending } = useQuery({
-    queryKey: ['login-bot', clubId],
-    queryFn: () => readLoginBot(clubId),
-    staleTime: Number.POSITIVE_INFINITY,
-    retry: 1,
-    networkMode: 'always',
-  })
+  const { data: bot, isPending } = useBot(clubId)
   if (loading) return <Waiting>Авторизация через Telegram...</Waiting>
   if (isPending) return <Waiting>Загрузка…</Waiting>
   if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} />

@@ -1,26 +1,20 @@
 import { backendClient } from '../backend/backend-client.ts'
-import { fetchBackend } from '../backend/fetch-backend.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
-import { Refused } from '../writing/write.ts'
+import { callFunction } from '../backend/call-function.ts'
 
-async function ask(request: object, refusal: string) {
-  const response = await fetchBackend(`${BACKEND_URL}/functions/v1/phone-auth`, {
-    method: 'POST',
-    headers: {
-      'Content-Type': 'application/json',
-      apikey: BACKEND_ANON_KEY,
-      Authorization: `Bearer ${BACKEND_ANON_KEY}`,
-    },
-    body: JSON.stringify(request),
-  })
-  const answer = await response.json()
-  if (!response.ok) throw new Refused(answer.error || refusal)
-  return answer
+interface Answer {
+  action: 'need_password' | 'login' | 'registered'
+  access_token: string
+  refresh_token: string
 }
 
 /** Gives the number as the backend writes it. */
 export async function sendPhoneCode(phone: string): Promise<string> {
-  const answer = await ask({ action: 'send_otp', phone }, 'Ошибка отправки SMS')
+  const refusal = 'Ошибка отправки SMS'
+  const answer = await callFunction<{ phone: string }>(
+    'phone-auth',
+    { action: 'send_otp', phone },
+    { refusal },
+  )
   return answer.phone
 }
 
@@ -35,9 +29,9 @@ interface PhoneProof {
 /** Signs in; false when the number has no account yet, which then takes the same code and a password. */
 export async function signInByPhone(proof: PhoneProof): Promise<boolean> {
   const refusal = proof.password ? 'Ошибка регистрации' : 'Неверный код'
-  const { action, access_token, refresh_token } = await ask({ action: 'verify_otp', ...proof }, refusal)
-  if (action === 'need_password') return false
-  const { error } = await backendClient.auth.setSession({ access_token, refresh_token })
+  const answer = await callFunction<Answer>('phone-auth', { action: 'verify_otp', ...proof }, { refusal })
+  if (answer.action === 'need_password') return false
+  const { error } = await backendClient.auth.setSession(answer)
   if (error) throw error
   return true
 }

@@ -1,5 +1,5 @@
 import { backendClient } from '../backend/backend-client.ts'
-import { invokeEdgeFunctionWithRetry } from '../backend/functions.ts'
+import { callFunction } from '../backend/call-function.ts'
 import { createLogger } from '../logger.ts'
 import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
@@ -9,8 +9,6 @@ import { signInAddress } from './next-page.ts'
 const log = createLogger('Auth')
 
 export interface Welcome {
-  success: boolean
-  error?: string
   session?: { access_token: string; refresh_token: string }
   /** Signs in whichever browser opens it. */
   login_url?: string
@@ -32,14 +30,12 @@ export async function signInWithProof(
   next: string | null,
 ): Promise<Welcome> {
   const request = { ...proof, ...(clubId && { club_id: clubId }) }
-  const { data: answer, error } = await invokeEdgeFunctionWithRetry<Welcome>(name, request)
-  if (!answer) throw new Refused('Ошибка подключения к серверу')
-  if (error || !answer.success) throw new Refused(answer.error || FAILURES[name])
-
+  const refusal = FAILURES[name]
+  const answer = await callFunction<Welcome>(name, request, { retries: 2, refusal })
   const { session, login_url } = answer
   const opened = session && (await backendClient.auth.setSession(session))
   if (!opened || opened.error) {
-    if (!login_url) throw new Refused(FAILURES[name])
+    if (!login_url) throw new Refused(refusal)
     log.warn('setSession failed, trying magic link:', opened?.error)
     const way = new URL(login_url)
     way.searchParams.set('redirect_to', getOwnAddress(signInAddress(next)))

@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
@@ -15,10 +15,8 @@ const FOUNDERS = ['don', 'patriarch']
 
 /** Whoever is concerned may be away; the change itself is stored by then. */
 const tell = (kind: string, playerId: string, clanName: string) =>
-  invokeEdgeFunctionWithRetry(
-    'send-clan-notification',
-    { type: kind, player_id: playerId, clan_name: clanName },
-    0,
+  callFunction('send-clan-notification', { type: kind, player_id: playerId, clan_name: clanName }).catch(
+    () => {},
   )
 
 /** Names are given once, to clubs and families alike. */

@@ -1,5 +1,4 @@
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
-import { Refused } from '@/core/writing/write.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
 
 interface Counted<Result> {
   /** The winner first; only of a single tournament. */
@@ -9,15 +8,8 @@ interface Counted<Result> {
 }
 
 /** Calls the backend's rating function: see `calculate-elo` for what it takes. */
-export async function calculateRatings<Result>(request: object): Promise<Counted<Result>> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<Counted<Result> & { error?: string }>(
-    'calculate-elo',
-    request,
-  )
-  if (typeof data?.error === 'string') throw new Refused(data.error)
-  if (error || !data) throw error
-  return data
-}
+export const calculateRatings = <Result>(request: object) =>
+  callFunction<Counted<Result>>('calculate-elo', request, { retries: 2 })
 
 /**
  * Ends a tournament: places, results and ratings are stored together or not at all, and doing it again changes

@@ -1,10 +1,6 @@
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
-import { Refused } from '@/core/writing/write.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
 
 interface Posted {
-  success: boolean
-  /** Why not, in words. */
-  error?: string
   registered_count?: number
 }
 
@@ -12,13 +8,7 @@ interface Posted {
 const LONGEST_WAIT_MS = 90_000
 
 /** Has something of a tournament posted in its club's channel: once, however long Telegram takes to answer. */
-export async function postInTelegram(
+export const postInTelegram = (
   what: 'post-tournament-results' | 'post-tournament-registrations',
   tournamentId: string,
-): Promise<Posted> {
-  const body = { tournament_id: tournamentId }
-  const { data, error } = await invokeEdgeFunctionWithRetry<Posted>(what, body, 0, 0, LONGEST_WAIT_MS)
-  if (data?.error) throw new Refused(data.error)
-  if (error || !data) throw error
-  return data
-}
+) => callFunction<Posted>(what, { tournament_id: tournamentId }, { limitMs: LONGEST_WAIT_MS })

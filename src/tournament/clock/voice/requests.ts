@@ -1,5 +1,4 @@
-import { invokeEdgeFunctionWithRetry } from '@/core/backend/functions.ts'
-import { Refused } from '@/core/writing/write.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
 
 /** What a function says when the backend has no speech service: the browser speaks and listens itself. */
 interface MaySpeak {
@@ -15,12 +14,8 @@ export interface SpeechReply extends MaySpeak {
 const LIMIT_MS = 6000
 const RECOGNITION_LIMIT_MS = 20_000
 
-async function call<T>(name: string, body: object, limit = LIMIT_MS): Promise<T> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<T & { error?: unknown }>(name, body, 0, 0, limit)
-  if (typeof data?.error === 'string') throw new Refused(data.error)
-  if (error) throw error
-  return data as T
-}
+const call = <T extends object>(name: string, body: object, limitMs = LIMIT_MS) =>
+  callFunction<T>(name, body, { limitMs })
 
 interface Announcement {
   text: string

@@ -1,0 +1,18 @@
+import { useQuery } from '@tanstack/react-query'
+import { callFunction } from '../backend/call-function.ts'
+
+interface Bot {
+  username: string | null
+  /** The page that takes Telegram's place while there is no bot. */
+  stand_in?: string
+}
+
+/** The bot that lets people in and leads them to a club: its own, else the platform's. */
+export const useBot = (clubId: string | null | undefined) =>
+  useQuery({
+    queryKey: ['bot', clubId],
+    queryFn: () => callFunction<Bot>('get-bot-info', { club_id: clubId }, { limitMs: 4000 }),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: 1,
+    networkMode: 'always',
+  })
