@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
+const postOutside = vi.hoisted(() => vi.fn())
+vi.mock('./shared/outside.ts', () => ({ postOutside }))
+
 let kit: TestBackend
 let owner: TestClient
 let player: TestClient
@@ -124,17 +127,12 @@ it('delivers to devices and forgets those that are gone', async () => {
       'insert into push_subscriptions (user_id, endpoint, p256dh, auth) values ($1, $2, $3, $4)',
       [kit.accounts.player, `https://push.example/${name}`, p256dh, 'BTBZMqHH6r4Tts7J_aSIgg'],
     )
-  const really = fetch
   const statuses: Record<string, number> = { '/here': 201, '/gone': 410, '/broken': 500 }
-  vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
-    if (!(address instanceof URL) || address.host !== 'push.example') return really(address, options)
-    return new Response(null, { status: statuses[address.pathname] })
-  })
+  postOutside.mockImplementation(async ({ pathname }: URL) => statuses[pathname])
   const answer = await call(player, 'send-push-notification', {
     title: 'Проба',
     userIds: [kit.accounts.player],
   })
-  vi.unstubAllGlobals()
   expect(answer).toMatchObject({
     sent: 1,
     failed: 2,

@@ -52,6 +52,7 @@ export function settingsScript(settings: Settings): string {
     hostingDomain: settings.hostingDomain || undefined,
     serverAddress: process.env.SERVER_ADDRESS || undefined,
     vkAppId: process.env.VK_APP_ID,
+    pushKey: process.env.VAPID_PUBLIC_KEY || undefined,
   }
   return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`
 }

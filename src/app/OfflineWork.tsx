@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { followRenewals } from '@/core/notifications/push-subscription.ts'
 import { startOfflineActions } from '@/offline/offline-actions.ts'
 import { keepReadings } from '@/offline/readings.ts'
 import { WaitingNotice } from '@/offline/WaitingNotice.tsx'
@@ -23,6 +24,7 @@ export default function OfflineWork({ accountId }: { accountId: string }) {
         },
       }),
       keepReadings(queries, accountId),
+      followRenewals(accountId),
     ]
     return () => {
       for (const stop of stops) stop()

@@ -1,3 +1,4 @@
+import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getRatingBand } from '@/player/ranks/player-statuses.ts'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
@@ -64,6 +65,7 @@ export function DesktopProfile({
           <ClanSection />
           <DiamondWallet playerId={player.id} />
           <PlayerTickets playerId={player.id} />
+          <PushToggleCard playerId={player.id} />
           <QuickLinks />
         </>
       }

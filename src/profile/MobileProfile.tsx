@@ -1,3 +1,4 @@
+import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Card } from '@/ui/Card.tsx'
@@ -73,6 +74,7 @@ export function MobileProfile({
           <GameHistory results={results.slice(0, IN_HISTORY)} onOpen={onOpenResult} />
         </section>
       )}
+      <PushToggleCard playerId={player.id} />
     </PublicPage>
   )
 }

@@ -1,4 +1,5 @@
 import { createCipheriv, createECDH, createPrivateKey, hkdfSync, randomBytes, sign } from 'node:crypto'
+import { postOutside } from './outside.ts'
 
 export interface Device {
   endpoint: string
@@ -64,16 +65,14 @@ function authorize(endpoint: URL): string {
 
 export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process.env.VAPID_PRIVATE_KEY)
 
-/** Browsers name the address themselves, so it must be one on the open internet. */
-const isPushService = ({ protocol, hostname }: URL) =>
-  protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname) && !/\.(local|internal|localhost)$/.test(hostname)
+/** Browsers name the address themselves. A bare number needs no looking up, and so would pass for one outside. */
+const isPushService = ({ protocol, hostname }: URL) => protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname)
 
 /** 'gone' when the device has given its subscription up. */
 export async function push(device: Device, message: string): Promise<'sent' | 'gone'> {
   const endpoint = new URL(device.endpoint)
   if (!isPushService(endpoint)) return 'gone'
-  const answer = await fetch(endpoint, {
-    method: 'POST',
+  const status = await postOutside(endpoint, {
     headers: {
       authorization: authorize(endpoint),
       'content-encoding': 'aes128gcm',
@@ -81,11 +80,9 @@ export async function push(device: Device, message: string): Promise<'sent' | 'g
       ttl: '86400',
       urgency: 'high',
     },
-    body: new Uint8Array(encryptFor(device, message)),
-    redirect: 'error',
-    signal: AbortSignal.timeout(10_000),
+    body: encryptFor(device, message),
   })
-  if (answer.status === 404 || answer.status === 410) return 'gone'
-  if (!answer.ok) throw new Error(`${endpoint.host} answered ${answer.status}`)
+  if (status === 404 || status === 410) return 'gone'
+  if (status < 200 || status > 299) throw new Error(`${endpoint.host} answered ${status}`)
   return 'sent'
 }

@@ -8,6 +8,7 @@ import { backendClient } from '../backend/backend-client.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
+import { unsubscribePush } from '../notifications/push-subscription.ts'
 import { keepCopy } from '../reading/kept-copy.ts'
 import { forgetKept, getDeviceQueue } from '../writing/device-queue.ts'
 import { isUnreachable } from '../writing/write.ts'
@@ -181,6 +182,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!(await mayForgetWaiting())) return { error: null }
     setSession(null)
     forgetProfile()
+    // What concerns him is not for whoever uses the device next.
+    unsubscribePush()
     // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
     forgetStoredSessions()
     keptProfile.forget()

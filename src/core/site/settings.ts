@@ -10,6 +10,7 @@ interface PageSettings {
   hostingDomain?: string
   serverAddress?: string
   vkAppId?: string
+  pushKey?: string
 }
 
 const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
@@ -23,6 +24,8 @@ export const BACKEND_PROJECT_REF = given.projectRef ?? ''
 export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''
 /** The platform's application at VK, for signing in. */
 export const VK_APP_ID = given.vkAppId ?? ''
+/** Browsers take pushes from whoever holds its other half; empty: nobody sends any. */
+export const PUSH_KEY = given.pushKey ?? ''
 
 /** The sites that one deployment serves, told apart by the host of the address. */
 export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'

@@ -1,0 +1,96 @@
+import { restDelete, restGet, restPost } from '../backend/rest.ts'
+import { createLogger } from '../logger.ts'
+import { pause } from '../pause.ts'
+import { PUSH_KEY } from '../site/settings.ts'
+
+const log = createLogger('PushSubscription')
+
+/** On a first visit the worker fetches the whole application before it starts. */
+const LONGEST_START_MS = 20_000
+
+export const isPushSupported = () =>
+  'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
+
+async function findSubscription() {
+  const worker = await navigator.serviceWorker?.getRegistration()
+  return (await worker?.pushManager.getSubscription()) ?? null
+}
+
+/** The row of a device; of the devices of others none is found. */
+const rowOf = ({ endpoint }: PushSubscription) =>
+  `push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`
+
+/** Whether this device gets pushes, and for the signed-in person: somebody else may have used it before him. */
+export async function isPushSubscribed(): Promise<boolean> {
+  try {
+    const subscription = await findSubscription()
+    if (!subscription) return false
+    const own = await restGet(`${rowOf(subscription)}&select=id`).catch(() => null)
+    return own === null || own.length > 0
+  } catch {
+    return false
+  }
+}
+
+export async function getPushServiceWorker(): Promise<ServiceWorkerRegistration | undefined> {
+  if (!('serviceWorker' in navigator)) {
+    log.warn('Service Workers not supported')
+    return undefined
+  }
+  try {
+    return (
+      (await navigator.serviceWorker.getRegistration()) ??
+      (await navigator.serviceWorker.register('/sw-push.js'))
+    )
+  } catch (error) {
+    log.error('SW registration failed:', error)
+    return undefined
+  }
+}
+
+/**
+ * Has pushes for the account, and for its player where he is known, sent to this device too; the browser asks the
+ * person first. Never throws; false when it came to nothing.
+ */
+export async function subscribePush(accountId: string, playerId?: string): Promise<boolean> {
+  try {
+    const worker = await getPushServiceWorker()
+    if (!worker) return false
+    if (!worker.active) await Promise.race([navigator.serviceWorker.ready, pause(LONGEST_START_MS)])
+    const subscription =
+      (await worker.pushManager.getSubscription()) ??
+      (await worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: PUSH_KEY }))
+    const { endpoint, keys } = subscription.toJSON()
+    const device = { user_id: accountId, player_id: playerId, endpoint, ...keys }
+    // An earlier row of the same device makes way for it.
+    await restPost('push_subscriptions', device, { select: 'id' })
+    return true
+  } catch (error) {
+    log.error('Push subscription failed:', error)
+    return false
+  }
+}
+
+/** Ends the pushes to this device. Never throws; false when it still gets them. */
+export async function unsubscribePush(): Promise<boolean> {
+  try {
+    const subscription = await findSubscription()
+    if (!subscription) return true
+    if (!(await subscription.unsubscribe())) return false
+    // A row that stays goes with the first push that doesn't arrive.
+    await restDelete(rowOf(subscription)).catch((error) => log.warn('The device is still listed:', error))
+    return true
+  } catch (error) {
+    log.error('Push unsubscribe failed:', error)
+    return false
+  }
+}
+
+/** A browser may give the device another address at any time, and the worker tells of it. The result ends it. */
+export function followRenewals(accountId: string): () => void {
+  const renew = ({ data }: MessageEvent) => {
+    if (data?.type === 'PUSH_SUBSCRIPTION_CHANGED') subscribePush(accountId)
+  }
+  navigator.serviceWorker?.addEventListener('message', renew)
+  return () => navigator.serviceWorker?.removeEventListener('message', renew)
+}
