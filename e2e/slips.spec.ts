@@ -41,7 +41,7 @@ async function eliminate(page: Page, name: string, knocker: string) {
 }
 
 // Unsteady: once the second knockout found no player to choose. The cause is not known yet.
-test.fixme('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
+test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
   browser,
   request,
 }) => {

@@ -36,6 +36,13 @@ const openTab = (page: Page, name: string) => page.getByRole('dialog').getByRole
 const openPart = (page: Page, name: string) =>
   page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name, exact: true }).click()
 
+/** Its day is far away, and the end of a long list is drawn once somebody scrolls there. */
+const chooseTournament = (page: Page, name: string) =>
+  expect(async () => {
+    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await page.getByRole('button', { name, exact: true }).click({ timeout: 2000 })
+  }).toPass()
+
 async function createTournament(page: Page, name: string, settle: () => Promise<void>) {
   await openPart(page, 'Турниры')
   await press(page, 'Новый турнир')
@@ -45,20 +52,15 @@ async function createTournament(page: Page, name: string, settle: () => Promise<
   await fill(page, 'Время начала *', '2030-05-17T19:00')
   await press(page, 'Создать турнир')
   await expect(page.getByText('Мероприятие создано')).toBeVisible()
-  // Its day is far away, and the end of a long list is drawn once somebody scrolls there.
-  await expect(async () => {
-    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
-    await page.getByRole('button', { name, exact: true }).click({ timeout: 2000 })
-  }).toPass()
+  await chooseTournament(page, name)
   await openPart(page, 'Управление')
 }
 
-// Not confirmed yet: the list’s end is drawn only once somebody scrolls there.
-test.fixme('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
+test('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
   browser,
   request,
 }) => {
-  test.setTimeout(180_000)
+  test.setTimeout(240_000)
   const { read, write } = await signInToBackend(request)
   const openWindow = (width: number) =>
     openDirectorWindow(browser, undefined, { viewport: { width, height: 844 } })
@@ -117,7 +119,7 @@ test.fixme('a tournament keeps its structure and prizes, whoever edits them and 
   // The phone changes a level that the desktop has removed meanwhile.
   await phone.reload()
   await openPart(phone, 'Турниры')
-  await press(phone, FIRST)
+  await chooseTournament(phone, FIRST)
   await openPart(phone, 'Управление')
   await press(phone, 'Действия: уровень 2')
   await phone.getByRole('menuitem', { name: 'Редактировать' }).click()
