@@ -35,17 +35,19 @@ async function hitTwice(button: Locator) {
 
 async function eliminate(page: Page, name: string, knocker: string) {
   await hitTwice(row(page, name).getByRole('button', { name: 'Исключить' }))
-  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
-  await page.getByRole('option', { name: knocker, exact: true }).click()
+  // A dialog that has just opened takes the focus, which closes a list that was quicker.
+  await expect(async () => {
+    await page.getByPlaceholder('Выберите игрока...').fill(knocker)
+    await page.getByRole('option', { name: knocker, exact: true }).click({ timeout: 3000 })
+  }).toPass()
   await hitTwice(page.getByRole('button', { name: 'Подтвердить нокаут' }))
 }
 
-// Unsteady: once the second knockout found no player to choose. The cause is not known yet.
 test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
   browser,
   request,
 }) => {
-  test.setTimeout(180_000)
+  test.setTimeout(240_000)
   const { read, write } = await signInToBackend(request)
   const mark = Date.now()
   const [club] = await read('clans?select=id&name=eq.Полночь')
