@@ -4,50 +4,15 @@ import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { screens } from './src/ui/screens.ts'
 
-/**
- * Runs inside the service worker, so it may use nothing from here. The page always comes from the server, which
- * alone knows the newest one. The stored copy stands in, marked as such, when no answer comes or somebody else
- * gives it: a proxy whose server is away, or the network of a hotel.
- */
-async function openPage({ request }: { request: Request }): Promise<Response> {
-  async function readStored() {
-    const page = await caches.match('/index.html', { ignoreSearch: true })
-    if (!page) return undefined
-    const text = (await page.text()).replace('<html', '<html data-stored')
-    return new Response(text, { headers: { 'content-type': 'text/html; charset=utf-8' } })
-  }
-  async function isOwn(answer: Response) {
-    if (answer.status >= 502 && answer.status <= 504) return false
-    const isPage = answer.headers.get('content-type')?.startsWith('text/html')
-    return !isPage || (await answer.clone().text()).includes('id="root"')
-  }
-  const answer = fetch(request).then(
-    async (given) => ((await isOwn(given)) ? given : ((await readStored()) ?? given)),
-    async () => (await readStored()) ?? Response.error(),
-  )
-  const patience = new Promise((passed) => setTimeout(passed, 2500)).then(readStored)
-  return (await Promise.race([answer, patience])) ?? answer
-}
-
 const serviceWorker = VitePWA({
   // The page registers the worker itself and lets a new version wait for its moment.
   injectRegister: false,
   manifest: false,
-  workbox: {
-    importScripts: ['/sw-push.js'],
-    clientsClaim: true,
+  strategies: 'injectManifest',
+  srcDir: 'src/offline',
+  filename: 'service-worker.ts',
+  injectManifest: {
     globPatterns: ['index.html', 'built/*.{js,css,woff2}', 'built/brennick-*.png', 'pwa-*.png'],
-    // Answers of the backend are never stored: neither these files nor the pages below are among them.
-    navigateFallback: null,
-    directoryIndex: null,
-    runtimeCaching: [
-      {
-        urlPattern: ({ request, url }) =>
-          request.mode === 'navigate' &&
-          !/^\/(rest|auth|storage|functions|realtime)\/v1\//.test(url.pathname),
-        handler: openPage,
-      },
-    ],
   },
 })
 

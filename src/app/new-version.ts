@@ -21,7 +21,7 @@ export async function followVersions() {
   // The worker fetches the whole application: the page that is being opened goes first.
   if (document.readyState !== 'complete')
     await new Promise((loaded) => window.addEventListener('load', loaded, { once: true }))
-  const registration = await navigator.serviceWorker.register('/sw.js')
+  const registration = await navigator.serviceWorker.register('/service-worker.js')
 
   async function settle() {
     const { waiting } = registration

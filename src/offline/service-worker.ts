@@ -1,0 +1,103 @@
+/** Keeps the application on the device. What the backend answers is never among it. */
+export {}
+
+interface LastingEvent extends Event {
+  waitUntil(work: Promise<unknown>): void
+}
+interface FetchEvent extends LastingEvent {
+  request: Request
+  respondWith(answer: Promise<Response>): void
+}
+declare const self: {
+  /** Every file of this version; a name that stays when the content changes comes with a revision. */
+  __WB_MANIFEST: { url: string; revision: string | null }[]
+  importScripts(address: string): void
+  skipWaiting(): Promise<void>
+  clients: { claim(): Promise<void> }
+  location: Location
+  addEventListener(type: 'install' | 'activate', listener: (event: LastingEvent) => void): void
+  addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void
+  addEventListener(type: 'message', listener: (event: MessageEvent) => void): void
+}
+
+const STORE = 'application'
+/** One after another, they would take as many trips to the server as there are files. */
+const AT_ONCE = 8
+/** A page that comes later than this is taken from the device. */
+const PATIENCE_MS = 2500
+
+const PAGE = '/index.html'
+const BACKEND = /^\/(rest|auth|storage|functions|realtime)\/v1\//
+
+/** Where each file is stored, by its path. Two versions lie side by side until the older one is left. */
+const places = new Map(
+  self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]),
+)
+
+const isHtml = (answer: Response) => answer.headers.get('content-type')?.startsWith('text/html') ?? false
+
+/** A proxy answers for a server that is away, and the network of a hotel for everybody. */
+async function isOwnPage(answer: Response) {
+  if (answer.status >= 502 && answer.status <= 504) return false
+  return !isHtml(answer) || (await answer.clone().text()).includes('id="root"')
+}
+
+const placeOf = ({ url }: Request) => url.slice(self.location.origin.length)
+
+async function storeFiles() {
+  const store = await caches.open(STORE)
+  const stored = new Set((await store.keys()).map(placeOf))
+  const missing = [...places].filter(([, place]) => !stored.has(place))
+  async function storeNext() {
+    for (let file = missing.pop(); file; file = missing.pop()) {
+      const [path, place] = file
+      const answer = await fetch(path, { cache: path === place ? 'default' : 'reload' })
+      const isRight = answer.ok && isHtml(answer) === (path === PAGE) && (await isOwnPage(answer))
+      if (!isRight) throw new Error(`${path} did not come`)
+      await store.put(place, answer)
+    }
+  }
+  await Promise.all(Array.from({ length: AT_ONCE }, storeNext))
+}
+
+async function forgetOlderVersions() {
+  for (const name of await caches.keys()) if (name !== STORE) await caches.delete(name)
+  const store = await caches.open(STORE)
+  const current = new Set(places.values())
+  for (const file of await store.keys()) if (!current.has(placeOf(file))) await store.delete(file)
+  await self.clients.claim()
+}
+
+/** The page learns by the mark that no server was there. */
+async function readStoredPage() {
+  const page = await caches.match(places.get(PAGE) ?? PAGE)
+  if (!page) return undefined
+  const text = (await page.text()).replace('<html', '<html data-stored')
+  return new Response(text, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+}
+
+/** The page comes from the server, which alone knows the newest one, as long as it is there. */
+async function openPage(request: Request): Promise<Response> {
+  const answer = fetch(request).then(
+    async (given) => ((await isOwnPage(given)) ? given : ((await readStoredPage()) ?? given)),
+    async () => (await readStoredPage()) ?? Response.error(),
+  )
+  const patience = new Promise((passed) => setTimeout(passed, PATIENCE_MS)).then(readStoredPage)
+  return (await Promise.race([answer, patience])) ?? answer
+}
+
+self.importScripts('/sw-push.js')
+self.addEventListener('install', (event) => event.waitUntil(storeFiles()))
+self.addEventListener('activate', (event) => event.waitUntil(forgetOlderVersions()))
+self.addEventListener('message', ({ data }) => {
+  if (data?.type === 'SKIP_WAITING') self.skipWaiting()
+})
+self.addEventListener('fetch', (event) => {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  if (origin !== self.location.origin || request.method !== 'GET') return
+  const place = places.get(pathname)
+  if (request.mode === 'navigate') {
+    if (!BACKEND.test(pathname)) event.respondWith(openPage(request))
+  } else if (place) event.respondWith(caches.match(place).then((file) => file ?? fetch(request)))
+})
