@@ -1,11 +1,12 @@
 import { Notifications } from '@mantine/notifications'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
+import classes from './Hosts.module.css'
 
 export default function Hosts() {
   return (
     <>
-      <Notifications position="top-center" mt="var(--notice)" />
+      <Notifications className={classes.messages} position="top-center" mt="var(--notice)" />
       <NotificationHost />
       <ConfirmHost />
     </>
