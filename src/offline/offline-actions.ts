@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { useSyncExternalStore } from 'react'
-import { renewSession } from '@/core/backend/backend-client.ts'
+import { getStoredSession } from '@/core/backend/access-token.ts'
+import { renewSession } from '@/core/backend/account.ts'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { createLogger } from '@/core/logger.ts'
 import { connectDeviceQueue, tellQueueSent, type WaitingChange } from '@/core/writing/device-queue.ts'
@@ -97,10 +98,10 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
   }
 
   async function sync() {
-    const { data, error } = await renewSession()
-    if (!data.session && !error)
+    const session = await renewSession()
+    if (!session && !getStoredSession())
       toast.warning('Войдите снова', 'Браузер забыл, кто вы. Сделанное без связи отправится после входа')
-    if (data.session?.user.id !== accountId) return
+    if (session?.user.id !== accountId) return
     change({ isSyncing: true })
     const { synced } = await syncPendingActions({
       accountId,

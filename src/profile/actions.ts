@@ -1,3 +1,4 @@
+import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -15,7 +16,7 @@ export function useProfileChanges(playerId: string) {
       const name = typed.trim()
       await updatePlayer(playerId, { p_name: name })
       // The navigation calls the person by the account's name.
-      await backendClient.auth.updateUser({ data: { display_name: name } })
+      await (await openAccount()).updateUser({ data: { display_name: name } })
       return true
     },
     { done: 'Имя обновлено!', failed: 'Не удалось обновить имя', reloads },

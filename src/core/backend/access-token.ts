@@ -1,4 +1,4 @@
-import type { Session } from '@supabase/supabase-js'
+import type { Session } from '@supabase/auth-js'
 import { BACKEND_PROJECT_REF, BACKEND_URL, LEGACY_PROJECT_REF } from '../site/settings.ts'
 
 export interface StoredToken {
@@ -47,6 +47,9 @@ export function parseStoredSession(text: string | null, storageKey: string): Sto
   return null
 }
 
+/** Where the client for accounts keeps its session. */
+export const OWN_SESSION = `sb-${hostLabel}-auth-token`
+
 /** Among several stored sessions, the one of the current backend wins. */
 export function scoreAuthTokenKey(key: string, label = hostLabel, current = BACKEND_PROJECT_REF): number {
   let score = 0
@@ -81,7 +84,7 @@ export function getBestAccessToken(): string | null {
 /** The client's own session as it is stored, also while it has run out and can't be renewed. */
 export function getStoredSession(): Session | null {
   try {
-    const session = JSON.parse(localStorage.getItem(`sb-${hostLabel}-auth-token`) ?? 'null')
+    const session = JSON.parse(localStorage.getItem(OWN_SESSION) ?? 'null')
     return session?.user && session.refresh_token ? session : null
   } catch {
     return null

@@ -1,36 +1,28 @@
-import { createClient } from '@supabase/supabase-js'
-import { createLogger } from '../logger.ts'
+import { PostgrestClient } from '@supabase/postgrest-js'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
-import { whileOnline } from './connection.ts'
+import { getStoredSession } from './access-token.ts'
+import { readSession } from './account.ts'
 import type { Database } from './database.types.ts'
-import { fetchAsSignedIn } from './signed-in-fetch.ts'
-
-const log = createLogger('Backend')
-
-export const getBackendUrl = () => BACKEND_URL
-
-/** The window's one client: tables, procedures, functions, change feeds, files and the session. */
-export const backendClient = createClient<Database>(BACKEND_URL, BACKEND_ANON_KEY, {
-  auth: {
-    storage: globalThis.localStorage,
-    persistSession: true,
-    autoRefreshToken: true,
-    // The session provider reads the address itself and cleans it afterwards.
-    detectSessionInUrl: false,
-  },
-  global: {
-    headers: { apikey: BACKEND_ANON_KEY, Accept: 'application/json' },
-    fetch: fetchAsSignedIn,
-  },
-  db: { schema: 'public' },
-  realtime: { params: { apikey: BACKEND_ANON_KEY } },
-})
+import { fetchBackend } from './fetch-backend.ts'
 
 /**
- * Waited for before a change is sent: while a session that has run out can't be renewed, the client would hold the
- * change back and send it much later. Fails when the connection is lost.
+ * A signed-in person's request never goes out without his name: the backend would refuse what he may do, and hide
+ * what he may see.
  */
-export const renewSession = () => whileOnline(backendClient.auth.getSession())
+async function fetchAsSignedIn(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const session = await readSession()
+  if (!session && getStoredSession()) throw new TypeError('Failed to fetch: the session is not renewed yet')
+  const headers = new Headers(init?.headers)
+  headers.set('Authorization', `Bearer ${session?.access_token ?? BACKEND_ANON_KEY}`)
+  return fetchBackend(input, { ...init, headers })
+}
 
-log.debug('address:', BACKEND_URL)
-log.debug('client initialised')
+/**
+ * The window's one client for tables and procedures. Accounts, live changes and files have pieces of their own, so
+ * that they are fetched by those who need them: `account.ts`, `core/reading`, `core/files`.
+ */
+export const backendClient = new PostgrestClient<Database>(`${BACKEND_URL}/rest/v1`, {
+  headers: { apikey: BACKEND_ANON_KEY, Accept: 'application/json' },
+  schema: 'public',
+  fetch: fetchAsSignedIn,
+})

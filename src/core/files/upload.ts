@@ -1,4 +1,4 @@
-import { backendClient } from '../backend/backend-client.ts'
+import { readSession } from '../backend/account.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
@@ -31,9 +31,9 @@ export async function uploadFile(chosen: File, place: FilePlace, sending: Sendin
   refuse(refuseFile(file, rules))
   const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
   await send(file, `${bucket}/${path}`, sending)
-  const { publicUrl } = backendClient.storage.from(bucket).getPublicUrl(path).data
   // Another device may reach the same server by another address.
-  return publicUrl.startsWith(location.origin) ? publicUrl.slice(location.origin.length) : publicUrl
+  const server = BACKEND_URL === location.origin ? '' : BACKEND_URL
+  return `${server}/storage/v1/object/public/${bucket}/${encodeURI(path)}`
 }
 
 function refuse(reason: string | undefined) {
@@ -48,9 +48,9 @@ function refuseUnreadable(): never {
 const STALLED_MS = 30_000
 const A_YEAR_S = 31_536_000
 
-/** The backend's client can't tell how far it is. */
+/** With a request that can tell how far it is. */
 async function send(file: File, path: string, { onProgress, signal }: Sending) {
-  const { data } = await backendClient.auth.getSession()
+  const session = await readSession()
   signal?.throwIfAborted()
   const form = new FormData()
   form.append('cacheControl', String(A_YEAR_S))
@@ -76,7 +76,7 @@ async function send(file: File, path: string, { onProgress, signal }: Sending) {
     }
     request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
     request.setRequestHeader('apikey', BACKEND_ANON_KEY)
-    request.setRequestHeader('Authorization', `Bearer ${data.session?.access_token ?? BACKEND_ANON_KEY}`)
+    request.setRequestHeader('Authorization', `Bearer ${session?.access_token ?? BACKEND_ANON_KEY}`)
     moved()
     request.send(form)
   })

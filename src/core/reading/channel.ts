@@ -1,7 +1,7 @@
-import type { RealtimeChannel } from '@supabase/supabase-js'
-import { backendClient } from '../backend/backend-client.ts'
+import type { RealtimeChannel } from '@supabase/realtime-js'
 import { look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
+import { realtimeClient } from './realtime-client.ts'
 
 const log = createLogger('Live')
 
@@ -10,15 +10,14 @@ const HEARTBEAT_MS = 3000
 let doubt: ReturnType<typeof setTimeout> | undefined
 
 /** A line whose other end is gone stays open, and silent. */
-backendClient.realtime.onHeartbeat((status) => {
+realtimeClient.onHeartbeat((status) => {
   clearTimeout(doubt)
   if (status === 'sent') doubt = setTimeout(look, HEARTBEAT_MS)
 })
 onConnection((isOnline) => {
-  const { realtime } = backendClient
   // When the one before is still unanswered, this opens a new line.
-  if (realtime.isConnected()) realtime.sendHeartbeat()
-  else if (isOnline && realtime.getChannels().length) realtime.connect()
+  if (realtimeClient.isConnected()) realtimeClient.sendHeartbeat()
+  else if (isOnline && realtimeClient.getChannels().length) realtimeClient.connect()
 })
 
 interface ChannelUse {
@@ -46,7 +45,7 @@ export function openChannel(name: string, use: ChannelUse) {
   async function open() {
     await leaving.get(name)
     if (!isWanted) return
-    const opened = backendClient.channel(name, { config: { private: isPrivate } })
+    const opened = realtimeClient.channel(name, { config: { private: isPrivate } })
     channel = opened
     listen(opened)
     const follow = (status: string, isWell: boolean) => {
@@ -69,7 +68,7 @@ export function openChannel(name: string, use: ChannelUse) {
 
   function leave() {
     if (!channel) return
-    const left = backendClient.removeChannel(channel).finally(() => {
+    const left = realtimeClient.removeChannel(channel).finally(() => {
       if (leaving.get(name) === left) leaving.delete(name)
     })
     leaving.set(name, left)
@@ -88,7 +87,7 @@ export function openChannel(name: string, use: ChannelUse) {
   return {
     /** Tells the others on the channel, at once or not at all. */
     send(event: string, payload: object) {
-      const isHeard = channel?.state === 'joined' && backendClient.realtime.isConnected()
+      const isHeard = channel?.state === 'joined' && realtimeClient.isConnected()
       if (isHeard) channel?.send({ type: 'broadcast', event, payload })
     },
     close() {

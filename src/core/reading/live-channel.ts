@@ -1,4 +1,4 @@
-import { openChannel } from './channel.ts'
+import type { openChannel } from './channel.ts'
 
 export interface Feed {
   table: string
@@ -35,9 +35,16 @@ const OPEN_AFTER_MS = 100
 
 const channels = new Map<string, SharedChannel>()
 
-function open(name: string, feeds: Feed[], shared: SharedChannel) {
+async function open(name: string, feeds: Feed[], shared: SharedChannel) {
   const { followers } = shared
-  shared.channel = openChannel(name, {
+  const lost = () => {
+    shared.state = 'lost'
+    for (const follower of followers) follower.lost?.()
+  }
+  // A page is seen before it is followed.
+  const line = await import('./channel.ts').catch(lost)
+  if (!line || !followers.size) return
+  shared.channel = line.openChannel(name, {
     hearsChanges: true,
     listen(channel) {
       for (const { table, filter, event = '*' } of feeds) {
@@ -54,10 +61,7 @@ function open(name: string, feeds: Feed[], shared: SharedChannel) {
       shared.state = 'joined'
       for (const follower of followers) follower.joined?.()
     },
-    lost() {
-      shared.state = 'lost'
-      for (const follower of followers) follower.lost?.()
-    },
+    lost,
   })
 }
 

@@ -1,4 +1,4 @@
-import type { User } from '@supabase/supabase-js'
+import type { User } from '@supabase/auth-js'
 import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { Refused, unwrap } from '../writing/write.ts'

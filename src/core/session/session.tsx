@@ -1,10 +1,10 @@
-import type { Session, User } from '@supabase/supabase-js'
+import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
 import { forgetStoredSessions, getStoredSession } from '../backend/access-token.ts'
-import { backendClient } from '../backend/backend-client.ts'
+import { followSession, openAccount, readSession, startSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
@@ -98,7 +98,7 @@ async function sessionFromLink(): Promise<Session | null> {
   const access_token = fromLink.get('access_token')
   const refresh_token = fromLink.get('refresh_token')
   if (!access_token || !refresh_token) return null
-  const { data } = await backendClient.auth.setSession({ access_token, refresh_token })
+  const { data } = await startSession({ access_token, refresh_token })
   if (data.session) history.replaceState(history.state, '', location.pathname + location.search)
   return data.session
 }
@@ -130,8 +130,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       // A token that the backend refuses spoils every other request too, also for what visitors may see.
       if (!String(error).includes('failed: 401') || hasRenewed.current) return
       hasRenewed.current = true
-      const renewed = await backendClient.auth.refreshSession()
-      if (renewed.error?.name === 'AuthApiError') await backendClient.auth.signOut({ scope: 'local' })
+      const account = await openAccount()
+      const renewed = await account.refreshSession()
+      if (renewed.error?.name === 'AuthApiError') await account.signOut({ scope: 'local' })
     }
   }, [])
 
@@ -141,7 +142,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [])
 
   useEffect(() => {
-    const { data } = backendClient.auth.onAuthStateChange((event, told) => {
+    const stopFollowing = followSession((event, told) => {
       // A session that can't be renewed for want of a connection isn't over.
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
@@ -159,9 +160,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }, RESTORE_LIMIT_MS)
     const restore = async () => {
       try {
-        const restored =
-          (await sessionFromLink()) ??
-          (isOnline() ? (await backendClient.auth.getSession()).data.session : getStoredSession())
+        const restored = (await sessionFromLink()) ?? (isOnline() ? await readSession() : getStoredSession())
         setSession(restored)
         if (restored) await loadProfile(restored.user.id)
       } catch (error) {
@@ -173,7 +172,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     restore()
     return () => {
       clearTimeout(limit)
-      data.subscription.unsubscribe()
+      stopFollowing()
     }
   }, [loadProfile, forgetProfile])
 
@@ -189,10 +188,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     keptProfile.forget()
     forgetKept()
     try {
-      await backendClient.auth.signOut({ scope: 'local' })
-      const { error } = accessToken
-        ? await backendClient.auth.admin.signOut(accessToken, 'local')
-        : { error: null }
+      const account = await openAccount()
+      await account.signOut({ scope: 'local' })
+      const { error } = accessToken ? await account.admin.signOut(accessToken, 'local') : { error: null }
       if (error) log.warn('signOut API error (session cleared locally):', error)
     } catch (error) {
       log.warn('signOut exception (session cleared locally):', error)

@@ -1,5 +1,5 @@
-import { type AuthError, isAuthRetryableFetchError } from '@supabase/supabase-js'
-import { backendClient } from '../backend/backend-client.ts'
+import type { AuthError, GoTrueClient } from '@supabase/auth-js'
+import { openAccount } from '../backend/account.ts'
 import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
@@ -19,11 +19,13 @@ const REFUSALS = [
 ] as const
 
 /** A backend that can't be reached is no refusal: the form says then what didn't work out. */
-async function accepted<Answer extends { error: AuthError | null }>(request: Promise<Answer>) {
-  const answer = await request
+async function accepted<Answer extends { error: AuthError | null }>(
+  request: (account: GoTrueClient) => Promise<Answer>,
+) {
+  const answer = await request(await openAccount())
   const { error } = answer
   if (!error) return answer
-  if (isAuthRetryableFetchError(error)) throw error
+  if (error.name === 'AuthRetryableFetchError') throw error
   const known = REFUSALS.find(([part]) => error.message.includes(part))
   throw new Refused(known?.[1] ?? error.message)
 }
@@ -43,7 +45,7 @@ export interface Credentials {
 export async function signIn({ email, password }: Credentials) {
   demand(email, 'Введите email')
   demand(password, 'Введите пароль')
-  await accepted(backendClient.auth.signInWithPassword({ email, password }))
+  await accepted((account) => account.signInWithPassword({ email, password }))
 }
 
 export interface NewAccount extends Credentials {
@@ -65,7 +67,7 @@ export async function signUp({ nickname, email, password, hasConsented }: NewAcc
     emailRedirectTo: getOwnAddress(signInAddress(next)),
     data: { display_name: name, full_name: name },
   }
-  const { data } = await accepted(backendClient.auth.signUp({ email, password, options }))
+  const { data } = await accepted((account) => account.signUp({ email, password, options }))
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
   demand(data.user?.identities?.length !== 0, ADDRESS_IS_TAKEN)
   return !data.session
@@ -74,11 +76,11 @@ export async function signUp({ nickname, email, password, hasConsented }: NewAcc
 export async function sendResetLetter(email: string, next: string | null) {
   demand(email, 'Введите email')
   const redirectTo = getOwnAddress(resetAddress(next))
-  await accepted(backendClient.auth.resetPasswordForEmail(email, { redirectTo }))
+  await accepted((account) => account.resetPasswordForEmail(email, { redirectTo }))
 }
 
 export async function changePassword(password: string, repeated: string) {
   demandStrength(password)
   demand(password === repeated, 'Пароли не совпадают')
-  await accepted(backendClient.auth.updateUser({ password }))
+  await accepted((account) => account.updateUser({ password }))
 }

@@ -1,4 +1,4 @@
-import { backendClient } from '../backend/backend-client.ts'
+import { startSession } from '../backend/account.ts'
 import { callFunction } from '../backend/call-function.ts'
 
 interface Answer {
@@ -31,7 +31,7 @@ export async function signInByPhone(proof: PhoneProof): Promise<boolean> {
   const refusal = proof.password ? 'Ошибка регистрации' : 'Неверный код'
   const answer = await callFunction<Answer>('phone-auth', { action: 'verify_otp', ...proof }, { refusal })
   if (answer.action === 'need_password') return false
-  const { error } = await backendClient.auth.setSession(answer)
+  const { error } = await startSession(answer)
   if (error) throw error
   return true
 }

@@ -1,4 +1,4 @@
-import { backendClient } from '../backend/backend-client.ts'
+import { startSession } from '../backend/account.ts'
 import { callFunction } from '../backend/call-function.ts'
 import { createLogger } from '../logger.ts'
 import { getOwnAddress } from '../site/site-mode.ts'
@@ -33,7 +33,7 @@ export async function signInWithProof(
   const refusal = FAILURES[name]
   const answer = await callFunction<Welcome>(name, request, { retries: 2, refusal })
   const { session, login_url } = answer
-  const opened = session && (await backendClient.auth.setSession(session))
+  const opened = session && (await startSession(session))
   if (!opened || opened.error) {
     if (!login_url) throw new Refused(refusal)
     log.warn('setSession failed, trying magic link:', opened?.error)

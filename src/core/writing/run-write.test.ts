@@ -15,7 +15,7 @@ vi.mock('./write.ts', () => ({
   isUnreachable: (error: Error) => error.message === 'fetch failed',
 }))
 vi.mock('../backend/connection.ts', () => ({ isOnline: () => true }))
-vi.mock('../backend/backend-client.ts', () => ({ renewSession: async () => {} }))
+vi.mock('../backend/account.ts', () => ({ renewSession: async () => {} }))
 
 const key = ['stack']
 

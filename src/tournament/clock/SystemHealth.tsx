@@ -3,6 +3,7 @@ import { useInViewport } from '@mantine/hooks'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { timeoutSignal } from '@/core/backend/rest.ts'
+import { realtimeClient } from '@/core/reading/realtime-client.ts'
 
 const CHECK_EVERY_MS = 10_000
 const TIME_LIMIT_MS = 5000
@@ -18,7 +19,7 @@ async function checkSystem() {
   const isQuick = performance.now() - askedAt < SLOW_MS
   return [
     { label: 'БД', trouble: 'не отвечает', isWell: !time.error },
-    { label: 'Real-time', trouble: 'нет связи', isWell: backendClient.realtime.isConnected() },
+    { label: 'Real-time', trouble: 'нет связи', isWell: realtimeClient.isConnected() },
     { label: 'RPS', trouble: 'не читается', isWell: !results.error },
     { label: 'Перф.', trouble: 'медленно', isWell: isQuick },
   ]

@@ -1,4 +1,5 @@
-import { backendClient, renewSession } from '@/core/backend/backend-client.ts'
+import { renewSession } from '@/core/backend/account.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { isOnline } from '@/core/backend/connection.ts'
 import { timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'

@@ -1,0 +1,64 @@
+import type { AuthChangeEvent, GoTrueClient, Session } from '@supabase/auth-js'
+import { getStoredSession, OWN_SESSION } from './access-token.ts'
+import { whileOnline } from './connection.ts'
+
+let tellOpened: (client: GoTrueClient) => void
+const opened = new Promise<GoTrueClient>((resolve) => {
+  tellOpened = resolve
+})
+let opening: Promise<GoTrueClient> | undefined
+
+async function load() {
+  try {
+    const { authClient } = await import('./auth-client.ts')
+    tellOpened(authClient)
+    return authClient
+  } catch (error) {
+    opening = undefined
+    throw error
+  }
+}
+
+/** The client that signs people in and renews their sessions. Who only looks around never fetches it. */
+export function openAccount(): Promise<GoTrueClient> {
+  opening ??= load()
+  return opening
+}
+
+const openForKnown = () => {
+  if (getStoredSession()) openAccount().catch(() => {})
+}
+openForKnown()
+// Somebody signs in at another window.
+globalThis.addEventListener?.('storage', ({ key }) => key === OWN_SESSION && openForKnown())
+
+type Listener = (event: AuthChangeEvent, session: Session | null) => void
+
+/** Tells who is signed in whenever that changes. The result ends it. */
+export function followSession(listener: Listener): () => void {
+  let stop: (() => void) | undefined
+  let isWanted = true
+  opened.then((client) => {
+    if (isWanted) stop = client.onAuthStateChange(listener).data.subscription.unsubscribe
+  })
+  return () => {
+    isWanted = false
+    stop?.()
+  }
+}
+
+/** Signs in with what a letter's link or another sign-in has brought. */
+export const startSession = async (tokens: Pick<Session, 'access_token' | 'refresh_token'>) =>
+  (await openAccount()).setSession(tokens)
+
+/** The session of whoever is signed in, renewed when it has run out. */
+export async function readSession(): Promise<Session | null> {
+  if (!getStoredSession()) return null
+  return (await (await openAccount()).getSession()).data.session
+}
+
+/**
+ * Waited for before a change is sent: while a session that has run out can't be renewed, the client would hold the
+ * change back and send it much later. Fails when the connection is lost.
+ */
+export const renewSession = () => whileOnline(readSession())
