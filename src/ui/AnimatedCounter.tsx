@@ -18,7 +18,13 @@ export function AnimatedCounter(props: AnimatedCounterProps) {
   return (
     <span ref={ref} className={className}>
       {prefix}
-      <AnimatedNumber key={`${reached}/${duration}`} from={0} value={reached} duration={duration * 1000} />
+      <AnimatedNumber
+        key={`${reached}/${duration}`}
+        from={0}
+        value={reached}
+        duration={duration * 1000}
+        slowing={3}
+      />
       {suffix}
     </span>
   )

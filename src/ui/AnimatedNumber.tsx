@@ -8,6 +8,8 @@ interface AnimatedNumberProps {
   from?: number
   /** Milliseconds. */
   duration?: number
+  /** How strongly it slows down towards the end. */
+  slowing?: number
   suffix?: string
 }
 
@@ -16,6 +18,7 @@ export function AnimatedNumber({
   value,
   from: first = value,
   duration = 500,
+  slowing = 4,
   suffix = '',
 }: AnimatedNumberProps) {
   const [shown, setShown] = useState(first)
@@ -27,12 +30,12 @@ export function AnimatedNumber({
     const start = performance.now()
     let frame = requestAnimationFrame(function count(now) {
       const left = wantsLessMotion ? 0 : Math.max(0, 1 - Math.max(0, now - start) / duration)
-      setShown(Math.round(from + (value - from) * (1 - left ** 4)))
+      setShown(Math.round(from + (value - from) * (1 - left ** slowing)))
       if (left > 0) frame = requestAnimationFrame(count)
       else settled.current = value
     })
     return () => cancelAnimationFrame(frame)
-  }, [value, duration, wantsLessMotion])
+  }, [value, duration, slowing, wantsLessMotion])
 
   return (
     <span className="figures">

@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { Crown } from 'lucide-react'
+import { Crown, Medal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/ui/format.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
@@ -17,6 +17,13 @@ export interface PodiumPlayer {
   manual_rank?: string | null
 }
 
+/** The winner's first. Heights are those of the plinths, in pixels. */
+const PODIUM_SLOTS = [
+  { Mark: Crown, markSize: 28, height: 80 },
+  { Mark: Medal, markSize: 20, height: 56 },
+  { Mark: Medal, markSize: 20, height: 40 },
+]
+
 interface LeaderboardPodiumProps<Player extends PodiumPlayer> {
   /** The best first; only three of them stand here, and nobody stands here alone. */
   topPlayers: readonly Player[]
@@ -31,23 +38,27 @@ export function LeaderboardPodium<Player extends PodiumPlayer>(props: Leaderboar
   if (topPlayers.length < 3) return null
   return (
     <ol className={classes.podium} aria-label="Лучшие игроки">
-      {topPlayers.slice(0, 3).map((player, index) => {
+      {PODIUM_SLOTS.map(({ Mark, markSize, height }, index) => {
+        const player = topPlayers[index]
+        if (!player) return null
         const { rank } = resolvePlayerStatus(statusStatsOf(player), player.manual_rank ?? null)
         const place = index + 1
         const content = (
           <>
+            <Mark className={classes.mark} size={markSize} aria-hidden />
             <span className={classes.portrait}>
-              {place === 1 && <Crown className={classes.crown} size={26} aria-hidden />}
-              <PlayerPortrait player={player} rank={rank} size={place === 1 ? 72 : 56} />
-              <b className={classes.place}>{place}</b>
+              <PlayerPortrait player={player} rank={rank} size={56} />
             </span>
             <span className={classes.name}>{player.name}</span>
             <strong className="display">{formatNumber(player.elo_rating)}</strong>
             {note && <small>{note(player)}</small>}
+            <b className={classes.plinth} style={{ height }}>
+              {place}
+            </b>
           </>
         )
         return (
-          <li key={player.id} data-place={place}>
+          <li key={player.id} className={classes.column} data-place={place}>
             {onPlayerClick ? (
               <UnstyledButton className={classes.player} onClick={() => onPlayerClick(player)}>
                 {content}
