@@ -1,7 +1,7 @@
 import { Badge, Button, Group } from '@mantine/core'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import type { LatestResults as Results } from '@/tournament/results/latest-results.ts'
+import type { LatestEvening } from '@/tournament/results/latest-results.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
@@ -10,7 +10,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 
 interface LatestResultsProps {
-  latest: Results
+  latest: LatestEvening
   /** How many are in sight at first. */
   shown?: number
   onPlayerClick: (id: string) => void

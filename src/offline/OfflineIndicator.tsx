@@ -6,7 +6,7 @@ import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
 import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
 import classes from './OfflineIndicator.module.css'
 import { useOfflineActions } from './offline-actions.ts'
-import { describePending } from './words.ts'
+import { describeWaiting } from './words.ts'
 
 /** Whether the work here reaches the others: says offline, sending, waiting, and for a moment restored. */
 export function OfflineIndicator() {
@@ -34,7 +34,7 @@ export function OfflineIndicator() {
       <Card
         isShown={isOnline && !isSyncing && !wasOffline && pending > 0}
         isWaiting
-        title={describePending(pending)}
+        title={describeWaiting(pending)}
       />
     </>
   )

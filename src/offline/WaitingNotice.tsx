@@ -1,7 +1,7 @@
 import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
 import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
 import { useOfflineActions } from './offline-actions.ts'
-import { describePending } from './words.ts'
+import { describeWaiting } from './words.ts'
 
 /** On every screen: what was done without a connection is kept. */
 export function WaitingNotice() {
@@ -11,7 +11,7 @@ export function WaitingNotice() {
     !isOnline &&
     pending > 0 && (
       <NoticeBar isShown isOnline={isOnline}>
-        Оффлайн-режим · {describePending(pending)}
+        Оффлайн-режим · {describeWaiting(pending)}
       </NoticeBar>
     )
   )

@@ -4,5 +4,5 @@ import { plural } from '@/ui/format.ts'
 export const ACTIONS = ['действие', 'действия', 'действий'] as const
 
 /** The words keep their form from five on. */
-export const describePending = (count: number) =>
+export const describeWaiting = (count: number) =>
   `${count} ${plural(Math.min(count, 5), ACTIONS)} ожидает синхронизации`

@@ -6,7 +6,7 @@ import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.t
 import { useCurrentInView } from './use-current-in-view.ts'
 import { WaitingCount } from './WaitingCount.tsx'
 
-export interface PanelTab {
+interface Tab {
   id: string
   label: string
   content: ReactNode
@@ -21,7 +21,7 @@ export interface PanelTab {
 }
 
 interface PanelTabsProps {
-  tabs: PanelTab[]
+  tabs: Tab[]
   label: string
   /** The open tab, where something else knows it too. */
   value?: string

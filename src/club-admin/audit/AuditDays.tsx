@@ -3,11 +3,11 @@ import dayjs from 'dayjs'
 import { Calendar, Eye } from 'lucide-react'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { formatAgo } from '@/ui/format.ts'
+import { formatAgo, formatSigned } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import classes from './AuditDays.module.css'
-import { type AuditEntry, groupByDate, withSign } from './audit-log.ts'
+import { type AuditEntry, groupByDate } from './audit-log.ts'
 import { AUDIT_ACTION_ICONS, AUDIT_CATEGORIES } from './categories.ts'
 
 /** The entries under their dates; a press on one tells more of it. */
@@ -61,7 +61,7 @@ function AuditRow({ entry, isExpanded, onToggle }: AuditRowProps) {
           <span style={{ color: category.color }}>{category.label}</span>
           {meta && (
             <b className={classes.change} data-up={meta.elo_change > 0 || undefined}>
-              {withSign(meta.elo_change)} ELO
+              {formatSigned(meta.elo_change)} ELO
             </b>
           )}
           {isExpanded && (

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { groupBy } from '@/core/group-by.ts'
 import { isFinished } from '@/tournament/record/statuses.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { plainText } from '@/ui/search.ts'
 
 export type AuditCategory = 'tournament' | 'player' | 'rating' | 'staff' | 'finance' | 'system'
@@ -108,7 +108,7 @@ export function buildAuditLog({
         timestamp: created_at,
         action: 'update',
         category: 'rating',
-        description: `${player?.name ?? 'Игрок'}: место ${position ?? '?'}, ELO ${withSign(change)}`,
+        description: `${player?.name ?? 'Игрок'}: место ${position ?? '?'}, ELO ${formatSigned(change)}`,
         actor: 'Система',
         person: player ?? undefined,
         meta: { elo_change: change, position },
@@ -129,8 +129,6 @@ export function buildAuditLog({
   ]
   return entries.sort((a, b) => Date.parse(b.timestamp) - Date.parse(a.timestamp))
 }
-
-export const withSign = (change: number) => (change > 0 ? `+${change}` : String(change))
 
 export const AUDIT_PERIODS = [
   { value: '7d', label: '7 дней', days: 7 },

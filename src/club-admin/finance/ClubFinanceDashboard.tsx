@@ -16,8 +16,8 @@ import { useTopSpenders } from './queries.ts'
 import {
   FINANCE_PERIOD_LABELS,
   type FinancePeriod,
+  financeSpan,
   selectTournaments,
-  spanOf,
   summarizeFinance,
 } from './summary.ts'
 import { TopSpenders } from './TopSpenders.tsx'
@@ -64,7 +64,7 @@ interface FinancesProps {
 function Finances({ club, tournaments, period }: FinancesProps) {
   const coefficient = usePointsPerRouble()
   const { span, summary } = useMemo(() => {
-    const span = spanOf(period, new Date())
+    const span = financeSpan(period, new Date())
     return { span, summary: summarizeFinance(selectTournaments(tournaments, span)) }
   }, [tournaments, period])
   const spenders = useTopSpenders(club.id, span)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type PaidTournament, selectTournaments, spanOf, summarizeFinance } from './summary.ts'
+import { financeSpan, type PaidTournament, selectTournaments, summarizeFinance } from './summary.ts'
 
 const now = new Date(2025, 0, 15, 15)
 const at = (day: number, hours = 19) => new Date(2025, 0, day, hours).toISOString()
@@ -27,7 +27,7 @@ it.each([
   ['30d', [15, -15]],
 ] as const)('counts whole days for %s', (period, [first, last = first]) => {
   const days = Array.from({ length: 40 }, (_, index) => tournament(at(17 - index, index % 2 ? 0 : 23)))
-  const found = selectTournaments(days, spanOf(period, now)).map(
+  const found = selectTournaments(days, financeSpan(period, now)).map(
     ({ start_time }) => new Date(start_time ?? ''),
   )
   expect([found[0], found.at(-1)].map((date) => date?.toDateString())).toEqual(
@@ -42,7 +42,7 @@ it('puts tournaments without a start last, dated by when they were made', () => 
     tournament(at(15)),
   ]
   expect(selectTournaments([undated, early, late], null)).toEqual([late, early, undated])
-  expect(selectTournaments([undated, early, late], spanOf('today', now))).toEqual([late, undated])
+  expect(selectTournaments([undated, early, late], financeSpan('today', now))).toEqual([late, undated])
 })
 
 it('adds up money and points as the screen, the dialog and the files tell them', () => {

@@ -30,7 +30,7 @@ export interface Span {
 }
 
 /** Null for all times. */
-export function spanOf(period: FinancePeriod, now: Date): Span | null {
+export function financeSpan(period: FinancePeriod, now: Date): Span | null {
   if (period === 'all') return null
   const [first, last] = PERIOD_DAYS[period]
   const today = dayjs(now).startOf('day')

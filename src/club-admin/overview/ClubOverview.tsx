@@ -8,7 +8,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import type { ClubAdminTab, ClubPanel } from '../tabs.ts'
-import { type ClubFigures, summarize } from './figures.ts'
+import { type ClubCounts, summarize } from './figures.ts'
 import { KpiCard, type KpiCardProps } from './KpiCard.tsx'
 import { OverviewHeader } from './OverviewHeader.tsx'
 import { OverviewLists } from './OverviewLists.tsx'
@@ -41,7 +41,7 @@ const WaitingOverview = () => (
 )
 
 /** The club in four figures, each with the tab that it comes from. */
-const kpiCards = (figures: ClubFigures): (KpiCardProps & { tab: ClubAdminTab })[] => [
+const kpiCards = (figures: ClubCounts): (KpiCardProps & { tab: ClubAdminTab })[] => [
   {
     tab: 'tournaments',
     icon: Trophy,
@@ -72,7 +72,7 @@ const kpiCards = (figures: ClubFigures): (KpiCardProps & { tab: ClubAdminTab })[
 ]
 
 interface OverviewProps extends ClubPanel {
-  figures: ClubFigures
+  figures: ClubCounts
   tournaments: OpenTournament[]
 }
 

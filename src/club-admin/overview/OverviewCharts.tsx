@@ -3,12 +3,12 @@ import { Card } from '@/ui/Card.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
-import { type ClubFigures, countByStatus, startsOfDays } from './figures.ts'
+import { type ClubCounts, countByStatus, startsOfDays } from './figures.ts'
 
 const CLUB_DASHBOARD_COLORS = ['var(--accent)', 'var(--live)', '#60a5fa', 'var(--warning)'] as const
 
 /** A module of its own: the figures needn't wait for the charts' library. */
-export default function OverviewCharts({ figures }: { figures: ClubFigures }) {
+export default function OverviewCharts({ figures }: { figures: ClubCounts }) {
   const week = startsOfDays(new Date()).map((day, index) => ({
     day: dayjs(day).format('dd'),
     results: figures.results_by_day[index] ?? 0,

@@ -5,13 +5,13 @@ import { Link } from 'react-router'
 import { useMayOpen } from '@/core/session/may-open.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { type Club, useOpenClub } from '../club-context.tsx'
-import { type ClubFigures, healthScore } from './figures.ts'
+import { type ClubCounts, healthScore } from './figures.ts'
 import classes from './OverviewHeader.module.css'
 import { useIsLive } from './queries.ts'
 
 const toneOf = (score: number) => (score > 70 ? 'live' : score > 40 ? 'warning' : 'danger')
 
-export function OverviewHeader({ club, figures }: { club: Club; figures: ClubFigures }) {
+export function OverviewHeader({ club, figures }: { club: Club; figures: ClubCounts }) {
   const { isOwner } = useOpenClub()
   const mayOpen = useMayOpen()
   const isLive = useIsLive(`club:${club.id}:tournaments`)

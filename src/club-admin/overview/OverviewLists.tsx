@@ -10,7 +10,7 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import type { ClubPanel } from '../tabs.ts'
-import { type OpenTournament, useLastFinished, useTopPlayers } from './queries.ts'
+import { type OpenTournament, useClubTopPlayers, useLastFinished } from './queries.ts'
 
 interface OverviewListsProps extends Pick<ClubPanel, 'clanId' | 'openTab'> {
   /** The first to begin first. */
@@ -21,7 +21,7 @@ const MOST_TO_COME = 6
 
 /** What comes next, who leads, and what has ended. */
 export function OverviewLists({ clanId, openTab, toCome }: OverviewListsProps) {
-  const top = useTopPlayers(clanId)
+  const top = useClubTopPlayers(clanId)
   const finished = useLastFinished(clanId)
   const next = toCome.slice(0, MOST_TO_COME)
   return (

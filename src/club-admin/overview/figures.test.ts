@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { type ClubFigures, countByStatus, healthScore, startsOfDays, summarize } from './figures.ts'
+import { type ClubCounts, countByStatus, healthScore, startsOfDays, summarize } from './figures.ts'
 
-const NEW_CLUB: ClubFigures = {
+const NEW_CLUB: ClubCounts = {
   tournaments: 0,
   finished: 0,
   running: 0,

@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 
 /** What the database counts over all of a club's past. */
-export interface ClubFigures {
+export interface ClubCounts {
   tournaments: number
   finished: number
   running: number
@@ -24,7 +24,7 @@ export const startsOfDays = (now: Date) =>
   )
 
 /** How much life there is in a club, from 0 to 100. */
-export function healthScore(figures: ClubFigures, isLive: boolean): number {
+export function healthScore(figures: ClubCounts, isLive: boolean): number {
   const signs: [boolean, number][] = [
     [figures.tournaments > 0, 20],
     [figures.finished > 3, 15],
@@ -38,7 +38,7 @@ export function healthScore(figures: ClubFigures, isLive: boolean): number {
 }
 
 /** How the club's tournaments stand, without the kinds that there are none of. */
-export function countByStatus({ tournaments, finished, running, scheduled }: ClubFigures) {
+export function countByStatus({ tournaments, finished, running, scheduled }: ClubCounts) {
   const kinds = [
     { name: 'Завершены', value: finished },
     { name: 'Идут', value: running },

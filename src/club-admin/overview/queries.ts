@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { type ClubFigures, startsOfDays } from './figures.ts'
+import { type ClubCounts, startsOfDays } from './figures.ts'
 
 const overviewKey = (clubId: string, part: string) => ['club', clubId, 'overview', part]
 
@@ -50,14 +50,14 @@ export function useOpenTournaments(clubId: string) {
 
 export function useClubFigures(clubId: string) {
   const days = startsOfDays(new Date()).map((day) => day.toISOString())
-  return useLiveQuery<ClubFigures>({
+  return useLiveQuery<ClubCounts>({
     // From midnight on it is another week.
     queryKey: [...overviewKey(clubId, 'figures'), days[0]],
     queryFn: async () => {
       const [figures] = await unwrap(
         backendClient.rpc('get_club_figures', { p_clan_id: clubId, p_days: days }),
       )
-      return figures as ClubFigures
+      return figures as ClubCounts
     },
     follows: [`club:${clubId}:tournaments`, `club:${clubId}:members`, `club:${clubId}:rating`],
     gatherMs: 1000,
@@ -97,7 +97,7 @@ const readTopPlayers = (clubId: string) =>
       .limit(MOST_LISTED),
   )
 
-export const useTopPlayers = (clubId: string) =>
+export const useClubTopPlayers = (clubId: string) =>
   useLiveQuery({
     queryKey: overviewKey(clubId, 'top'),
     queryFn: () => readTopPlayers(clubId),

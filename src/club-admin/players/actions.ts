@@ -1,11 +1,16 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-import { type NewClubPlayer, toWire } from './new-player.ts'
+import { type NewClubPlayer, toStoredPlayer } from './new-player.ts'
 
 /** Brings in whom the backend takes him for, none of the `others`, or a new player. */
 export const addClubPlayer = (clubId: string, player: NewClubPlayer, others: string[]) =>
-  unwrap(backendClient.rpc('add_club_player', { p_clan_id: clubId, p_person: { ...toWire(player), others } }))
+  unwrap(
+    backendClient.rpc('add_club_player', {
+      p_clan_id: clubId,
+      p_person: { ...toStoredPlayer(player), others },
+    }),
+  )
 
 /** Takes somebody out of the club; his rating there, his account and his results stay. */
 export const useRemoveMember = (clubId: string) =>

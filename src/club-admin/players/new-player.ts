@@ -30,7 +30,7 @@ const beyondBeginner = ({ games_played, wins, top3, elo_rating }: NewClubPlayer)
 })
 
 /** As the backend takes a person. Of figures that are left out he keeps those that he has there. */
-export function toWire(player: NewClubPlayer, told = beyondBeginner(player)) {
+export function toStoredPlayer(player: NewClubPlayer, told = beyondBeginner(player)) {
   const { games_played: games, wins, top3, elo_rating: rating, ...person } = player
   return { ...person, ...(told.rating && { rating }), ...(told.games && { games, wins, top3 }) }
 }

@@ -9,7 +9,7 @@ import {
   findContradiction,
   type NewClubPlayer,
   type ToldFigures,
-  toWire,
+  toStoredPlayer,
 } from './new-player.ts'
 
 /** The names that the columns of a roster may have. */
@@ -120,7 +120,7 @@ export function matchRoster(rows: readonly RosterRow[], found: readonly (KnownPl
 
 /** A line as the backend stores it. Of a member's figures those are replaced that it tells. */
 export const toStored = ({ player, told, known, isNamesake, others }: RosterRow) => ({
-  ...toWire(player, known?.is_member ? told : undefined),
+  ...toStoredPlayer(player, known?.is_member ? told : undefined),
   others,
   player_id: known?.id ?? null,
   updates: known?.is_member ?? false,

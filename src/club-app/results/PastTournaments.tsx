@@ -11,7 +11,7 @@ import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { type PastPeriod, spanOf } from './past-period.ts'
+import { type PastPeriod, pastSpan } from './past-period.ts'
 
 const PAGE = 30
 
@@ -27,7 +27,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
   const [period, setPeriod] = useState<PastPeriod>({ kind: 'all' })
   const [isOpen, setIsOpen] = useState(false)
   const [limit, setLimit] = useState(PAGE)
-  const query = useFinishedList({ clubId, sought, ...spanOf(period), limit })
+  const query = useFinishedList({ clubId, sought, ...pastSpan(period), limit })
   const all = useFinishedList({ clubId, limit: 1 })
   const isCustom = period.kind === 'month of' || period.kind === 'day'
   return (

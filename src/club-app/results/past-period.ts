@@ -5,7 +5,7 @@ export type PastPeriod =
   { kind: 'all' | 'month' | 'week' } | { kind: 'month of'; value: string } | { kind: 'day'; value: string }
 
 /** By the days on the spot: a game after midnight belongs to the day that has begun. */
-export function spanOf(period: PastPeriod, now = new Date()): { from?: Date; to?: Date } {
+export function pastSpan(period: PastPeriod, now = new Date()): { from?: Date; to?: Date } {
   switch (period.kind) {
     case 'all':
       return {}

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType } from 'react'
-import { type ClubRole, hasClubRole } from '../session/club-role.ts'
+import { hasClubRole, type StaffRole } from '../session/club-role.ts'
 
 /** A tab as the navigation shows it. */
 export interface TabEntry<Id extends string = string> {
@@ -13,7 +13,7 @@ export interface TabEntry<Id extends string = string> {
   section?: string
   icon: LucideIcon
   /** The least role in the club that sees it. Without one: whoever may open the panel. */
-  role?: ClubRole
+  role?: StaffRole
   /** Opened again, it shows what it showed when it was left. */
   keepsDetails?: boolean
 }

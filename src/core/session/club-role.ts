@@ -1,11 +1,11 @@
 /** Who runs a club, from the top down: each may do what those after him may. The director is stored as "vovivudu". */
 const CLUB_ROLES = ['owner', 'admin', 'vovivudu'] as const
 
-export type ClubRole = (typeof CLUB_ROLES)[number]
+export type StaffRole = (typeof CLUB_ROLES)[number]
 
 /** Whether a stored role is at least the one that is asked for; members and strangers have none. */
-export function hasClubRole(role: string | null | undefined, least: ClubRole): boolean {
-  const rank = CLUB_ROLES.indexOf(role as ClubRole)
+export function hasClubRole(role: string | null | undefined, least: StaffRole): boolean {
+  const rank = CLUB_ROLES.indexOf(role as StaffRole)
   return rank >= 0 && rank <= CLUB_ROLES.indexOf(least)
 }
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { awaitFirstLevel, type BlindLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
+import { awaitFirstLevel, type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
@@ -11,11 +11,11 @@ const { defaultLength } = CLUB_SCREEN
 const SOON_S = 60
 const LAST_S = 30
 
-const describeLevel = (level: BlindLevel) => (level.is_break ? '☕' : blindsText(level))
+const describeLevel = (level: ClockLevel) => (level.is_break ? '☕' : blindsText(level))
 
 interface LobbyClockProps {
   tournament: Tournament
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
 }
 
 /** The hall's clock with its blinds. Of the lobby only this is drawn each second. */

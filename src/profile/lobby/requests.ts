@@ -14,8 +14,8 @@ import {
 import { isOver } from '@/tournament/record/statuses.ts'
 import {
   type ENTRY_REQUESTS,
-  type EntryRequests,
   isDoubleAddonRequest,
+  type PendingRequests,
 } from '@/tournament/seating/entries.ts'
 import { formatNumber } from '@/ui/format.ts'
 
@@ -27,7 +27,7 @@ type Tournament = Parameters<typeof openEntries>[0] &
   Parameters<typeof addonChips>[0] &
   FeeColumns & { status: string }
 
-interface OwnEntry extends EntryRequests, EntryCounters {
+interface OwnEntry extends PendingRequests, EntryCounters {
   status: string
   seat_number: number | null
   reentry_granted: boolean | null
@@ -109,7 +109,7 @@ export function listRequests(tournament: Tournament, entry: OwnEntry): OfferedRe
 }
 
 /** What waits for the director, empty when nothing does. */
-export function describePending(entry: EntryRequests): string {
+export function describePending(entry: PendingRequests): string {
   if (entry.pending_reentry && entry.pending_addon) return 'Re-entry + Доп. набор на рассмотрении'
   if (isDoubleAddonRequest(entry)) return 'x2 Доп. набор на рассмотрении'
   if (entry.pending_reentry) return 'Re-entry на рассмотрении'

@@ -1,5 +1,6 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { formatSigned } from '@/ui/format.ts'
 import type { ProfileResult } from '../queries.ts'
 
 /** What a result card shows; only the name, the place and the rating have to be there. */
@@ -49,8 +50,6 @@ export const getPrizeRps = (prize: number | null) => (prize && prize > 0 ? Math.
 
 export const getMedal = (position: number) => ['🥇', '🥈', '🥉'][position - 1] ?? '🏆'
 
-export const withSign = (change: number) => (change > 0 ? `+${change}` : `${change}`)
-
 export const getPictureName = (playerName: string) => `poker-result-${playerName.replace(/\s/g, '_')}.png`
 
 /** What goes along with the picture. */
@@ -69,7 +68,7 @@ export function describeCard(card: ResultCard): string {
   return [
     `${getMedal(position)} ${playerName}`,
     `Позиция: ${position}${totalPlayers ? `/${totalPlayers}` : ''}`,
-    `ELO: ${eloRating}${eloChange ? ` (${withSign(eloChange)})` : ''}`,
+    `ELO: ${eloRating}${eloChange ? ` (${formatSigned(eloChange)})` : ''}`,
     tournamentName && `Турнир: ${tournamentName}`,
     clubName && `Клуб: ${clubName}`,
     prizeRps && `Приз: ${prizeRps} RPS`,

@@ -1,9 +1,9 @@
 import { createLogger } from '@/core/logger.ts'
 import { PLATFORM_DOMAIN } from '@/core/site/settings.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { createPen, loadFonts, type Pen } from '@/ui/pen.ts'
 import { getWinRate } from '../form.ts'
-import { getMedal, type ResultCard, withSign } from './card.ts'
+import { getMedal, type ResultCard } from './card.ts'
 
 const log = createLogger('ResultCard')
 
@@ -125,7 +125,8 @@ function drawTiles(pen: Pen, card: ResultCard) {
     pen.icon(icon, left + 10, top + 11, 13, QUIET)
     pen.text(label, left + 27, top + 18, { size: 12, color: QUIET })
     pen.text(value, left + 10, top + 41, { size: 20, color: TEXT, isBold: true, width: width - 16 })
-    if (change) pen.text(withSign(change), left + 10, top + 62, { size: 14, color: change > 0 ? GREEN : RED })
+    if (change)
+      pen.text(formatSigned(change), left + 10, top + 62, { size: 14, color: change > 0 ? GREEN : RED })
   })
 }
 

@@ -7,7 +7,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import classes from './PlayerTickets.module.css'
 import { type TournamentTicket, useTickets } from './queries.ts'
-import { countEntries, getTicketState, type TicketState } from './tickets.ts'
+import { countTicketEntries, getTicketState, type TicketState } from './tickets.ts'
 
 const ENTRIES = ['вход', 'входа', 'входов'] as const
 
@@ -39,7 +39,7 @@ export function PlayerTickets({ playerId }: { playerId: string }) {
 }
 
 function Tickets({ tickets, now }: { tickets: TournamentTicket[]; now: Date }) {
-  const available = countEntries(tickets, now)
+  const available = countTicketEntries(tickets, now)
   return (
     <Card
       title={available ? `${counted(available, ENTRIES)} доступно` : 'Билеты'}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { countEntries, getTicketState } from './tickets.ts'
+import { countTicketEntries, getTicketState } from './tickets.ts'
 
 const NOW = new Date('2030-01-02T12:00:00Z')
 const ticket = { status: 'active', entry_count: 2, expires_at: '2030-01-03T12:00:00Z' as string | null }
@@ -13,5 +13,5 @@ it.each([
   ['used', { entry_count: 0 }],
 ])('is %s: %o', (state, change) => {
   expect(getTicketState({ ...ticket, ...change }, NOW)).toBe(state)
-  expect(countEntries([ticket, { ...ticket, ...change }], NOW)).toBe(state === 'active' ? 4 : 2)
+  expect(countTicketEntries([ticket, { ...ticket, ...change }], NOW)).toBe(state === 'active' ? 4 : 2)
 })

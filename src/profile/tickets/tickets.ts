@@ -15,5 +15,5 @@ export function getTicketState({ status, entry_count, expires_at }: Ticket, now:
   return status === 'active' && !hasExpired ? 'active' : 'expired'
 }
 
-export const countEntries = (tickets: readonly Ticket[], now: Date) =>
+export const countTicketEntries = (tickets: readonly Ticket[], now: Date) =>
   sum(tickets.map((ticket) => (getTicketState(ticket, now) === 'active' ? ticket.entry_count : 0)))

@@ -1,6 +1,6 @@
 import { formatNumber, plural } from '@/ui/format.ts'
 import { wholeMinutes } from '../structures/levels.ts'
-import type { BlindLevel } from './clock.ts'
+import type { ClockLevel } from './clock.ts'
 
 type Forms = readonly [one: string, few: string, many: string]
 
@@ -11,11 +11,11 @@ const SPELLED = ['', 'одна', 'две', 'три', 'четыре']
 /** A speaking voice reads small digits in the wrong gender, so these are written out. */
 const spoken = (count: number, forms: Forms) => `${SPELLED[count] || count} ${plural(count, forms)}`
 
-const minutesOf = (level: BlindLevel) => wholeMinutes(level.duration ?? 0)
+const minutesOf = (level: ClockLevel) => wholeMinutes(level.duration ?? 0)
 
-const anteOf = ({ ante }: BlindLevel) => (ante > 0 ? `, анте ${ante}` : '')
+const anteOf = ({ ante }: ClockLevel) => (ante > 0 ? `, анте ${ante}` : '')
 
-const blindsOf = (level: BlindLevel) =>
+const blindsOf = (level: ClockLevel) =>
   `Малый блайнд ${level.small_blind}, большой блайнд ${level.big_blind}${anteOf(level)}`
 
 /** The fixed warnings before a level ends, and the switch of each in the voice settings. */
@@ -104,13 +104,13 @@ export function timeWarningText(
 }
 
 /** Ten seconds before the end of a level. */
-export function nextLevelText(next: BlindLevel | undefined): string {
+export function nextLevelText(next: ClockLevel | undefined): string {
   if (!next) return 'Внимание! Через 10 секунд время уровня истекает'
   if (next.is_break) return `Внимание! Через 10 секунд начинается перерыв на ${minutesOf(next)} минут`
   return `Внимание! Через 10 секунд переход на уровень ${next.level}. ${blindsOf(next)}`
 }
 
-export const levelStartText = (level: BlindLevel) =>
+export const levelStartText = (level: ClockLevel) =>
   level.is_break
     ? `Начинается перерыв на ${minutesOf(level)} минут. Участники могут отдохнуть.`
     : `Новый уровень ${level.level}! ${blindsOf(level)}. Блайнды повышены, удачи игрокам!`
@@ -128,7 +128,7 @@ export const LAST_PLAYER_TEXT = 'Внимание! Остался последн
 export const chipCountText = (totalChips: number, averageStack: number) =>
   `Статистика турнира: общий банк фишек ${formatNumber(totalChips)}, средний стек ${formatNumber(Math.round(averageStack))} фишек.`
 
-export const blindIncreaseText = (from: BlindLevel, to: BlindLevel) =>
+export const blindIncreaseText = (from: ClockLevel, to: ClockLevel) =>
   `Внимание! Блайнды повышаются с уровня ${from.level} на уровень ${to.level}. ` +
   `Новые блайнды: малый ${to.small_blind}, большой ${to.big_blind}${anteOf(to)}. ` +
   'Приспосабливайтесь к новым условиям игры!'

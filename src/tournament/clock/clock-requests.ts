@@ -6,7 +6,7 @@ import { createLogger } from '@/core/logger.ts'
 import { randomId } from '@/core/random-id.ts'
 import { getDeviceQueue } from '@/core/writing/device-queue.ts'
 import { isRefusal, unwrap } from '@/core/writing/write.ts'
-import { type BlindLevel, type ClockRow, identifyingColumns } from './clock.ts'
+import { type ClockLevel, type ClockRow, identifyingColumns } from './clock.ts'
 import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 
 const log = createLogger('Clock')
@@ -36,7 +36,7 @@ export const readClock = (tournamentId: string): Promise<ClockRow | null> =>
     ),
   )
 
-export const readClockLevels = (tournamentId: string): Promise<BlindLevel[] | null> =>
+export const readClockLevels = (tournamentId: string): Promise<ClockLevel[] | null> =>
   orNull(
     unwrap(
       backendClient

@@ -1,5 +1,5 @@
 import type { GivenWarning } from './announcements.ts'
-import { type BlindLevel, type ClockColumns, type ClockRow, isRunning } from './clock.ts'
+import { type ClockColumns, type ClockLevel, type ClockRow, isRunning } from './clock.ts'
 import type { Device } from './device.ts'
 import type { Control } from './election.ts'
 import type { TimerBroadcastState, TimerControlMessage } from './messages.ts'
@@ -33,7 +33,7 @@ export interface ClockState {
   shown: ClockRow
   /** The backend's row as last known; `shown` is ahead of it while own changes are on their way there. */
   stored: ClockRow
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
   control: Control
   /** Seconds left as shown. */
   currentTime: number
@@ -88,7 +88,7 @@ export type ClockAnswer =
 
 export type Announcement =
   | { kind: 'time warning'; seconds: number }
-  | { kind: 'level start'; level: BlindLevel }
+  | { kind: 'level start'; level: ClockLevel }
   | { kind: 'break start'; level: number; minutes: number }
 
 /** What the page has to do for the clock. */

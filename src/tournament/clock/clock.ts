@@ -14,7 +14,7 @@ export type ClockColumns = Timer &
 /** What the clock needs of a tournament's row. */
 export type ClockRow = ClockColumns & Pick<Tables<'tournaments'>, 'status' | 'updated_at'>
 
-export type BlindLevel = Pick<
+export type ClockLevel = Pick<
   Tables<'blind_levels'>,
   'level' | 'small_blind' | 'big_blind' | 'ante' | 'duration' | 'is_break'
 >
@@ -110,7 +110,7 @@ export const hasNewLevel = (before: ClockColumns, after: ClockColumns) =>
 
 /** What the record says once a level has begun, or waits to begin. Blinds mean nothing in a break. */
 export function enterLevel(
-  level: BlindLevel,
+  level: ClockLevel,
   isRunningAfter: boolean,
   now: number,
   defaultLength: number,
@@ -130,7 +130,7 @@ export function enterLevel(
  */
 export function editLevel(
   record: ClockColumns,
-  level: BlindLevel,
+  level: ClockLevel,
   now: number,
   defaultLength: number,
 ): ClockColumns {
@@ -146,7 +146,7 @@ export function editLevel(
 /** Until the clock first runs, the record names no level; it will begin with the first. */
 export function awaitFirstLevel<Row extends ClockColumns>(
   record: Row,
-  levels: readonly BlindLevel[],
+  levels: readonly ClockLevel[],
   defaultLength: number,
 ): Row {
   const first = levels.find(({ level }) => level === 1)

@@ -2,7 +2,7 @@ import { findDueWarning, rememberWarning } from './announcements.ts'
 import { broadcastTimerState } from './changes.ts'
 import {
   awaitFirstLevel,
-  type BlindLevel,
+  type ClockLevel,
   type ClockRow,
   countsFrom,
   fullLength,
@@ -34,7 +34,7 @@ import {
   toggle,
 } from './controls.ts'
 import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
-import { moveLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { changeLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
 import { applyMirror } from './mirror.ts'
 import { beginTakeOver, comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
 import {
@@ -55,7 +55,7 @@ const ZERO_MS = 300
 
 interface ClockOpening {
   row: ClockRow
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
   /** The stored mirror; given only when the row comes from this device's store and not from the backend. */
   mirror?: string | null
   /** Changes wait on this device that the row has here, but not yet in the backend. */
@@ -102,7 +102,7 @@ export type ClockEvent =
   | { type: 'stateHeard' | 'claimHeard' | 'releaseHeard'; payload: unknown }
   // The backend has answered or told of a change; null stands for what could not be read.
   | { type: 'row'; row: ClockRow | null }
-  | { type: 'levels'; levels: readonly BlindLevel[] | null }
+  | { type: 'levels'; levels: readonly ClockLevel[] | null }
   | { type: 'answer'; write: ClockWrite; answer: ClockAnswer }
   /** The changes in the offline queue have been sent, and this is the row now. */
   | { type: 'queueSent'; row: ClockRow | null }
@@ -123,8 +123,8 @@ const HANDLERS: Handlers = {
   reset,
   addTime: (step, { seconds }) => addTime(step, seconds),
   setTime: (step, { seconds }) => setTime(step, seconds),
-  nextLevel: (step) => moveLevel(step, { by: 1, isAutomatic: false }),
-  prevLevel: (step) => moveLevel(step, { by: -1, isAutomatic: false }),
+  nextLevel: (step) => changeLevel(step, { by: 1, isAutomatic: false }),
+  prevLevel: (step) => changeLevel(step, { by: -1, isAutomatic: false }),
   setLevel: (step, { level }) => setLevel(step, level),
   switchController,
   startTournament,
@@ -193,7 +193,7 @@ function keepTime(step: ClockStep) {
   if (clock.retryAt !== null && now >= clock.retryAt && clock.control.isController) retry(step)
   if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
   if (isControllingTime(clock) && !clock.move && now >= endsAt(clock, defaultLength) + ZERO_MS) {
-    moveLevel(step, { by: 1, isAutomatic: true })
+    changeLevel(step, { by: 1, isAutomatic: true })
   }
   const left = secondsLeft(clock.shown, now, defaultLength)
   if (left !== clock.currentTime) showTime(step, left)

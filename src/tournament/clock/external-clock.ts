@@ -1,6 +1,6 @@
 import {
   awaitFirstLevel,
-  type BlindLevel,
+  type ClockLevel,
   type ClockRow,
   enterLevel,
   hasNewLevel,
@@ -21,7 +21,7 @@ interface ExternalClock {
   shown: ClockRow
   /** The backend's row as last heard of. */
   stored: ClockRow
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
   currentTime: number
   /** The screen announces a new level. */
   levelTransition: boolean
@@ -42,7 +42,7 @@ export type ExternalClockEvent =
   | { type: 'tick' }
   /** The row was read or has changed. */
   | { type: 'row'; row: ClockRow }
-  | { type: 'levels'; levels: readonly BlindLevel[] }
+  | { type: 'levels'; levels: readonly ClockLevel[] }
   | { type: 'stateHeard'; payload: unknown }
   | { type: 'answer'; advance: LevelAdvance; answer: ClockAnswer }
 
@@ -57,7 +57,7 @@ const TRANSITION_MS = 4500
 
 export const openExternalClock = (
   row: ClockRow,
-  levels: readonly BlindLevel[],
+  levels: readonly ClockLevel[],
   now: number,
 ): ExternalClock => {
   const shown = awaitFirstLevel(row, levels, DEFAULT_LENGTH)

@@ -1,7 +1,7 @@
 import { wholeMinutes } from '../structures/levels.ts'
 import { change, changeByHand } from './changes.ts'
 import {
-  type BlindLevel,
+  type ClockLevel,
   enterLevel,
   fullLength,
   isRunning,
@@ -23,7 +23,7 @@ const NO_EARLIER_LEVEL: Notice = {
   isError: true,
 }
 
-function levelNotice(level: BlindLevel, length: number): Notice {
+function levelNotice(level: ClockLevel, length: number): Notice {
   if (level.is_break) return { title: 'Перерыв', description: `Перерыв ${wholeMinutes(length)} минут` }
   const ante = level.ante ? ` (анте ${level.ante})` : ''
   return {
@@ -50,7 +50,7 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
  * Goes on or back, mostly by one level; the clock keeps running or standing. A level missing from the list is looked up
  * once more in the stored structure, which may have grown or not have been read yet.
  */
-export function moveLevel(step: ClockStep, move: LevelMove, isListFresh = false) {
+export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = false) {
   const { clock, effects, now, setup } = step
   const { defaultLength } = setup.screen
   const target = (clock.shown.current_level ?? 1) + move.by
@@ -85,7 +85,7 @@ export function moveLevel(step: ClockStep, move: LevelMove, isListFresh = false)
 
 export function setLevel(step: ClockStep, level: number) {
   const by = level - (step.clock.shown.current_level ?? 1)
-  if (by !== 0) moveLevel(step, { by, isAutomatic: false })
+  if (by !== 0) changeLevel(step, { by, isAutomatic: false })
 }
 
 function meetEndOfStructure(step: ClockStep, { by, isAutomatic }: LevelMove, missing: number) {

@@ -1,8 +1,8 @@
 import { formatNumber } from '@/ui/format.ts'
-import type { BlindLevel, ClockColumns } from './clock.ts'
+import type { ClockColumns, ClockLevel } from './clock.ts'
 
-type Levels = readonly BlindLevel[]
-type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'>
+type Levels = readonly ClockLevel[]
+type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'>
 
 export const findLevel = (levels: Levels, number: number | null) =>
   levels.find(({ level }) => level === (number ?? 1))
@@ -14,8 +14,8 @@ export const levelsAround = (levels: Levels, current: number | null) => ({
   next: findLevel(levels, (current ?? 1) + 1),
 })
 
-export interface NextBreak {
-  level: BlindLevel
+export interface ComingBreak {
+  level: ClockLevel
   /** 1 when it comes right after the current level. */
   levelsUntilBreak: number
   /** Seconds of play until it begins. */
@@ -31,7 +31,7 @@ export function findNextBreak(
   current: number | null,
   secondsLeft: number,
   unknownLength = 1200,
-): NextBreak | null {
+): ComingBreak | null {
   const from = current ?? 1
   const level = levels.find((row) => row.is_break && row.level > from)
   if (!level) return null
@@ -70,7 +70,7 @@ export function levelText(row: ClockColumns, word: string): string {
 }
 
 /** The list until a structure has been read. One that has no levels is a different list. */
-export const UNREAD_LEVELS: readonly BlindLevel[] = []
+export const UNREAD_LEVELS: readonly ClockLevel[] = []
 
 /** What to expect after the last row of the structure: half as much again, or twice as much. */
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({

@@ -1,12 +1,12 @@
 import { measureOffset } from '@/core/backend/time-offset.ts'
-import { type BlindLevel, type ClockRow, isSameClock, secondsLeft } from './clock.ts'
+import { type ClockLevel, type ClockRow, isSameClock, secondsLeft } from './clock.ts'
 import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
 import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
 import { CLUB_SCREEN, type ClockScreen } from './screens.ts'
 
 interface NetworkOptions {
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
   row?: Partial<ClockRow>
   /** Share of the broadcast messages that get lost, 0 to 1. */
   loss?: number
@@ -41,7 +41,7 @@ interface SimulatedDevice {
   notices(): string[]
 }
 
-export const level = (number: number, duration: number, isBreak = false): BlindLevel => ({
+export const level = (number: number, duration: number, isBreak = false): ClockLevel => ({
   level: number,
   small_blind: number * 100,
   big_blind: number * 200,

@@ -1,7 +1,7 @@
 import { broadcastTimerState, change, halt, save } from './changes.ts'
 import {
   awaitFirstLevel,
-  type BlindLevel,
+  type ClockLevel,
   type ClockRow,
   editLevel,
   isRunning,
@@ -9,7 +9,7 @@ import {
 } from './clock.ts'
 import { type ClockAnswer, type ClockStep, type ClockWrite, isControllingTime } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
-import { moveLevel } from './level-moves.ts'
+import { changeLevel } from './level-moves.ts'
 import { findLevel } from './levels.ts'
 import { toRelease } from './messages.ts'
 import { beginTakeOver, comeBack, finishTakeOver, isHalted, RETRY_MS } from './other-devices.ts'
@@ -175,11 +175,11 @@ export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
 
-const saysTheSame = (a: BlindLevel, b: BlindLevel | undefined) =>
+const saysTheSame = (a: ClockLevel, b: ClockLevel | undefined) =>
   LEVEL_FIELDS.every((field) => a[field] === b?.[field])
 
 /** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
-export function receiveLevels(step: ClockStep, levels: readonly BlindLevel[] | null) {
+export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | null) {
   const { clock, now, setup } = step
   const { defaultLength } = setup.screen
   const number = clock.shown.current_level
@@ -197,5 +197,5 @@ export function receiveLevels(step: ClockStep, levels: readonly BlindLevel[] | n
   if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
     change(step, editLevel(clock.shown, after, now, defaultLength))
   }
-  if (clock.move) moveLevel(step, clock.move, true)
+  if (clock.move) changeLevel(step, clock.move, true)
 }

@@ -1,9 +1,9 @@
-import { type BlindLevel, type ClockColumns, fullLength } from './clock.ts'
+import { type ClockColumns, type ClockLevel, fullLength } from './clock.ts'
 import { levelsAround, UNREAD_LEVELS } from './levels.ts'
 import type { ClockScreen } from './screens.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
-interface LevelClock extends Watched<{ levels: readonly BlindLevel[]; shown: ClockColumns }> {
+interface LevelClock extends Watched<{ levels: readonly ClockLevel[]; shown: ClockColumns }> {
   screen: Pick<ClockScreen, 'defaultLength'>
 }
 

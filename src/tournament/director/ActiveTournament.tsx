@@ -1,6 +1,6 @@
+import type { Tournament } from '../record/queries.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import classes from './ActiveTournament.module.css'
-import type { Tournament } from './queries.ts'
 
 /** Reminds in the sidebar which tournament all tabs are about. */
 export const ActiveTournament = ({ tournament: { name, status } }: { tournament: Tournament }) => (

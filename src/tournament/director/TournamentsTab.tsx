@@ -8,11 +8,12 @@ import { useDialog } from '@/ui/use-dialog.ts'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
 import { forgetMirror } from '../clock/tournament-clock.ts'
 import { comparePlay } from '../record/play-order.ts'
+import type { Tournament } from '../record/queries.ts'
 import { TemplatesTab } from '../structures/TemplatesTab.tsx'
 import { TournamentModal } from '../structures/TournamentModal.tsx'
 import { Archive } from './Archive.tsx'
-import { type Tournament, useArchiveSize, useTournamentList } from './queries.ts'
-import { TournamentCard } from './TournamentCard.tsx'
+import { DirectorTournamentCard } from './DirectorTournamentCard.tsx'
+import { useArchiveSize, useTournamentList } from './queries.ts'
 import type { DirectorPanel } from './tabs.ts'
 
 export default function TournamentsTab(panel: DirectorPanel) {
@@ -40,7 +41,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       content: tournaments.length ? (
         <CardGrid items={tournaments.toSorted(comparePlay())}>
           {(tournament) => (
-            <TournamentCard
+            <DirectorTournamentCard
               tournament={tournament}
               isSelected={tournament.id === selectedTournament?.id}
               onSelect={() => selectTournament(tournament.id)}

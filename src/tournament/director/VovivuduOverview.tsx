@@ -6,13 +6,13 @@ import { TournamentOverview } from '../clock/TournamentOverview.tsx'
 import type { RunningClock } from '../clock/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
+import type { Tournament } from '../record/queries.ts'
 import { isFinished } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
 import { confirmEnd } from '../seating/confirm-end.tsx'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
 import { type Registration, useRegistrations } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
-import type { Tournament } from './queries.ts'
 
 interface VovivuduOverviewProps {
   clock: RunningClock

@@ -3,8 +3,9 @@ import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
 import { archiveTournament, sendStep, type TournamentStep } from '../record/actions.ts'
+import type { Tournament } from '../record/queries.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
-import { archiveKey, currentTournamentsKey, type Tournament } from './queries.ts'
+import { archiveKey, currentTournamentsKey } from './queries.ts'
 
 const STEP_DONE: Record<TournamentStep, string> = {
   openRegistration: 'Регистрация открыта',

@@ -1,11 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-
-export type Tournament = Tables<'tournaments'>
+import type { Tournament } from '../record/queries.ts'
 
 const tournamentsKey = ['director', 'tournaments']
 export const currentTournamentsKey = [...tournamentsKey, 'current']

@@ -14,7 +14,7 @@ import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { RunningClock } from '../clock/tournament-clock.ts'
-import type { Tournament } from './queries.ts'
+import type { Tournament } from '../record/queries.ts'
 
 export type DirectorTab =
   | 'overview'

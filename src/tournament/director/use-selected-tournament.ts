@@ -1,6 +1,6 @@
 import { useLocalStorage } from '@mantine/hooks'
 import { useCallback, useEffect } from 'react'
-import type { Tournament } from './queries.ts'
+import type { Tournament } from '../record/queries.ts'
 
 /** The tournament that this device runs, until another is chosen or somebody deletes or archives it. */
 export function useSelectedTournament(tournaments: Tournament[] | undefined) {

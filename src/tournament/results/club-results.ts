@@ -3,7 +3,7 @@ import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
 import { getPlace, sortByPlace } from '../seating/places.ts'
-import { defaultPrizes, type PrizePlace, readPrizes } from '../structures/prize-structure.ts'
+import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
 
 interface Entry extends EntryCounters {
@@ -42,7 +42,9 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
   const field = findField(tournament.status, entries)
 
   const pool = calculateRpsPool(tournament, entries, pointsPerRouble)
-  const prizes: PrizePlace[] = payouts.length ? readPrizes(payouts, pool) : defaultPrizes(field.length, pool)
+  const prizes: PrizePlace[] = payouts.length
+    ? toPrizePlaces(payouts, pool)
+    : defaultPrizes(field.length, pool)
 
   return {
     /** In the club or, as long as he has none there, over all clubs. */

@@ -40,7 +40,7 @@ async function readLatest(clubId: string | undefined, publicOnly: boolean) {
   }
 }
 
-export type LatestResults = NonNullable<Awaited<ReturnType<typeof readLatest>>>
+export type LatestEvening = NonNullable<Awaited<ReturnType<typeof readLatest>>>
 
 /** How the tournament that ended last was played out: a club's, or any; null while none has ended. */
 export const useLatestResults = (clubId?: string, publicOnly = false) =>

@@ -3,7 +3,7 @@ import { computeGlobalRps, getRatingDecayWeight } from './global-rps.ts'
 import {
   DEFAULT_POINTS_SETTINGS,
   explainTournament,
-  type PointsSettings,
+  type PointsRules,
   type RatedTournament,
   rateTournament,
   readPointsSettings,
@@ -19,7 +19,7 @@ const place = (number: number, rating: number | null = null) => ({
 function rate(
   players: number,
   given: Partial<RatedTournament> = {},
-  settings: Partial<PointsSettings> = {},
+  settings: Partial<PointsRules> = {},
   rating: number | null = null,
 ) {
   return rateTournament({

@@ -28,10 +28,10 @@ export const DEFAULT_POINTS_SETTINGS = {
   max_rating: 99999,
 }
 
-export type PointsSettings = typeof DEFAULT_POINTS_SETTINGS
+export type PointsRules = typeof DEFAULT_POINTS_SETTINGS
 
 /** The stored settings over the defaults, which also stand in for a text that can't be read. */
-export function readPointsSettings(stored: string | null | undefined): PointsSettings {
+export function readPointsSettings(stored: string | null | undefined): PointsRules {
   try {
     const given = Object.entries(JSON.parse(stored || '{}') ?? {})
     return { ...DEFAULT_POINTS_SETTINGS, ...Object.fromEntries(given.filter(([, value]) => value !== null)) }
@@ -158,7 +158,7 @@ function placeSteps(
   entry: EntryCounters & { place: number },
   payout: Payout,
   pool: number,
-  settings: PointsSettings,
+  settings: PointsRules,
 ): Step[] {
   const { first_place_bonus, second_place_bonus, third_place_bonus, top_3_bonus } = settings
   const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][entry.place - 1]
@@ -179,7 +179,7 @@ function placeSteps(
 }
 
 /** Large and dear tournaments can count for more, and points above a high rating for less. */
-const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: PointsSettings): Step[] => [
+const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: PointsRules): Step[] => [
   [
     `Поправка на число игроков: ${fieldSize}`,
     (points) =>

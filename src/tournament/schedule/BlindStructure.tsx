@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
-import type { BlindLevel } from '@/tournament/clock/clock.ts'
+import type { ClockLevel } from '@/tournament/clock/clock.ts'
 import { wholeMinutes } from '@/tournament/structures/levels.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
@@ -10,7 +10,7 @@ import classes from './BlindStructure.module.css'
 const LEVELS = ['уровень', 'уровня', 'уровней'] as const
 
 interface BlindStructureProps {
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
   current: number | null
   /** How many are in sight at first. */
   shown?: number

@@ -4,7 +4,7 @@ import { Link, useLocation } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { formatDuration } from '@/ui/format.ts'
-import { useCancelRegistration, useEntryActions } from './actions.ts'
+import { useCancelRegistration, useOwnEntryActions } from './actions.ts'
 import classes from './EntryButton.module.css'
 import type { ListedTournament } from './queries.ts'
 import { TOURNAMENT_PARAMETER } from './tournament-address.ts'
@@ -22,7 +22,7 @@ interface EntryButtonProps {
 export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps) {
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, isPending } = useEntry(tournament)
-  const { enter, joinQueue, leaveQueue, isBusy } = useEntryActions(tournament, player)
+  const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
   const { pathname, search } = useLocation()
 

@@ -46,7 +46,7 @@ async function queueUp(tournament: Tournament, player: Player) {
 }
 
 /** What a player does about his place in a tournament, in the same words on every page. */
-export function useEntryActions(tournament: Tournament, player: Player | undefined) {
+export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
   const id = player?.id ?? ''
   const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), ['published-tournaments']]
   const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>

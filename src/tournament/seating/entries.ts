@@ -4,27 +4,27 @@ import { addonChips, addonCount, type EntryCounters, reentryChips, reentryCount 
 export const isInPlay = ({ status }: { status: string }) => ['playing', 'active', 'winner'].includes(status)
 
 /** What a player asks for and the director decides. */
-export interface EntryRequests {
+export interface PendingRequests {
   pending_reentry: boolean | null
   pending_reentry_at: string | null
   pending_addon: boolean | null
   pending_addon_at: string | null
 }
 
-export interface PlayedEntry extends EntryRequests, EntryCounters {
+export interface PlayedEntry extends PendingRequests, EntryCounters {
   status: string
   chips: number | null
 }
 
 /** Two add-on sets asked for at once: the time of a re-entry that nobody asked for marks them. */
-export const isDoubleAddonRequest = (entry: EntryRequests) =>
+export const isDoubleAddonRequest = (entry: PendingRequests) =>
   Boolean(entry.pending_addon && !entry.pending_reentry && entry.pending_reentry_at)
 
 /** Add-on sets that the player asks for. */
-export const requestedSets = (entry: EntryRequests) =>
+export const requestedSets = (entry: PendingRequests) =>
   isDoubleAddonRequest(entry) ? 2 : entry.pending_addon ? 1 : 0
 
-export const hasRequest = (entry: EntryRequests) => Boolean(entry.pending_reentry || entry.pending_addon)
+export const hasRequest = (entry: PendingRequests) => Boolean(entry.pending_reentry || entry.pending_addon)
 
 /** What a player's own screen writes to ask for an entry. */
 export const ENTRY_REQUESTS = {
@@ -42,12 +42,12 @@ export const ENTRY_REQUESTS = {
     pending_addon: true,
     pending_addon_at: at,
   }),
-} satisfies Record<string, (at: string) => Partial<EntryRequests>>
+} satisfies Record<string, (at: string) => Partial<PendingRequests>>
 
 type Request = 'reentry' | 'addon'
 
 /** An answered request leaves no trace, and the other one stays as it was asked. */
-function clearRequests(entry: EntryRequests, answered: Request[]): Partial<EntryRequests> {
+function clearRequests(entry: PendingRequests, answered: Request[]): Partial<PendingRequests> {
   const leavesReentry = entry.pending_reentry && !answered.includes('reentry')
   return {
     ...(answered.includes('addon') && { pending_addon: false, pending_addon_at: null }),
@@ -86,13 +86,13 @@ const STEPS = {
 export type EntryOperation = keyof typeof STEPS
 
 /** Grants all that one player asks for, by the name of just that. */
-export const getGrant = (entry: EntryRequests): EntryOperation => {
+export const getGrant = (entry: PendingRequests): EntryOperation => {
   if (entry.pending_reentry && entry.pending_addon) return 'confirmRequests'
   return entry.pending_reentry ? 'confirmReentryRequest' : 'confirmAddonRequest'
 }
 
 /** The columns of a registration that an operation writes. */
-export interface EntryChange extends Partial<EntryRequests> {
+export interface EntryChange extends Partial<PendingRequests> {
   status?: 'registered' | 'playing' | 'eliminated'
   chips?: number
   reentries?: number

@@ -1,11 +1,11 @@
 import { sum } from '@/core/sum.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { entryRevenue } from '../record/money.ts'
-import { type EntryRequests, hasRequest, isInPlay } from './entries.ts'
+import { hasRequest, isInPlay, type PendingRequests } from './entries.ts'
 import { sortByChips, sortByPlace } from './places.ts'
 import { getTableNumber } from './seats.ts'
 
-type Entry = EntryRequests &
+type Entry = PendingRequests &
   EntryCounters & { status: string; chips: number | null; final_position: number | null }
 
 /** A tournament's entries as its screens list them. */

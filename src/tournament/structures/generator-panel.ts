@@ -32,14 +32,14 @@ const lastLevels = [
   orNone('addon_end_level', 'Аддон до уровня'),
 ]
 
-export interface GeneratorPanel {
+export interface GeneratorSetup {
   inputs: readonly GeneratorInput[]
   /** What the panel starts from. */
   parameters: GeneratorParameters
 }
 
 /** In the tournament editor, where the stacks come from the tournament itself. */
-export const TOURNAMENT_GENERATOR: GeneratorPanel = {
+export const TOURNAMENT_GENERATOR: GeneratorSetup = {
   inputs: [players, ...lastLevels, hours],
   parameters: {
     starting_chips: 10000,
@@ -54,7 +54,7 @@ export const TOURNAMENT_GENERATOR: GeneratorPanel = {
 }
 
 /** In the editor of structure templates, which knows no tournament. */
-export const TEMPLATE_GENERATOR: GeneratorPanel = {
+export const TEMPLATE_GENERATOR: GeneratorSetup = {
   inputs: [
     { parameter: 'starting_chips', label: 'Стартовый стек', kind: 'number' },
     orNone('reentry_chips', 'Реентри стек'),

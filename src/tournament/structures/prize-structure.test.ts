@@ -3,9 +3,9 @@ import {
   addPrizePlace,
   defaultPrizes,
   type PrizePlace,
-  readPrizes,
   removeLastPrizePlace,
   setPercentage,
+  toPrizePlaces,
   totalPrizes,
 } from './prize-structure.ts'
 
@@ -40,5 +40,5 @@ it('works out the points that a stored row lacks', () => {
     { place: 1, percentage: 65, rps_points: 70 },
     { place: 2, percentage: 35, rps_points: 0 },
   ]
-  expect(points(readPrizes(rows, 100))).toEqual([70, 35])
+  expect(points(toPrizePlaces(rows, 100))).toEqual([70, 35])
 })

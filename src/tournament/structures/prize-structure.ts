@@ -17,7 +17,7 @@ export const defaultPrizes = (entrants: number, pool: number, places?: number) =
   splitPool(buildPayoutStructure(entrants, places), pool)
 
 /** A table made by hand. A place without points of its own gets its percentage of the pool, however that grows. */
-export const readPrizes = (
+export const toPrizePlaces = (
   rows: readonly (PayoutPlace & { rps_points: number | null })[],
   pool: number,
 ): PrizePlace[] =>

@@ -8,7 +8,7 @@ import { calculateRpsPool } from '../record/money.ts'
 import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
 import { usePrizeWriter } from './actions.ts'
-import { defaultPrizes, type PrizePlace, readPrizes, sameShares, splitPool } from './prize-structure.ts'
+import { defaultPrizes, type PrizePlace, sameShares, splitPool, toPrizePlaces } from './prize-structure.ts'
 import type { PrizeData } from './queries.ts'
 
 interface Draft {
@@ -30,7 +30,7 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
   const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
   const usual = (places?: number) => defaultPrizes(entrants, pool, places)
   const isFollowing = payouts.length === 0
-  const shown = isFollowing ? usual() : readPrizes(payouts, pool)
+  const shown = isFollowing ? usual() : toPrizePlaces(payouts, pool)
 
   const replace = usePrizeWriter(tournament.id)
   const [store, isStoring] = useWrite(

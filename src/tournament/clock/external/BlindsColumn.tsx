@@ -5,7 +5,7 @@ import { blindsText, clockText, findNextBreak, projectBlinds } from '../levels.t
 import { useClock } from '../use-clock.ts'
 import { useLevel } from '../use-level.ts'
 import classes from './BlindsColumn.module.css'
-import { Card, Figure } from './Card.tsx'
+import { DisplayCard, Figure } from './DisplayCard.tsx'
 import type { ExternalTimer } from './external-timer.ts'
 import { RollingNumber } from './RollingNumber.tsx'
 
@@ -19,10 +19,10 @@ export function BlindsColumn({ timer }: TimerProps) {
   if (isBreak) {
     return (
       <div className={classes.column}>
-        <Card title="Перерыв" aside={<Coffee className={classes.rocking} size="2.5rem" aria-hidden />}>
+        <DisplayCard title="Перерыв" aside={<Coffee className={classes.rocking} size="2.5rem" aria-hidden />}>
           <BreakTime timer={timer} />
           <p className={classes.note}>до возобновления игры</p>
-        </Card>
+        </DisplayCard>
         {next && !next.is_break && <NextBlinds title="Следующие блайнды" timer={timer} />}
       </div>
     )
@@ -31,11 +31,11 @@ export function BlindsColumn({ timer }: TimerProps) {
     <div className={classes.column}>
       <CurrentBlinds timer={timer} />
       {next?.is_break ? (
-        <Card title="Далее — Перерыв" aside={<Coffee size="2rem" aria-hidden />}>
+        <DisplayCard title="Далее — Перерыв" aside={<Coffee size="2rem" aria-hidden />}>
           <Figure size="second" tone="live" length={6}>
             {wholeMinutes(next.duration ?? 0)} <small>мин</small>
           </Figure>
-        </Card>
+        </DisplayCard>
       ) : (
         <NextBlinds title="Следующий уровень" timer={timer} />
       )}
@@ -47,7 +47,7 @@ export function BlindsColumn({ timer }: TimerProps) {
 function CurrentBlinds({ timer }: TimerProps) {
   const { blinds, ante } = useLevel(timer)
   return (
-    <Card title="Текущие блайнды">
+    <DisplayCard title="Текущие блайнды">
       <Figure size="main" length={blindsText(blinds).length}>
         <RollingNumber value={blinds.small_blind} />/<RollingNumber value={blinds.big_blind} />
       </Figure>
@@ -59,7 +59,7 @@ function CurrentBlinds({ timer }: TimerProps) {
           </b>
         </p>
       )}
-    </Card>
+    </DisplayCard>
   )
 }
 
@@ -68,11 +68,11 @@ function NextBlinds({ title, timer }: TimerProps & { title: string }) {
   const text = isStructureRead ? blindsText(next ?? projectBlinds(blinds, 1.5)) : '—'
   const ante = next?.ante ? `+${formatNumber(next.ante)}` : ''
   return (
-    <Card title={title}>
+    <DisplayCard title={title}>
       <Figure size="second" length={text.length + ante.length}>
         {text} <small>{ante}</small>
       </Figure>
-    </Card>
+    </DisplayCard>
   )
 }
 

@@ -4,7 +4,7 @@ import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { formatRps } from '../../record/money.ts'
 import type { Tournament } from '../../record/queries.ts'
-import { Card, Figure } from './Card.tsx'
+import { DisplayCard, Figure } from './DisplayCard.tsx'
 import classes from './StackColumn.module.css'
 import type { Counts } from './use-external-timer-data.ts'
 
@@ -18,13 +18,13 @@ interface StackColumnProps {
 export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) {
   return (
     <div className={classes.column}>
-      <Card title="Призовой фонд">
+      <DisplayCard title="Призовой фонд">
         <Figure size="second" tone="gold">
           {formatRps(counts.rpsPool)}
         </Figure>
         <p className={classes.unit}>RPS POINTS</p>
-      </Card>
-      <Card
+      </DisplayCard>
+      <DisplayCard
         title="Средний стек"
         aside={bigBlind > 0 && `${formatNumber(Math.round(counts.averageStack / bigBlind))} BB`}
       >
@@ -39,7 +39,7 @@ export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) 
             <dd>{formatNumber(tournament.starting_chips)}</dd>
           </div>
         </dl>
-      </Card>
+      </DisplayCard>
       <div className={classes.last}>
         <Count icon={Users} label="Игроки" value={counts.activePlayers} />
         <Count icon={Repeat} label="Ре-энтри" value={counts.totalReentries} />

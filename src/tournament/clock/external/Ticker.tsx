@@ -1,5 +1,5 @@
 import { formatRps } from '../../record/money.ts'
-import type { BlindLevel } from '../clock.ts'
+import type { ClockLevel } from '../clock.ts'
 import { blindsText } from '../levels.ts'
 import classes from './Ticker.module.css'
 import type { Counts } from './use-external-timer-data.ts'
@@ -7,7 +7,7 @@ import type { Counts } from './use-external-timer-data.ts'
 interface TickerProps {
   name: string
   /** None during a break. */
-  blinds: Pick<BlindLevel, 'small_blind' | 'big_blind'> | null
+  blinds: Pick<ClockLevel, 'small_blind' | 'big_blind'> | null
   counts: Counts
 }
 

@@ -1,6 +1,6 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
-import type { BlindLevel, ClockRow } from '../clock.ts'
+import type { ClockLevel, ClockRow } from '../clock.ts'
 import { readClock, storeClock } from '../clock-requests.ts'
 import {
   DEFAULT_LENGTH,
@@ -20,7 +20,7 @@ const SLEPT_MS = 3000
 interface TimerOptions {
   tournamentId: string
   row: ClockRow
-  levels: readonly BlindLevel[]
+  levels: readonly ClockLevel[]
 }
 
 /** Runs the clock of one screen in the hall until it is closed. */

@@ -12,7 +12,7 @@ import {
   STATUS_TEXTS,
   timeWarningText,
 } from '../announcements.ts'
-import type { BlindLevel } from '../clock.ts'
+import type { ClockLevel } from '../clock.ts'
 import { speak } from './announce.ts'
 import { useVoiceSettings, useVoiceTimeIntervals } from './queries.ts'
 import { renderAnnouncement } from './requests.ts'
@@ -56,9 +56,9 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
         if (text) await playAnnouncement(text, { subject: `${seconds} seconds left`, isPassing: true })
       },
       /** Ten seconds before a level ends; says more than the warning then due, and takes its place. */
-      announceNextLevel: (next: BlindLevel | undefined) =>
+      announceNextLevel: (next: ClockLevel | undefined) =>
         playAnnouncement(nextLevelText(next), { subject: '10 seconds left', isPassing: true }),
-      announceLevelStart: (level: BlindLevel) =>
+      announceLevelStart: (level: ClockLevel) =>
         playAnnouncement(levelStartText(level), { subject: `level ${level.level}` }),
       announceBreakStart: (minutes: number, level: number) =>
         playAnnouncement(breakStartText(minutes), { subject: `level ${level}` }),
@@ -68,7 +68,7 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
       announceCustomMessage: (text: string) => playAnnouncement(text),
       announceChipCount: (totalChips: number, averageStack: number) =>
         playAnnouncement(chipCountText(totalChips, averageStack)),
-      announceBlindIncrease: (from: BlindLevel, to: BlindLevel) =>
+      announceBlindIncrease: (from: ClockLevel, to: ClockLevel) =>
         playAnnouncement(blindIncreaseText(from, to)),
       async announceTournamentStatus(status: string) {
         const text = STATUS_TEXTS[status]

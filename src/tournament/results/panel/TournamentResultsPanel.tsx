@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import type { Tournament } from '../../record/queries.ts'
-import { FinishedTournaments } from './FinishedTournaments.tsx'
+import { FinishedResults } from './FinishedResults.tsx'
 import { RatingFigures } from './RatingFigures.tsx'
 import { RecentGames } from './RecentGames.tsx'
 import { SelectedResults } from './SelectedResults.tsx'
@@ -25,7 +25,7 @@ export function TournamentResultsPanel({ selectedTournament, clanId }: Tournamen
         {
           id: 'finished',
           label: 'Завершённые',
-          content: <FinishedTournaments clubId={clanId ?? selectedTournament?.clan_id} />,
+          content: <FinishedResults clubId={clanId ?? selectedTournament?.clan_id} />,
         },
         { id: 'results', label: 'Результаты', content: <SelectedResults tournament={selectedTournament} /> },
         { id: 'leaderboard', label: 'Лидерборд', content: <TopPlayers /> },

@@ -5,10 +5,10 @@ import { counted, formatDate, formatRubles, PLAYERS } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { entryFee } from '../../record/fields.ts'
 import type { usePublication } from './actions.ts'
-import { describePublication, getPublicationBadge, type ListedTournament } from './publication.ts'
+import { describePublication, getPublicationBadge, type PublishableTournament } from './publication.ts'
 
 interface PublishedTournamentProps {
-  tournament: ListedTournament
+  tournament: PublishableTournament
   actions: ReturnType<typeof usePublication>
 }
 

@@ -9,10 +9,10 @@ import { EmptyState } from '@/ui/States.tsx'
 import { isFound } from '@/ui/search.ts'
 import { useExportCheck, usePublication, useTournamentExport } from './actions.ts'
 import { PublishedTournament } from './PublishedTournament.tsx'
-import type { ListedTournament } from './publication.ts'
+import type { PublishableTournament } from './publication.ts'
 
 interface TournamentPublicationManagerProps {
-  tournaments: readonly ListedTournament[]
+  tournaments: readonly PublishableTournament[]
   /** Exports this club's data only. */
   clubId?: string
   /** Lists to read again that don't follow the tournaments by themselves. */
@@ -32,7 +32,7 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
   const found = tournaments.filter(({ name }) => isFound(searched, name))
   const active = found.filter(({ is_archived }) => !is_archived)
   const archived = found.filter(({ is_archived }) => is_archived)
-  const list = (rows: ListedTournament[]) => (
+  const list = (rows: PublishableTournament[]) => (
     <RowList rows={rows}>
       {(tournament) => <PublishedTournament key={tournament.id} tournament={tournament} actions={actions} />}
     </RowList>

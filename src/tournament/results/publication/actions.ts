@@ -7,13 +7,13 @@ import { saveFile } from '@/ui/save-file.ts'
 import { archiveTournament } from '../../record/actions.ts'
 import { isFinished } from '../../record/statuses.ts'
 import { countExported } from './export-file.ts'
-import type { ListedTournament } from './publication.ts'
+import type { PublishableTournament } from './publication.ts'
 import { readExport } from './queries.ts'
 
 /** What visitors of the site see. `reloads` are the lists that don't follow the tournaments by themselves. */
 export function usePublication(reloads?: readonly QueryKey[]) {
   const [publishTournament, isPublishing] = useWrite(
-    async ({ id, status }: ListedTournament) => {
+    async ({ id, status }: PublishableTournament) => {
       const isPublished = await unwrap(backendClient.rpc('publish_tournament', { tournament_id_param: id }))
       if (!isPublished) throw new Refused('Турнир не может быть опубликован в текущем статусе')
       return isFinished(status)

@@ -8,7 +8,7 @@ import {
 } from '../../record/statuses.ts'
 
 /** What the list knows of a tournament. */
-export interface ListedTournament extends FeeColumns {
+export interface PublishableTournament extends FeeColumns {
   id: string
   name: string
   status: string
@@ -19,7 +19,7 @@ export interface ListedTournament extends FeeColumns {
   is_archived: boolean | null
 }
 
-type Listed = Pick<ListedTournament, 'status' | 'is_published' | 'is_archived'>
+type Listed = Pick<PublishableTournament, 'status' | 'is_published' | 'is_archived'>
 
 const SEEN_AS: Record<string, string> = { registration: 'Открыт', running: 'LIVE' }
 

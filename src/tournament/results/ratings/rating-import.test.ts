@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { parseTableText } from '@/core/import/table-file.ts'
-import { matchImportRows, parseRating, readRatingRows, toWire } from './rating-import.ts'
+import { matchImportRows, parseRating, readRatingRows, toStoredRating } from './rating-import.ts'
 
 it.each([
   ['1500', 1500],
@@ -38,8 +38,8 @@ fan3,1500,5,Анна
     ['8', 'pokerfan', 1600, 'Повторяет строку 2'],
     ['9', 'fan3', 1501, undefined],
   ])
-  expect(toWire(rows[1] as never)).toMatchObject({ name: 'Петров, Иван', telegram: '12345' })
-  expect(toWire(rows[0] as never)).toMatchObject({ name: 'PokerFan', telegram_username: 'PokerFan' })
+  expect(toStoredRating(rows[1] as never)).toMatchObject({ name: 'Петров, Иван', telegram: '12345' })
+  expect(toStoredRating(rows[0] as never)).toMatchObject({ name: 'PokerFan', telegram_username: 'PokerFan' })
 })
 
 it('finds the columns by their names in both languages, and does without them', () => {

@@ -13,7 +13,7 @@ export interface RatingImportRow extends ImportRow {
 
 /** A line with the player that it means; somebody whom nobody knows becomes a new one. */
 export interface RatingImportMatch extends RatingImportRow {
-  known: FoundPlayer | null
+  known: MatchedPlayer | null
 }
 
 type Field = 'identifier' | 'rating' | 'name'
@@ -91,7 +91,7 @@ const isTelegramId = (identifier: string) => /^\d+$/.test(identifier)
 export const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
 
 /** A line as the backend takes it, for looking up whom it means and for storing its rating. */
-export const toWire = ({ identifier, name, rating, known, others }: RatingImportRow) => ({
+export const toStoredRating = ({ identifier, name, rating, known, others }: RatingImportRow) => ({
   player_id: known?.id ?? null,
   others,
   name: name || identifier,
@@ -101,7 +101,7 @@ export const toWire = ({ identifier, name, rating, known, others }: RatingImport
 })
 
 /** What the backend found for a line. */
-export interface FoundPlayer {
+export interface MatchedPlayer {
   id: string
   name: string
   rating: number
@@ -111,7 +111,7 @@ export interface FoundPlayer {
 /** Whom the lines mean: `found` answers for those without a problem. */
 export function matchImportRows(
   rows: readonly RatingImportRow[],
-  found: readonly (FoundPlayer | null)[],
+  found: readonly (MatchedPlayer | null)[],
 ): RatingImportMatch[] {
   const answers = found.values()
   return markRepeated(

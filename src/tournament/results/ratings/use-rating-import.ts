@@ -3,11 +3,11 @@ import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
-  type FoundPlayer,
+  type MatchedPlayer,
   matchImportRows,
   type RatingImportMatch,
   readRatingRows,
-  toWire,
+  toStoredRating,
 } from './rating-import.ts'
 
 /** Ratings from a file, for a club or, without one, for the players themselves. */
@@ -22,15 +22,15 @@ export function useRatingImport(clubId?: string) {
         throw new Refused(
           'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
         )
-      const p_rows = rows.filter((row) => !row.problem).map(toWire)
+      const p_rows = rows.filter((row) => !row.problem).map(toStoredRating)
       const found = p_rows.length
         ? await unwrap(backendClient.rpc('match_ratings', { p_rows, ...scope }))
         : []
-      return matchImportRows(rows, found as unknown as (FoundPlayer | null)[])
+      return matchImportRows(rows, found as unknown as (MatchedPlayer | null)[])
     },
     failedReading: 'Ошибка парсинга',
     store: async (rows) => {
-      const p_rows = rows.map(toWire)
+      const p_rows = rows.map(toStoredRating)
       return (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
     },
     done: (count) => [

@@ -10,8 +10,8 @@ import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
-import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { FinalStandings } from './FinalStandings.tsx'
+import { FoldedEliminated } from './FoldedEliminated.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { TablesView } from './TablesView.tsx'
 import { useSeatingBoard } from './use-seating-board.ts'
@@ -47,7 +47,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} />
       <TablesView board={board} leaderId={leader?.player_id} opensViewer />
       {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
-      <EliminatedPlayers panel={board} />
+      <FoldedEliminated panel={board} />
       <PlanPanel board={board} />
       {board.dialog}
     </section>

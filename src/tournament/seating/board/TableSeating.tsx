@@ -6,8 +6,8 @@ import { getOccupiedTables, getStackInBigBlinds } from '../seats.ts'
 import classes from './Board.module.css'
 import { BoardControls } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
-import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { FinalStandings } from './FinalStandings.tsx'
+import { FoldedEliminated } from './FoldedEliminated.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { PLATFORM_BOARD_SETTINGS } from './platform-board.ts'
 import { TablesView } from './TablesView.tsx'
@@ -43,7 +43,7 @@ export function TableSeating(props: TableSeatingProps) {
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
       <TablesView board={board} opensViewer />
-      <EliminatedPlayers panel={board} />
+      <FoldedEliminated panel={board} />
       <PlanPanel board={board} />
       {board.dialog}
     </div>

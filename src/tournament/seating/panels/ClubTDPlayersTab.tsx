@@ -22,8 +22,8 @@ import {
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB } from './common-tabs.tsx'
+import { EntryFigures } from './EntryFigures.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
-import { FieldFigures } from './FieldFigures.tsx'
 import { QueuedPlayers } from './QueuedPlayers.tsx'
 import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 
@@ -148,7 +148,7 @@ function Overview({ panel }: { panel: EntryPanel }) {
           Добавить участников
         </Button>
       </SectionHeading>
-      <FieldFigures panel={panel} />
+      <EntryFigures panel={panel} />
       <PlayerPicker panel={panel} opened={open === 'picker'} onClose={close} isClub />
       <EditorDialog opened={open === 'list'} onClose={close} title="Добавить игроков списком">
         <RegisterByList panel={panel} action="Добавить всех" onCancel={close} />

@@ -19,8 +19,8 @@ import {
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
+import { EntryFigures } from './EntryFigures.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
-import { FieldFigures } from './FieldFigures.tsx'
 import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 
 const REENTRIES_FAILED = 'Не удалось обновить повторные входы'
@@ -106,7 +106,7 @@ function Overview({ panel }: { panel: EntryPanel }) {
           Добавить участников
         </Button>
       </SectionHeading>
-      <FieldFigures panel={panel} />
+      <EntryFigures panel={panel} />
       <PlayerPicker panel={panel} opened={isPicking} onClose={() => setIsPicking(false)} />
     </Stack>
   )

@@ -11,8 +11,8 @@ import { useClock } from '../../use-clock.ts'
 import { useLevel } from '../../use-level.ts'
 import { urgencyOf } from '../appearance.ts'
 import { ClubQrCode } from './ClubQrCode.tsx'
-import { FieldFigures } from './FieldFigures.tsx'
 import { FullscreenControls } from './FullscreenControls.tsx'
+import { FullscreenFigures } from './FullscreenFigures.tsx'
 import classes from './FullscreenTimerDisplay.module.css'
 import { GlitchText } from './GlitchText.tsx'
 import { LevelBoxes } from './LevelBoxes.tsx'
@@ -71,7 +71,7 @@ export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
       <p className={classes.level}>{isBreak ? 'ПЕРЕРЫВ' : `Уровень ${number}`}</p>
       <Countdown clock={clock} />
       <LevelBoxes clock={clock} />
-      <FieldFigures
+      <FullscreenFigures
         clock={clock}
         counts={countTournament(tournament, registrations, FULLSCREEN_COUNTING, pointsPerRouble)}
       />

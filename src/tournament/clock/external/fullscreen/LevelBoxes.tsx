@@ -1,10 +1,10 @@
-import type { BlindLevel } from '../../clock.ts'
+import type { ClockLevel } from '../../clock.ts'
 import { projectBlinds } from '../../levels.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
 import { useLevel } from '../../use-level.ts'
 import classes from './LevelBoxes.module.css'
 
-type Blinds = Pick<BlindLevel, 'small_blind' | 'big_blind'> & { ante?: number }
+type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'> & { ante?: number }
 
 /** The blinds that are played, beside those to come. */
 export function LevelBoxes({ clock }: { clock: RunningClock }) {

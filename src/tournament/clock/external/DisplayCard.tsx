@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react'
 import { FittedFigure } from '../FittedFigure.tsx'
-import classes from './Card.module.css'
+import classes from './DisplayCard.module.css'
 
-interface CardProps {
+interface DisplayCardProps {
   title: string
   /** Stands at the far end of the title. */
   aside?: ReactNode
   children: ReactNode
 }
 
-export const Card = ({ title, aside, children }: CardProps) => (
+export const DisplayCard = ({ title, aside, children }: DisplayCardProps) => (
   <section className={classes.card}>
     <h2 className={classes.title}>
       {title}

@@ -11,7 +11,7 @@ import { formatRps, rublesToRps } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useFinishedTournaments } from '../queries.ts'
 
-export function FinishedTournaments({ clubId }: { clubId: string | null | undefined }) {
+export function FinishedResults({ clubId }: { clubId: string | null | undefined }) {
   const pointsPerRouble = usePointsPerRouble()
   return (
     <>

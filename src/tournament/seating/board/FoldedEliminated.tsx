@@ -1,14 +1,14 @@
 import { EntryList } from '../EntryList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
-import classes from './EliminatedPlayers.module.css'
+import classes from './FoldedEliminated.module.css'
 
-interface EliminatedPlayersProps {
+interface FoldedEliminatedProps {
   panel: EntryPanel
   title?: string
 }
 
 /** Who is out, folded away until somebody comes back. */
-export function EliminatedPlayers({ panel, title = 'Выбывшие' }: EliminatedPlayersProps) {
+export function FoldedEliminated({ panel, title = 'Выбывшие' }: FoldedEliminatedProps) {
   const { eliminated } = panel.lists
   if (!eliminated.length) return null
   return (

@@ -8,12 +8,12 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import type { TournamentStep } from '../record/actions.ts'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { entryFee } from '../record/fields.ts'
+import type { Tournament } from '../record/queries.ts'
 import { isFinished } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { useTournamentActions } from './actions.ts'
-import type { Tournament } from './queries.ts'
 
-interface TournamentCardProps {
+interface DirectorTournamentCardProps {
   tournament: Tournament
   isSelected: boolean
   onSelect: () => void
@@ -41,7 +41,7 @@ const NEXT_STEPS: Record<string, StepButton[]> = {
   paused: [{ step: 'resume', label: 'Возобновить', icon: Play, isMain: true }],
 }
 
-export function TournamentCard(props: TournamentCardProps) {
+export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   const { tournament, isSelected, onSelect, onEdit, onGone, onStarted } = props
   const { id, name, status, is_published } = tournament
   const { takeStep, togglePublished, handleArchiveTournament, handleDeleteTournament, isBusy } =

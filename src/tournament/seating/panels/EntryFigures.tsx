@@ -9,7 +9,7 @@ import { getEntryFigures } from '../entry-lists.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */
-export function FieldFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
+export function EntryFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
   const { fees, chips, averageStack, reentries, addons } = getEntryFigures(entries, tournament)
   const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
   const isClub = settings.viewer === 'club'

@@ -5,16 +5,16 @@ import type { countTournament } from '../../statistics.ts'
 import type { RunningClock } from '../../tournament-clock.ts'
 import { useClock } from '../../use-clock.ts'
 import { useLevel } from '../../use-level.ts'
-import classes from './FieldFigures.module.css'
+import classes from './FullscreenFigures.module.css'
 import { TrendIndicator } from './TrendIndicator.tsx'
 
-interface FieldFiguresProps {
+interface FullscreenFiguresProps {
   clock: RunningClock
   counts: ReturnType<typeof countTournament>
 }
 
 /** The field, its chips and its prize in one row. */
-export const FieldFigures = ({ clock, counts }: FieldFiguresProps) => (
+export const FullscreenFigures = ({ clock, counts }: FullscreenFiguresProps) => (
   <dl className={classes.figures}>
     <Figure label="Игроки">
       <AnimatedNumber value={counts.activePlayers} />
