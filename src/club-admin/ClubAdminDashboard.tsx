@@ -21,7 +21,7 @@ export function ClubAdminDashboard() {
   const openTab = useTabInAddress(tabs)
 
   useDynamicManifest({
-    clanId: club.id,
+    clubId: club.id,
     clubName: club.name || 'Покерный клуб',
     primaryColor: club.primary_color || '#ff6b35',
     logoUrl: club.logo_url,
@@ -56,7 +56,7 @@ export function ClubAdminDashboard() {
           <RoleOffers />
         </>
       )}
-      <PanelScreen tab={openTab.tab} data={{ club, clanId: club.id, openTab }} />
+      <PanelScreen tab={openTab.tab} data={{ club, clubId: club.id, openTab }} />
     </Panel>
   )
 }

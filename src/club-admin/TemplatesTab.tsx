@@ -3,10 +3,10 @@ import { TemplatesTab } from '@/tournament/structures/TemplatesTab.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { ClubPanel } from './tabs.ts'
 
-const ClubTemplatesTab = ({ clanId }: ClubPanel) => (
+const ClubTemplatesTab = ({ clubId }: ClubPanel) => (
   <Stack gap="lg">
     <SectionHeading level={1} title="Шаблоны" caption="Из них создаются новые турниры" />
-    <TemplatesTab clanId={clanId} />
+    <TemplatesTab clubId={clubId} />
   </Stack>
 )
 

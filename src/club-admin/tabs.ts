@@ -58,7 +58,7 @@ export type ClubAdminTab =
  */
 export interface ClubPanel {
   club: Club
-  clanId: string
+  clubId: string
   /** `openTab.open('tournaments', { tournament: id })` leads to that tournament; tabs find it in `openTab.details`. */
   openTab: OpenTab<TabEntry<ClubAdminTab>>
 }

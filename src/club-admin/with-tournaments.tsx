@@ -39,7 +39,7 @@ export const withTournaments = (Screen: ComponentType<ClubTournamentsPanel>, hea
 export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
-      key: `clubTournament_${panel.clanId}`,
+      key: `clubTournament_${panel.clubId}`,
       defaultValue: '',
       getInitialValueInEffect: false,
     })
@@ -49,7 +49,7 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>
   }
 
 function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
-  const list = useClubTournamentList(panel.clanId)
+  const list = useClubTournamentList(panel.clubId)
   const selected =
     list.data?.find(({ id }) => id === chosenId) ??
     list.data?.find(({ status }) => status === 'running') ??

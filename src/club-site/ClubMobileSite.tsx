@@ -92,7 +92,7 @@ function ClubOfPlayer({ club, startUrl }: { club: ClubRecord; startUrl: string }
   const isWide = useScreen('desktop')
   const { isStaff } = useClubMembership(club.id)
   const { showsBanner } = useDynamicManifest({
-    clanId: club.id,
+    clubId: club.id,
     clubName: club.name,
     primaryColor: club.primary_color || '#141414',
     logoUrl: club.logo_url,

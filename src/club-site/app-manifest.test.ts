@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { buildManifest } from './app-manifest.ts'
 
-const APP = { clanId: 'c', clubName: 'Туз', primaryColor: '#fff', logoUrl: null, startUrl: '/club-admin' }
+const APP = { clubId: 'c', clubName: 'Туз', primaryColor: '#fff', logoUrl: null, startUrl: '/club-admin' }
 const HOME = 'https://tavrello.ru'
 
 it('names the app as the club has set, else after the club', () => {

@@ -1,6 +1,6 @@
 export interface ClubApp {
   /** Without one, what the club has set for its app doesn't count. */
-  clanId: string | undefined
+  clubId: string | undefined
   clubName: string
   primaryColor: string
   logoUrl: string | null

@@ -48,16 +48,16 @@ function applyRuntimeManifest(manifest: object) {
 
 /** While a club's page is open, the browser installs the club's app in place of the site's. */
 export function useDynamicManifest(app: ClubApp) {
-  const { clanId, clubName, primaryColor, logoUrl, startUrl } = app
+  const { clubId, clubName, primaryColor, logoUrl, startUrl } = app
   const { data: content, isPending } = useQuery({
-    queryKey: ['club', clanId, 'app content'],
-    queryFn: () => readAppContent(clanId ?? ''),
-    enabled: Boolean(clanId),
+    queryKey: ['club', clubId, 'app content'],
+    queryFn: () => readAppContent(clubId ?? ''),
+    enabled: Boolean(clubId),
   })
-  const isReady = Boolean(clubName) && !(clanId && isPending)
+  const isReady = Boolean(clubName) && !(clubId && isPending)
   useEffect(() => {
     if (!isReady) return
-    const club = { clanId, clubName, primaryColor, logoUrl, startUrl }
+    const club = { clubId, clubName, primaryColor, logoUrl, startUrl }
     const manifest = buildManifest(club, content ?? {}, location.origin)
     const icon = findAppIcon(club, content ?? {}, location.origin)
     meta('theme-color').content = primaryColor
@@ -65,6 +65,6 @@ export function useDynamicManifest(app: ClubApp) {
     document.title = manifest.name
     if (!isYandexBrowser()) return applyRuntimeManifest(manifest)
     link('manifest').href = '/manifest.json'
-  }, [isReady, clanId, clubName, primaryColor, logoUrl, startUrl, content])
+  }, [isReady, clubId, clubName, primaryColor, logoUrl, startUrl, content])
   return { showsBanner: !content?.pwa_show_banner || content.pwa_show_banner === 'true' }
 }

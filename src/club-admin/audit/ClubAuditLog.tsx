@@ -27,8 +27,8 @@ import { useAuditLog } from './queries.ts'
 const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
 
 /** What has happened in the club, by day. */
-export default function ClubAuditLog({ clanId }: ClubPanel) {
-  const log = useAuditLog(clanId)
+export default function ClubAuditLog({ clubId }: ClubPanel) {
+  const log = useAuditLog(clubId)
   return (
     <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />} isEmpty={() => false}>
       {(entries) => <AuditLog log={entries} />}

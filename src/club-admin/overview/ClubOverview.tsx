@@ -19,8 +19,8 @@ const OverviewCharts = lazy(() => import('./OverviewCharts.tsx'))
 
 /** The club at a glance: what is going on, what comes next, and how it has been. */
 export default function ClubOverview(panel: ClubPanel) {
-  const figures = useClubFigures(panel.clanId)
-  const tournaments = useOpenTournaments(panel.clanId)
+  const figures = useClubFigures(panel.clubId)
+  const tournaments = useOpenTournaments(panel.clubId)
   return (
     <QueryState query={figures} waiting={<WaitingOverview />}>
       {(counts) => (
@@ -76,7 +76,7 @@ interface OverviewProps extends ClubPanel {
   tournaments: OpenTournament[]
 }
 
-function Overview({ club, clanId, openTab, figures, tournaments }: OverviewProps) {
+function Overview({ club, clubId, openTab, figures, tournaments }: OverviewProps) {
   const { running, toCome, playing, entries, points } = summarize(tournaments)
   const openTournament = (id: string) => openTab.open('tournaments', { tournament: id })
   return (
@@ -101,15 +101,15 @@ function Overview({ club, clanId, openTab, figures, tournaments }: OverviewProps
           ['Live турниров', running.length],
         ]}
       />
-      <OverviewLists clanId={clanId} toCome={toCome} openTab={openTab} />
-      <QuickLinks clanId={clanId} openTab={openTab} />
+      <OverviewLists clubId={clubId} toCome={toCome} openTab={openTab} />
+      <QuickLinks clubId={clubId} openTab={openTab} />
     </SimpleGrid>
   )
 }
 
-function QuickLinks({ clanId, openTab }: Pick<ClubPanel, 'clanId' | 'openTab'>) {
+function QuickLinks({ clubId, openTab }: Pick<ClubPanel, 'clubId' | 'openTab'>) {
   const mayOpen = useMayOpen()
-  const clubPage = `/club/${clanId}`
+  const clubPage = `/club/${clubId}`
   const withIcon = (Icon: typeof Globe, label: string) => (
     <>
       <Icon size={20} aria-hidden /> {label}

@@ -12,7 +12,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import type { ClubPanel } from '../tabs.ts'
 import { type OpenTournament, useClubTopPlayers, useLastFinished } from './queries.ts'
 
-interface OverviewListsProps extends Pick<ClubPanel, 'clanId' | 'openTab'> {
+interface OverviewListsProps extends Pick<ClubPanel, 'clubId' | 'openTab'> {
   /** The first to begin first. */
   toCome: OpenTournament[]
 }
@@ -20,9 +20,9 @@ interface OverviewListsProps extends Pick<ClubPanel, 'clanId' | 'openTab'> {
 const MOST_TO_COME = 6
 
 /** What comes next, who leads, and what has ended. */
-export function OverviewLists({ clanId, openTab, toCome }: OverviewListsProps) {
-  const top = useClubTopPlayers(clanId)
-  const finished = useLastFinished(clanId)
+export function OverviewLists({ clubId, openTab, toCome }: OverviewListsProps) {
+  const top = useClubTopPlayers(clubId)
+  const finished = useLastFinished(clubId)
   const next = toCome.slice(0, MOST_TO_COME)
   return (
     <SimpleGrid minColWidth="19rem">

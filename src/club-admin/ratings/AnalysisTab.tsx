@@ -3,10 +3,10 @@ import { AnalysisPanel } from '@/tournament/results/analysis/AnalysisPanel.tsx'
 import { RatingsManagement } from '@/tournament/results/ratings/RatingsManagement.tsx'
 import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
 
-const AnalysisTab = ({ selectedTournament, clanId }: ClubTournamentsPanel) => (
+const AnalysisTab = ({ selectedTournament, clubId }: ClubTournamentsPanel) => (
   <Stack gap="xl">
-    <AnalysisPanel tournamentId={selectedTournament?.id} clubId={clanId} />
-    <RatingsManagement selectedTournament={selectedTournament} clanId={clanId} />
+    <AnalysisPanel tournamentId={selectedTournament?.id} clubId={clubId} />
+    <RatingsManagement selectedTournament={selectedTournament} clubId={clubId} />
   </Stack>
 )
 

@@ -19,8 +19,8 @@ import { type DatedTournament, daysUntil, planSchedule, type Schedule } from './
 import { UpcomingTournamentRow } from './UpcomingTournamentRow.tsx'
 
 /** What the club plays now, this week and later; it only shows. */
-export default function ClubScheduleTab({ clanId }: ClubPanel) {
-  const list = useClubTournamentList(clanId)
+export default function ClubScheduleTab({ clubId }: ClubPanel) {
+  const list = useClubTournamentList(clubId)
   return (
     <div className={classes.tab}>
       <SectionHeading level={1} title="Расписание" caption="Оперативное планирование турниров" />

@@ -57,7 +57,7 @@ async function copyTournament(id: string): Promise<Edited> {
 
 export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
   const { club, canManageTournaments, isAdmin } = useOpenClub()
-  const { tournaments, loading, error, deleteTournament, refetch } = useClubTournaments({ clanId: club.id })
+  const { tournaments, loading, error, deleteTournament, refetch } = useClubTournaments({ clubId: club.id })
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
   const editor = useDialog<Edited>()
@@ -140,7 +140,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
           onOpenChange={editor.close}
           tournament={editor.subject?.tournament ?? null}
           levels={editor.subject?.levels}
-          clanId={club.id}
+          clubId={club.id}
           onTournamentUpdate={refetch}
         />
       </Suspense>

@@ -12,6 +12,6 @@ export async function announce(clubId: string, { id, name, start_time }: Announc
   const { data } = await untold.select('id')
   if (!data?.length) return
   const about = { tournamentId: id, tournamentName: name }
-  sendAdminPush({ clanId: clubId }, { event: 'tournament_published', ...about })
+  sendAdminPush({ clubId }, { event: 'tournament_published', ...about })
   sendClubPush(clubId, { event: 'tournament_new', startTime: start_time, ...about })
 }

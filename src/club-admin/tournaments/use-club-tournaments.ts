@@ -10,41 +10,41 @@ import { announce } from './announce.ts'
 import { clubBlindLevels, type NewTournament, openTournament } from './new-tournament.ts'
 
 interface Options {
-  clanId: string
+  clubId: string
   /** Only those that stand so. */
   status?: string
 }
 
 /** One club's tournaments and what can be done to them; another club's are never touched. */
-export function useClubTournaments({ clanId, status }: Options) {
+export function useClubTournaments({ clubId, status }: Options) {
   const queries = useQueryClient()
-  const list = useClubTournamentList(clanId)
-  const queryKey = clubTournamentsKey(clanId)
+  const list = useClubTournamentList(clubId)
+  const queryKey = clubTournamentsKey(clubId)
 
   /** The quick way: published with the club's usual levels, registration open. */
   const [createTournament, isCreating] = useWrite(
     async (given: NewTournament) => {
-      const settings = openTournament(given, clanId)
+      const settings = openTournament(given, clubId)
       const id = await saveTournament(settings, clubBlindLevels(given.timer_duration))
-      announce(clanId, { ...given, id })
+      announce(clubId, { ...given, id })
       return { ...settings, id }
     },
     { reloads: [queryKey], done: 'Турнир создан', failed: 'Ошибка при создании турнира' },
   )
   const [updateTournament, isUpdating] = useWrite(
     async ({ id, ...changes }: TablesUpdate<'tournaments'> & { id: string }) => {
-      const update = backendClient.from('tournaments').update(changes).eq('id', id).eq('clan_id', clanId)
+      const update = backendClient.from('tournaments').update(changes).eq('id', id).eq('clan_id', clubId)
       const [changed] = await changedRows(update.select())
       return changed
     },
     {
-      expected: ({ id }) => expectOf(clanId, id),
+      expected: ({ id }) => expectOf(clubId, id),
       done: 'Турнир обновлён',
       failed: 'Ошибка при обновлении турнира',
     },
   )
-  const [deleteTournament, isDeleting] = useWrite((id: string) => deleteOfClub(clanId, id), {
-    expected: (id) => expectOf(clanId, id),
+  const [deleteTournament, isDeleting] = useWrite((id: string) => deleteOfClub(clubId, id), {
+    expected: (id) => expectOf(clubId, id),
     done: 'Турнир удалён',
     failed: 'Ошибка при удалении турнира',
   })

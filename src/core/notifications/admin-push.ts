@@ -34,13 +34,13 @@ export const saveAdminPushSettings = (clubId: string, changes: Partial<AdminPush
   saveDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS, changes)
 
 interface Target {
-  clanId?: string | null
+  clubId?: string | null
   /** Leads to its club when that isn't given. */
   tournamentId?: string | null
 }
 
-async function findClub({ clanId, tournamentId }: Target): Promise<string | null | undefined> {
-  if (clanId || !tournamentId) return clanId
+async function findClub({ clubId, tournamentId }: Target): Promise<string | null | undefined> {
+  if (clubId || !tournamentId) return clubId
   const query = `select=clan_id&id=eq.${tournamentId}&limit=1`
   return (await fetchRestAnon<{ clan_id: string | null }>('tournaments', query))[0]?.clan_id
 }

@@ -28,7 +28,7 @@ async function register(tournament: Tournament, player: Player) {
   )
   if (!success) throw new Refused(REFUSALS[error ?? ''] ?? error ?? 'Ошибка регистрации')
   sendAdminPush(
-    { clanId: tournament.clan_id },
+    { clubId: tournament.clan_id },
     {
       event: 'new_registration',
       tournamentName: tournament.name,

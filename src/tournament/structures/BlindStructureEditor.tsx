@@ -23,7 +23,7 @@ import { describeSizeBriefly } from './templates.ts'
 interface BlindStructureEditorProps {
   tournamentId: string
   /** The club whose templates are offered and added to; without one, those of the platform and its clubs. */
-  clanId?: string
+  clubId?: string
 }
 
 /** A tournament's stored structure: every change is saved at once. */
@@ -40,9 +40,9 @@ export function BlindStructureEditor(props: BlindStructureEditorProps) {
 
 type OpenDialog = { kind: 'level'; number?: number } | { kind: 'pick' } | { kind: 'save' }
 
-function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
+function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
   const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
-  const templates = useStructureTemplates(clanId)
+  const templates = useStructureTemplates(clubId)
   const { remove: removeTemplate } = useStructureTemplateActions()
   const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
   const levels = readLevels(rows)
@@ -138,7 +138,7 @@ function StoredStructure({ tournamentId, clanId, rows }: BlindStructureEditorPro
         title="Сохранить как шаблон"
         text="Сохраните текущую структуру блайндов как шаблон для повторного использования"
       >
-        <SaveTemplateDialog levels={levels} clanId={clanId ?? null} onClose={close} />
+        <SaveTemplateDialog levels={levels} clubId={clubId ?? null} onClose={close} />
       </EditorDialog>
       <StructurePicker
         opened={isOpen && dialog?.kind === 'pick'}

@@ -22,7 +22,7 @@ interface BlindStructureTemplateEditorProps {
   parameters: GeneratorParameters
   onParametersChange: (parameters: GeneratorParameters) => void
   /** The club that owns it; null for the platform. */
-  clanId: string | null
+  clubId: string | null
   onClose: () => void
 }
 
@@ -30,7 +30,7 @@ export function BlindStructureTemplateEditor({
   structure,
   parameters,
   onParametersChange,
-  clanId,
+  clubId,
   onClose,
 }: BlindStructureTemplateEditorProps) {
   const [stored] = useState(() => ({
@@ -44,7 +44,7 @@ export function BlindStructureTemplateEditor({
     submit: (_, typed) => {
       const is_default = structure?.is_default ?? false
       return storeStructureTemplate(
-        { ...structureToStore({ ...typed, is_default }), clan_id: clanId },
+        { ...structureToStore({ ...typed, is_default }), clan_id: clubId },
         structure?.id,
       )
     },

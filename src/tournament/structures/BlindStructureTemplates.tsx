@@ -15,8 +15,8 @@ import { TemplateCard, TemplateList } from './TemplateList.tsx'
 import { copyStructure, describeSizeBriefly, newestFirst, previewLevels } from './templates.ts'
 
 /** The blind structures kept for new tournaments. */
-export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
-  const scope = clanId ?? null
+export function BlindStructureTemplates({ clubId }: { clubId?: string }) {
+  const scope = clubId ?? null
   const structures = useStructureTemplates(scope)
   const { copy, remove } = useStructureTemplateActions()
   const [parameters, setParameters] = useState(TEMPLATE_GENERATOR.parameters)
@@ -65,7 +65,7 @@ export function BlindStructureTemplates({ clanId }: { clanId?: string }) {
               structure={editor.subject}
               parameters={parameters}
               onParametersChange={setParameters}
-              clanId={scope}
+              clubId={scope}
               onClose={editor.close}
             />
           </EditorDialog>

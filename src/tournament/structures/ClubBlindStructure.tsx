@@ -82,7 +82,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
       >
         <SaveTemplateDialog
           levels={levels}
-          clanId={clan_id}
+          clubId={clan_id}
           onClose={template.close}
           texts={CLUB_TEMPLATE_TEXTS}
         />

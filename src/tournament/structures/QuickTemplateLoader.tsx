@@ -5,7 +5,7 @@ import { type StructureTemplate, type TournamentTemplate, useTournamentTemplates
 import { templateLevels } from './templates.ts'
 
 interface QuickTemplateLoaderProps {
-  clanId: string | null
+  clubId: string | null
   /** The structures of the same scope, some of which templates refer to. */
   structures: readonly StructureTemplate[] | undefined
   /** Gets the levels too; none when the template has no structure. */
@@ -13,8 +13,8 @@ interface QuickTemplateLoaderProps {
 }
 
 /** Starts a new tournament from a saved template. Takes no room while there is none. */
-export function QuickTemplateLoader({ clanId, structures, onApply }: QuickTemplateLoaderProps) {
-  const { data: templates } = useTournamentTemplates(clanId)
+export function QuickTemplateLoader({ clubId, structures, onApply }: QuickTemplateLoaderProps) {
+  const { data: templates } = useTournamentTemplates(clubId)
   if (!templates?.length || !structures) return null
   return (
     <Card title="Из шаблона" level={4}>

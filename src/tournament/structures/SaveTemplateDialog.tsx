@@ -10,7 +10,7 @@ import { BREAKS, countedLevels, describeSize, structureToStore } from './templat
 interface SaveTemplateDialogProps {
   levels: StructureLevel[]
   /** The club that will own the template; null for the platform. */
-  clanId: string | null
+  clubId: string | null
   onClose: () => void
   texts?: typeof TEMPLATE_TEXTS
 }
@@ -35,7 +35,7 @@ export const CLUB_TEMPLATE_TEXTS: typeof TEMPLATE_TEXTS = {
 /** Keeps a tournament's structure for other tournaments. */
 export function SaveTemplateDialog({
   levels,
-  clanId,
+  clubId,
   onClose,
   texts = TEMPLATE_TEXTS,
 }: SaveTemplateDialogProps) {
@@ -45,7 +45,7 @@ export function SaveTemplateDialog({
     submit: (_, typed) =>
       storeStructureTemplate({
         ...structureToStore({ ...typed, levels, is_default: false }),
-        clan_id: clanId,
+        clan_id: clubId,
       }),
     reloads: [structureTemplatesKey],
     done: 'Шаблон сохранён',

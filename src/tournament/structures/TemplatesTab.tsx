@@ -3,12 +3,12 @@ import { BlindStructureTemplates } from './BlindStructureTemplates.tsx'
 import { TournamentTemplates } from './TournamentTemplates.tsx'
 
 /** What recurring tournaments are made from: a club's, or the platform's without one. */
-export const TemplatesTab = ({ clanId }: { clanId?: string }) => (
+export const TemplatesTab = ({ clubId }: { clubId?: string }) => (
   <PanelTabs
     label="Шаблоны"
     tabs={[
-      { id: 'tournaments', label: 'Шаблоны', content: <TournamentTemplates clanId={clanId} /> },
-      { id: 'structures', label: 'Структуры', content: <BlindStructureTemplates clanId={clanId} /> },
+      { id: 'tournaments', label: 'Шаблоны', content: <TournamentTemplates clubId={clubId} /> },
+      { id: 'structures', label: 'Структуры', content: <BlindStructureTemplates clubId={clubId} /> },
     ]}
   />
 )

@@ -34,7 +34,7 @@ import {
 
 interface TournamentEditorProps {
   tournament: EditedTournament | null
-  clanId: string | undefined
+  clubId: string | undefined
   /** The levels that a new tournament is stored with. */
   structure: StructureChoice
   onStructureChange: Dispatch<SetStateAction<StructureChoice>>
@@ -47,7 +47,7 @@ interface TournamentEditorProps {
 
 export function TournamentEditor({
   tournament,
-  clanId,
+  clubId,
   structure,
   onStructureChange,
   parameters,
@@ -58,7 +58,7 @@ export function TournamentEditor({
   const id = tournament?.id
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
   const [tab, setTab] = useState('basic')
-  const templates = useStructureTemplates(clanId ?? null)
+  const templates = useStructureTemplates(clubId ?? null)
   const { data: storedLevels } = useBlindLevels(id)
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
@@ -68,7 +68,7 @@ export function TournamentEditor({
     stored: { ...stored },
     validate: validateTournament,
     async submit(_, values) {
-      if (!id) return saveTournament(formToNewTournament(values, clanId ?? null), structure.levels)
+      if (!id) return saveTournament(formToNewTournament(values, clubId ?? null), structure.levels)
       const changes = changedColumns(stored, values)
       return Object.keys(changes).length ? saveTournament(changes, null, id) : id
     },
@@ -102,7 +102,7 @@ export function TournamentEditor({
         <>
           {!tournament && (
             <QuickTemplateLoader
-              clanId={clanId ?? null}
+              clubId={clubId ?? null}
               structures={templates.data}
               onApply={startFromTemplate}
             />
@@ -130,7 +130,7 @@ export function TournamentEditor({
       id: 'blinds',
       label: 'Блайнды',
       content: id ? (
-        <BlindStructureEditor tournamentId={id} clanId={clanId} />
+        <BlindStructureEditor tournamentId={id} clubId={clubId} />
       ) : (
         <>
           <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы" />

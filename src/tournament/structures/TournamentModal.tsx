@@ -17,7 +17,7 @@ interface TournamentModalProps {
   /** After every save. */
   onTournamentUpdate: () => void
   /** The club that the tournament is for, if any. */
-  clanId?: string
+  clubId?: string
 }
 
 /** Creates a live tournament or edits its settings. */
@@ -27,7 +27,7 @@ export function TournamentModal({
   tournament,
   levels,
   onTournamentUpdate,
-  clanId,
+  clubId,
 }: TournamentModalProps) {
   // The next tournament of an evening usually gets the structure of the last one.
   const [structure, setStructure] = useState(FIRST_CHOICE)
@@ -47,7 +47,7 @@ export function TournamentModal({
       >
         <TournamentEditor
           tournament={tournament}
-          clanId={clanId}
+          clubId={clubId}
           structure={structure}
           onStructureChange={setStructure}
           parameters={parameters}

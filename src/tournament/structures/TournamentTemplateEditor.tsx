@@ -23,7 +23,7 @@ interface TournamentTemplateEditorProps {
   /** Without one a new template is made. */
   template: TournamentTemplate | undefined
   /** The club that owns it; null for the platform. */
-  clanId: string | null
+  clubId: string | null
   blindStructures: readonly StructureTemplate[]
   onClose: () => void
 }
@@ -48,7 +48,7 @@ const ADDON_FIELDS: [NumberSetting, string][] = [
 
 export function TournamentTemplateEditor({
   template,
-  clanId,
+  clubId,
   blindStructures,
   onClose,
 }: TournamentTemplateEditorProps) {
@@ -60,7 +60,7 @@ export function TournamentTemplateEditor({
     stored,
     validate: { name: (name) => (name.trim() ? null : 'Введите название') },
     submit: (_, { levels, ...settings }) =>
-      storeTournamentTemplate({ ...withTemplateLevels(settings, levels), clan_id: clanId }, template?.id),
+      storeTournamentTemplate({ ...withTemplateLevels(settings, levels), clan_id: clubId }, template?.id),
     reloads: [tournamentTemplatesKey],
     done: 'Шаблон сохранён',
     onDone: onClose,

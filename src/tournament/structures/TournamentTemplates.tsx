@@ -11,8 +11,8 @@ import { TournamentTemplateEditor } from './TournamentTemplateEditor.tsx'
 import { copyTemplate, structureNote } from './templates.ts'
 
 /** The templates that the tournament editor offers for a new tournament. */
-export function TournamentTemplates({ clanId }: { clanId?: string }) {
-  const scope = clanId ?? null
+export function TournamentTemplates({ clubId }: { clubId?: string }) {
+  const scope = clubId ?? null
   const templates = useTournamentTemplates(scope)
   const structures = useStructureTemplates(scope).data ?? []
   const { copy, remove } = useTournamentTemplateActions()
@@ -57,7 +57,7 @@ export function TournamentTemplates({ clanId }: { clanId?: string }) {
             <TournamentTemplateEditor
               template={editor.subject}
               blindStructures={structures}
-              clanId={scope}
+              clubId={scope}
               onClose={editor.close}
             />
           </EditorDialog>

@@ -39,13 +39,13 @@ export type StructureTemplate = Tables<'blind_structure_templates'>
 export const structureTemplatesKey = ['structure-templates']
 
 /** The structures of a club, of the platform (null), or all that the caller may read (undefined). */
-export function useStructureTemplates(clanId: string | null | undefined) {
+export function useStructureTemplates(clubId: string | null | undefined) {
   return useQuery({
     // In a key undefined would be the same as null.
-    queryKey: [...structureTemplatesKey, clanId === undefined ? 'all' : clanId],
+    queryKey: [...structureTemplatesKey, clubId === undefined ? 'all' : clubId],
     queryFn: () => {
       const all = backendClient.from('blind_structure_templates').select('*')
-      const offered = clanId === undefined ? all : all.filter('clan_id', clanId ? 'eq' : 'is', clanId)
+      const offered = clubId === undefined ? all : all.filter('clan_id', clubId ? 'eq' : 'is', clubId)
       return unwrap(offered.order('is_default', { ascending: false }).order('name'))
     },
   })
@@ -56,15 +56,15 @@ export type TournamentTemplate = Tables<'tournament_templates'>
 export const tournamentTemplatesKey = ['tournament-templates']
 
 /** The templates of a club or, without one, of the platform; the newest first. */
-export function useTournamentTemplates(clanId: string | null) {
+export function useTournamentTemplates(clubId: string | null) {
   return useQuery({
-    queryKey: [...tournamentTemplatesKey, clanId],
+    queryKey: [...tournamentTemplatesKey, clubId],
     queryFn: () =>
       unwrap(
         backendClient
           .from('tournament_templates')
           .select('*')
-          .filter('clan_id', clanId ? 'eq' : 'is', clanId)
+          .filter('clan_id', clubId ? 'eq' : 'is', clubId)
           .order('created_at', { ascending: false }),
       ),
   })

@@ -38,18 +38,18 @@ export function templateSettings(template: TournamentTemplate): TemplateSettings
 }
 
 /** A copy that belongs to the list it is made in. */
-export const copyTemplate = (template: TournamentTemplate, clanId: string | null) => ({
+export const copyTemplate = (template: TournamentTemplate, clubId: string | null) => ({
   ...templateSettings(template),
   name: copyName(template.name),
-  clan_id: clanId,
+  clan_id: clubId,
 })
 
-export const copyStructure = (structure: StructureTemplate, clanId: string | null) => ({
+export const copyStructure = (structure: StructureTemplate, clubId: string | null) => ({
   name: copyName(structure.name),
   description: structure.description,
   levels: structure.levels,
   is_default: false,
-  clan_id: clanId,
+  clan_id: clubId,
 })
 
 /** The standard structures, then the others, the newest first among each. */

@@ -198,9 +198,9 @@ export function formToTournament({ addon_enabled, timer_duration, ...settings }:
 }
 
 /** The row of a new tournament; one without a club is the platform's. */
-export const formToNewTournament = (form: TournamentForm, clanId: string | null) => ({
+export const formToNewTournament = (form: TournamentForm, clubId: string | null) => ({
   ...formToTournament(form),
-  clan_id: clanId,
+  clan_id: clubId,
   status: 'scheduled' as const,
   timer_duration: form.timer_duration,
   timer_remaining: form.timer_duration,

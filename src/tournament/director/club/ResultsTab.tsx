@@ -11,7 +11,7 @@ export default function ResultsTab({ tournament, registrations }: ClubDirectorPa
       <ClubTournamentResults tournament={tournament} registrations={registrations} />
       <section>
         <SectionHeading title="Все результаты" />
-        <TournamentResultsPanel selectedTournament={tournament} clanId={tournament.clan_id} />
+        <TournamentResultsPanel selectedTournament={tournament} clubId={tournament.clan_id} />
       </section>
     </Stack>
   )

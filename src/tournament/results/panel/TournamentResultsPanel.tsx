@@ -10,11 +10,11 @@ import { TopPlayers } from './TopPlayers.tsx'
 interface TournamentResultsPanelProps {
   selectedTournament: Tournament | undefined
   /** Lists the finished tournaments of this club; otherwise those of the selected tournament's club. */
-  clanId?: string | null
+  clubId?: string | null
 }
 
 /** What tournaments have left: the selected one's results, and the figures of all of them. */
-export function TournamentResultsPanel({ selectedTournament, clanId }: TournamentResultsPanelProps) {
+export function TournamentResultsPanel({ selectedTournament, clubId }: TournamentResultsPanelProps) {
   const [part, setPart] = useState('results')
   return (
     <PanelTabs
@@ -25,7 +25,7 @@ export function TournamentResultsPanel({ selectedTournament, clanId }: Tournamen
         {
           id: 'finished',
           label: 'Завершённые',
-          content: <FinishedResults clubId={clanId ?? selectedTournament?.clan_id} />,
+          content: <FinishedResults clubId={clubId ?? selectedTournament?.clan_id} />,
         },
         { id: 'results', label: 'Результаты', content: <SelectedResults tournament={selectedTournament} /> },
         { id: 'leaderboard', label: 'Лидерборд', content: <TopPlayers /> },

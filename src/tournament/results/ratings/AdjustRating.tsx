@@ -11,15 +11,15 @@ import type { RatedPlayer } from './rated-players.ts'
 export interface CorrectionProps {
   player: RatedPlayer
   /** The club whose rating it is; without one the rating over all clubs. */
-  clanId?: string
+  clubId?: string
   onClose: () => void
 }
 
-export function AdjustRating({ player, clanId, onClose }: CorrectionProps) {
+export function AdjustRating({ player, clubId, onClose }: CorrectionProps) {
   const { min_rating, max_rating } = useRatingSystemConfig().config
   const form = useSubmitForm({
     stored: { rating: player.elo_rating, reason: '' },
-    submit: (_, { rating, reason }) => adjustPlayerRating(player, rating, reason, clanId),
+    submit: (_, { rating, reason }) => adjustPlayerRating(player, rating, reason, clubId),
     done: (text) => ['Рейтинг обновлен', text],
     failed: 'Не удалось обновить рейтинг',
     onDone: onClose,
@@ -48,7 +48,7 @@ export function AdjustRating({ player, clanId, onClose }: CorrectionProps) {
         maxLength={1000}
         {...form.field('reason')}
       />
-      <RatingCorrections player={player} clanId={clanId} />
+      <RatingCorrections player={player} clubId={clubId} />
     </SubmitForm>
   )
 }

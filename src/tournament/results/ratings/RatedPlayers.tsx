@@ -52,8 +52,8 @@ const COLUMNS: Column<RatedPlayer>[] = [
 const showAvatar = (player: RatedPlayer) => <PlayerAvatar player={player} letter size={36} />
 
 /** The players of a club or, without one, of the platform, with what can be corrected about them. */
-export function RatedPlayers({ clanId }: { clanId?: string }) {
-  const query = useRatedPlayers(clanId)
+export function RatedPlayers({ clubId }: { clubId?: string }) {
+  const query = useRatedPlayers(clubId)
   const players = query.data ?? []
   const { isAdmin } = useAuth()
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
@@ -63,14 +63,14 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
 
   const [reset] = useWrite(
     async (player: RatedPlayer) => {
-      const { results } = await countPlayerRecords([player], clanId)
+      const { results } = await countPlayerRecords([player], clubId)
       const isWanted = await confirm({
         title: 'Сбросить статистику',
         text: `Это действие сбросит рейтинг игрока ${player.name} к начальному значению (100) и обнулит статистику игр. Это действие нельзя отменить. ${results ? `Результаты турниров (${results}) останутся в истории, но в рейтинг больше не войдут.` : ''}`,
         action: 'Сбросить',
         danger: true,
       })
-      return isWanted && (await resetPlayerStats(player, clanId))
+      return isWanted && (await resetPlayerStats(player, clubId))
     },
     {
       done: (count) =>
@@ -81,8 +81,8 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
 
   const [remove, isRemoving] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
-      if (!(await askToRemove({ players, clanId, extent }))) return null
-      const count = await removePlayers(players, clanId)
+      if (!(await askToRemove({ players, clubId, extent }))) return null
+      const count = await removePlayers(players, clubId)
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
       return { count, extent, name: players[0]?.name }
     },
@@ -90,10 +90,10 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
       done(removed) {
         if (!removed) return undefined
         const { count, extent, name } = removed
-        if (extent === 'all' && !clanId)
+        if (extent === 'all' && !clubId)
           return ['Список очищен', 'Все игроки и связанные данные удалены из системы']
         if (extent !== 'one') return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
-        return clanId
+        return clubId
           ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`]
           : ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`]
       },
@@ -168,7 +168,7 @@ export function RatedPlayers({ clanId }: { clanId?: string }) {
         title="Корректировка рейтинга"
         text={`Изменение рейтинга игрока ${rating.subject?.name}`}
       >
-        {rating.subject && <AdjustRating player={rating.subject} clanId={clanId} onClose={rating.close} />}
+        {rating.subject && <AdjustRating player={rating.subject} clubId={clubId} onClose={rating.close} />}
       </EditorDialog>
       <EditorDialog
         opened={rank.isOpen}

@@ -7,8 +7,8 @@ import type { CorrectionProps } from './AdjustRating.tsx'
 import { useRatingCorrections } from './corrections.ts'
 
 /** Who has set the player's rating before, and why. */
-export function RatingCorrections({ player, clanId }: Omit<CorrectionProps, 'onClose'>) {
-  const { data: corrections } = useRatingCorrections(clanId, player.id)
+export function RatingCorrections({ player, clubId }: Omit<CorrectionProps, 'onClose'>) {
+  const { data: corrections } = useRatingCorrections(clubId, player.id)
   if (!corrections?.length) return null
   return (
     <>

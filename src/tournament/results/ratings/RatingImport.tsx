@@ -88,8 +88,8 @@ const GROUPS = [
 ] as const
 
 /** Ratings that players bring along from elsewhere into a club or, without one, into the platform. */
-export function RatingImport({ clanId }: { clanId?: string }) {
-  const ratings = useRatingImport(clanId)
+export function RatingImport({ clubId }: { clubId?: string }) {
+  const ratings = useRatingImport(clubId)
   switch (ratings.step) {
     case 'choose':
       return (

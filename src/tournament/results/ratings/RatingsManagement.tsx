@@ -6,16 +6,16 @@ import { ResultsCorrection, type SelectedTournament } from './ResultsCorrection.
 interface RatingsManagementProps {
   selectedTournament: SelectedTournament | undefined
   /** Its members' ratings there; without one the players' own. */
-  clanId?: string
+  clubId?: string
 }
 
 /** Where ratings and results are corrected by hand. */
-export const RatingsManagement = ({ selectedTournament, clanId }: RatingsManagementProps) => (
+export const RatingsManagement = ({ selectedTournament, clubId }: RatingsManagementProps) => (
   <PanelTabs
     label="Корректировки"
     tabs={[
-      { id: 'ratings', label: 'Рейтинги', content: <RatedPlayers clanId={clanId} /> },
-      { id: 'import', label: 'Импорт', content: <RatingImport clanId={clanId} />, keepsInput: true },
+      { id: 'ratings', label: 'Рейтинги', content: <RatedPlayers clubId={clubId} /> },
+      { id: 'import', label: 'Импорт', content: <RatingImport clubId={clubId} />, keepsInput: true },
       { id: 'results', label: 'Результаты', content: <ResultsCorrection tournament={selectedTournament} /> },
     ]}
   />

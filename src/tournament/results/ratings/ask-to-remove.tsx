@@ -7,7 +7,7 @@ import type { RatedPlayer } from './rated-players.ts'
 export interface Removal {
   players: readonly RatedPlayer[]
   /** Out of this club or, without one, out of the system. */
-  clanId?: string
+  clubId?: string
   /** One of them, those who were ticked, or everybody. */
   extent: keyof typeof EXTENTS
 }
@@ -19,11 +19,11 @@ const EXTENTS = {
 }
 
 /** Names what would be gone, and asks. */
-export async function askToRemove({ players, clanId, extent }: Removal): Promise<boolean> {
+export async function askToRemove({ players, clubId, extent }: Removal): Promise<boolean> {
   const question = { ...EXTENTS[extent], danger: true }
   const number = counted(players.length, PLAYERS)
   const name = players[0]?.name
-  if (clanId) {
+  if (clubId) {
     const who = extent === 'one' ? `игрока ${name}` : number
     const text = `Вы собираетесь убрать из клуба ${who}. Рейтинг в клубе удалится, аккаунты и результаты сохранятся.`
     return confirm({ ...question, text })

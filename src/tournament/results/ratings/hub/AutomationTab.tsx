@@ -13,14 +13,14 @@ import { UnratedTournaments } from './UnratedTournaments.tsx'
 import { useRatingSteps } from './use-rating-steps.ts'
 
 /** From tournaments that have ended to ratings: what waits, what happens by itself, and what has changed. */
-export function AutomationTab({ selectedTournament, clanId }: RatingManagementProps) {
-  const [automation, setAutomation] = useAutomation(clanId)
-  const steps = useRatingSteps(clanId, automation)
-  const figures = useRatingFigures(clanId)
-  const waiting = useUnratedTournaments(clanId)
+export function AutomationTab({ selectedTournament, clubId }: RatingManagementProps) {
+  const [automation, setAutomation] = useAutomation(clubId)
+  const steps = useRatingSteps(clubId, automation)
+  const figures = useRatingFigures(clubId)
+  const waiting = useUnratedTournaments(clubId)
   return (
     <>
-      <RatingSyncStatus clanId={clanId} />
+      <RatingSyncStatus clubId={clubId} />
       <Figures
         items={[
           ['Всего игроков', formatNumber(figures.data?.players)],
@@ -28,14 +28,14 @@ export function AutomationTab({ selectedTournament, clanId }: RatingManagementPr
           ['Пул-система RPS', 'Pool'],
         ]}
       />
-      <UnratedTournaments clanId={clanId} steps={steps} />
+      <UnratedTournaments clubId={clubId} steps={steps} />
       <SimpleGrid minColWidth="24rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Stack gap="lg">
           <ManualSteps tournament={selectedTournament} steps={steps} />
-          <AutomationSwitches isClub={Boolean(clanId)} automation={automation} onChange={setAutomation} />
+          <AutomationSwitches isClub={Boolean(clubId)} automation={automation} onChange={setAutomation} />
           <RatingRules />
         </Stack>
-        <RecentChanges clanId={clanId} />
+        <RecentChanges clubId={clubId} />
       </SimpleGrid>
     </>
   )

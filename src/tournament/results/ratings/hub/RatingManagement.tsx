@@ -11,7 +11,7 @@ import { RatingSystemStatus } from './RatingSystemStatus.tsx'
 export interface RatingManagementProps {
   selectedTournament: Tournament | undefined
   /** The club whose ratings these are; without one those over all clubs. */
-  clanId?: string
+  clubId?: string
 }
 
 /** Everything about ratings in one place, for a club or for the platform. */

@@ -13,12 +13,12 @@ import { toast } from '@/ui/toast.ts'
 import { useRatingFigures, useRecentChanges } from './queries.ts'
 
 /** Whether games and wins fit the results, in a club or everywhere. */
-export function RatingSyncStatus({ clanId }: { clanId?: string }) {
-  const figures = useRatingFigures(clanId)
-  const latest = useRecentChanges(clanId).data?.[0]?.created_at
+export function RatingSyncStatus({ clubId }: { clubId?: string }) {
+  const figures = useRatingFigures(clubId)
+  const latest = useRecentChanges(clubId).data?.[0]?.created_at
   useToldOfResults(latest)
   const [sync, isSyncing] = useWrite(
-    () => unwrap(backendClient.rpc('recount_games', { p_clan_id: clanId ?? null })),
+    () => unwrap(backendClient.rpc('recount_games', { p_clan_id: clubId ?? null })),
     {
       done: ['Синхронизация завершена', 'RPS рейтинги игроков обновлены'],
       failed: 'Не удалось выполнить синхронизацию',

@@ -9,10 +9,10 @@ import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useRecentChanges } from './queries.ts'
 
-export const RecentChanges = ({ clanId }: { clanId?: string }) => (
+export const RecentChanges = ({ clubId }: { clubId?: string }) => (
   <Card title="Последние изменения рейтинга">
     <QueryState
-      query={useRecentChanges(clanId)}
+      query={useRecentChanges(clubId)}
       waiting={<WaitingRows />}
       empty={<EmptyState icon={TrendingUp} title="Изменений рейтинга пока нет" />}
     >

@@ -7,8 +7,8 @@ import { useUnratedTournaments } from './queries.ts'
 import type { RatingSteps } from './use-rating-steps.ts'
 
 /** Shown only while something waits. */
-export function UnratedTournaments({ clanId, steps }: { clanId?: string; steps: RatingSteps }) {
-  const { data: tournaments = [] } = useUnratedTournaments(clanId)
+export function UnratedTournaments({ clubId, steps }: { clubId?: string; steps: RatingSteps }) {
+  const { data: tournaments = [] } = useUnratedTournaments(clubId)
   if (!tournaments.length) return null
   return (
     <Card title={`Ожидают обработки (${tournaments.length})`} tone="warning">
