@@ -1,10 +1,10 @@
 import type { Leaderboard } from '@/player/leaderboard/queries.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
+import { useStanding } from '@/player/standing.ts'
 
-/** The signed-in player with the figures of this ranking; who isn't in it has his own, and no place. */
-export function useOwnStanding(board: Leaderboard | undefined) {
+/** The signed-in player as this club knows him, with his place in its ranking; who isn't in it has none. */
+export function useOwnStanding(clubId: string | undefined, board: Leaderboard | undefined) {
   const { data: player } = useOwnPlayer()
-  if (!player) return undefined
-  const own = board?.own
-  return { ...player, ...(own && { ...own, id: player.id }), place: own?.place }
+  const own = useStanding(player, clubId)
+  return own && { ...own, place: board?.own?.place }
 }

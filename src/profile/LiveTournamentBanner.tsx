@@ -18,7 +18,9 @@ export const LiveTournamentBanner = ({ registration, action, onOpen }: LiveTourn
         <LiveDot /> Турнир идёт!
       </>
     }
-    caption={[registration.tournament.name, getSeatText(registration)].filter(Boolean).join(' · ')}
+    caption={[registration.tournament.name, getSeatText(registration)].map(
+      (fact) => fact && <span key={fact}>{fact}</span>,
+    )}
     actions={<strong>{action}</strong>}
     onClick={() => onOpen(registration)}
   />

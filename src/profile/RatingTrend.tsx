@@ -1,26 +1,29 @@
-import { lazy, Suspense } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import { Card } from '@/ui/Card.tsx'
-import { formatSigned } from '@/ui/format.ts'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { getRatingChange } from './form.ts'
 import type { ProfileResult } from './queries.ts'
 
 const RatingChart = lazy(() => import('./RatingChart.tsx'))
 
-const IN_CHART = 15
+interface RatingTrendProps {
+  title: string
+  /** Beside the title. */
+  note: ReactNode
+  unit: string
+  results: ProfileResult[]
+  isLow?: boolean
+}
 
 /** The rating after each of the newest results. */
-export function RatingTrend({ results }: { results: ProfileResult[] }) {
-  const change = getRatingChange(results)
+export function RatingTrend({ title, note, unit, results, isLow }: RatingTrendProps) {
   const points = results
-    .slice(0, IN_CHART)
     .toReversed()
     .map(({ elo_after }, index) => ({ label: `Игра ${index + 1}`, rating: elo_after ?? 0 }))
   return (
-    <Card title="Динамика RPS" actions={change !== 0 && <strong>{formatSigned(change)} за период</strong>}>
+    <Card title={title} actions={note}>
       {points.length ? (
-        <Suspense fallback={<WaitingRows count={3} />}>
-          <RatingChart points={points} unit="RPS" />
+        <Suspense fallback={<WaitingRows count={isLow ? 2 : 3} />}>
+          <RatingChart points={points} unit={unit} isLow={isLow} />
         </Suspense>
       ) : (
         <EmptyState title="Сыграйте турниры для графика" />

@@ -7,33 +7,34 @@ import { GameHistory } from './GameHistory.tsx'
 import classes from './Profile.module.css'
 import type { ProfileResult } from './queries.ts'
 
-const SHOWN_FIRST = 8
-
 const formatDayAndTime = (at: string) => `${formatShortDate(at)}, ${formatTime(at)}`
 
 interface WholeHistoryProps {
   /** The newest. */
   results: ProfileResult[]
   total: number
+  /** What they are called when they are counted. */
+  unit?: readonly [string, string, string]
+  shownFirst?: number
   onOpen: (result: ProfileResult) => void
 }
 
 /** The player's games, of which the first few are shown until he wants more. */
-export function WholeHistory({ results, total, onOpen }: WholeHistoryProps) {
+export function WholeHistory({ results, total, unit = GAMES, shownFirst = 8, onOpen }: WholeHistoryProps) {
   const [isWhole, setIsWhole] = useState(false)
-  const hasMore = results.length > SHOWN_FIRST
+  const hasMore = results.length > shownFirst
   return (
     <Card
       title="История игр"
       actions={
         <span className={classes.quiet}>
-          {results.length < total ? `${results.length} из ${formatNumber(total)}` : counted(total, GAMES)}
+          {results.length < total ? `${results.length} из ${formatNumber(total)}` : counted(total, unit)}
         </span>
       }
     >
       {results.length ? (
         <GameHistory
-          results={isWhole ? results : results.slice(0, SHOWN_FIRST)}
+          results={isWhole ? results : results.slice(0, shownFirst)}
           when={formatDayAndTime}
           onOpen={onOpen}
         />

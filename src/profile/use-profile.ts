@@ -1,29 +1,34 @@
-import type { ReactNode } from 'react'
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
+import { useStanding } from '@/player/standing.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
-import {
-  type PlayerRegistration,
-  usePlayerRegistrations,
-} from '@/tournament/schedule/player-registrations.ts'
+import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './form.ts'
-import { type ProfileResult, usePlayerHistory } from './queries.ts'
+import { usePlayerHistory } from './queries.ts'
 import { tellRatings } from './rating-history.ts'
 
-/** Everything that a profile shows of a player, read once for whichever arrangement shows it. */
-export function useProfile(player: Player) {
-  const history = usePlayerHistory(player.id)
-  const entries = usePlayerRegistrations(player.id)
+/**
+ * Everything that a profile shows of a player, read once for whichever arrangement shows it: over all clubs, or
+ * what he is and does in one.
+ */
+export function useProfile(person: Player, clubId?: string) {
+  const standing = useStanding(person, clubId)
+  const history = usePlayerHistory(person.id, { clubId })
+  const entries = usePlayerRegistrations(person.id)
+  const player = standing ?? { ...person, isOverall: Boolean(clubId) }
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
-  const { next, progress } = getStatusProgress(stats)
+  const { current, next, progress } = getStatusProgress(stats)
+  const registrations = entries.data?.filter(({ tournament }) => !clubId || tournament.clan_id === clubId)
   return {
     player,
     stats,
     winRate: getWinRate(stats),
     rank,
     isManual,
+    /** What the figures alone are worth. */
+    earned: current,
     next,
     /** On the way to the next rank, in per cent. */
     progress,
@@ -31,10 +36,10 @@ export function useProfile(player: Player) {
     summary: history.data?.summary,
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
-    registrations: entries.data,
-    playing: findPlaying(entries.data ?? []),
+    registrations,
+    playing: findPlaying(registrations ?? []),
     /** Neither read nor failed yet. */
-    isWaiting: [history, entries].some((query) => query.isLoading && !query.failureCount),
+    isWaiting: !standing || [history, entries].some((query) => query.isLoading && !query.failureCount),
     hasFailed: history.isError || entries.isError,
     retry: () =>
       Promise.all([history, entries].filter((query) => query.isError).map((query) => query.refetch())),
@@ -42,15 +47,3 @@ export function useProfile(player: Player) {
 }
 
 export type Profile = ReturnType<typeof useProfile>
-
-export const PROFILE_HEAD = { pageSlug: 'profile', defaultTitle: 'Мой профиль | Tavrello' }
-
-/** What an arrangement shows, and what the page around it opens. */
-export interface ProfileArrangementProps {
-  profile: Profile
-  /** Above everything, when something is wrong. */
-  notice: ReactNode
-  onChooseAvatar: () => void
-  onOpenLobby: (registration: PlayerRegistration) => void
-  onOpenResult: (result: ProfileResult) => void
-}

@@ -34,7 +34,7 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
   const { data: figures } = useCommunityFigures(club?.id)
   const { data: tournaments } = useTournaments(club?.id)
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   if (!club) return null
   return (
     <Columns

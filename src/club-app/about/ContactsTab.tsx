@@ -28,7 +28,7 @@ const GROUPS: { title: string; keys: ContactKey[] }[] = [
 export default function ContactsTab({ club, openTab }: ClubAppScope) {
   const { query, getByType, getByKey } = useClubContent(club?.id ?? '')
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   if (!club) return null
   const description = getByKey('contact', 'description')?.content_value || club.description
   return (

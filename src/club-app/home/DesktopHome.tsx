@@ -48,7 +48,7 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
   const { data: figures } = useCommunityFigures(club.id)
   const { data: latest } = useLatestResults(club.id)
   const { data: board } = useLeaderboard({ clubId: club.id, limit: LEADERS })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club.id, board)
   const details = useTournamentInAddress()
   const player = usePlayerInAddress()
   const list = tournaments.data ?? []

@@ -30,7 +30,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: LEADERS })
   const { data: latest } = useLatestResults(club?.id)
   const { data: figures } = useCommunityFigures(club?.id)
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   const tournament = useTournamentInAddress()
   const player = usePlayerInAddress()
   const isBelow = own?.place !== undefined && own.place > LEADERS

@@ -14,7 +14,7 @@ import { useOwnStanding } from '../use-own-standing.ts'
 /** Who stands where, and how far one's own next rank is. */
 export default function RatingTab({ club, openTab }: ClubAppScope) {
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   const isWide = useScreen('desktop')
   const standing = own && (

@@ -23,7 +23,7 @@ import { PastTournaments } from './PastTournaments.tsx'
 export default function ResultsTab({ club, openTab }: ClubAppScope) {
   const overview = useResultsOverview(club?.id ?? '')
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   if (!club) return null
   return (

@@ -17,7 +17,7 @@ import { ScheduleAside } from './ScheduleAside.tsx'
 export default function TournamentsTab({ club, openTab }: ClubAppScope) {
   const query = useTournaments(club?.id)
   const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(board)
+  const own = useOwnStanding(club?.id, board)
   const details = useTournamentInAddress()
   const list = query.data ?? []
   return (

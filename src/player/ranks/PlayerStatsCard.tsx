@@ -16,6 +16,8 @@ interface PlayerStatsCardProps {
     games_played: number
     wins: number
     manual_rank: string | null
+    /** A club's page shows those over all clubs to who has not played there. */
+    isOverall?: boolean
   }
   /** His place in a list, from 1. */
   position?: number
@@ -32,7 +34,11 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const next = getNextStatus(stats)
   const band = getRatingBand(stats.rating)
   return (
-    <Card {...(onClick ? { onClick } : linkTo && { to: linkTo })} title={playerStats.name}>
+    <Card
+      {...(onClick ? { onClick } : linkTo && { to: linkTo })}
+      title={playerStats.name}
+      caption={playerStats.isOverall && 'Общий рейтинг'}
+    >
       <div className={classes.player}>
         <PlayerPortrait player={playerStats} rank={rank} size={56} />
         <div>

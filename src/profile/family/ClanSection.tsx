@@ -4,7 +4,7 @@ import { FamilyCard } from './FamilyCard.tsx'
 import { InvitationsCard } from './InvitationsCard.tsx'
 
 /** The player's family; without one, who would have him in theirs, or how he founds his own. */
-export function ClanSection() {
+export default function ClanSection() {
   const system = useClanSystem()
   if (system.myClan) return <FamilyCard system={system} clan={system.myClan} />
   if (system.pendingInvitations.length) return <InvitationsCard system={system} />

@@ -15,10 +15,11 @@ import classes from '../Profile.module.css'
 interface RegistrationsProps {
   registrations: PlayerRegistration[]
   onOpenLobby: (registration: PlayerRegistration) => void
+  onFindTournament?: () => void
 }
 
 /** Where a player has entered, a card for each: for phones. */
-export const RegistrationCards = ({ registrations, onOpenLobby }: RegistrationsProps) => (
+export const RegistrationCards = ({ registrations, onOpenLobby, onFindTournament }: RegistrationsProps) => (
   <section className={classes.section}>
     <SectionHeading title={`Мои турниры (${registrations.length})`} />
     {registrations.map((registration) => (
@@ -29,7 +30,9 @@ export const RegistrationCards = ({ registrations, onOpenLobby }: RegistrationsP
         icon={CalendarPlus}
         title="Нет активных регистраций"
         text="Запишитесь на турнир, чтобы начать играть"
-      />
+      >
+        {onFindTournament && <Button onClick={onFindTournament}>Выбрать турнир</Button>}
+      </EmptyState>
     )}
   </section>
 )
@@ -43,18 +46,15 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
   const { tournament } = registration
   const isLive = isPlaying(registration)
   const openLobby = isLive ? () => onOpenLobby(registration) : undefined
-  const size = tournament.max_players ? `${tournament.max_players} макс` : null
+  const facts = [
+    !isOut(registration) && '✓ Зарегистрирован',
+    getSeatText(registration),
+    tournament.max_players && `${tournament.max_players} макс`,
+    getFormatText(tournament.tournament_format),
+  ]
   return (
     <Card
       title={tournament.name}
-      caption={[
-        !isOut(registration) && '✓ Зарегистрирован',
-        getSeatText(registration),
-        size,
-        getFormatText(tournament.tournament_format),
-      ]
-        .filter(Boolean)
-        .join(' · ')}
       tone={isLive ? 'live' : undefined}
       actions={<TournamentStatusBadge status={tournament.status} />}
       onClick={openLobby}
@@ -72,6 +72,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
         )
       }
     >
+      <p className={classes.facts}>{facts.map((fact) => fact && <span key={fact}>{fact}</span>)}</p>
       <Figures
         isPlain
         items={[

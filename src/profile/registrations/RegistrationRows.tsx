@@ -1,7 +1,5 @@
-import { Anchor, Badge, Button } from '@mantine/core'
+import { Badge, Button } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
-import { Link } from 'react-router'
-import { useSite } from '@/core/site/site.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
@@ -16,13 +14,13 @@ import { EmptyState } from '@/ui/States.tsx'
 interface RegistrationsProps {
   registrations: PlayerRegistration[]
   onOpenLobby: (registration: PlayerRegistration) => void
+  onFindTournament?: () => void
 }
 
 const ACTIVE = ['активный', 'активных', 'активных'] as const
 
 /** Where a player has entered, a line for each: for wide screens. */
-export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsProps) {
-  const { hasScreen } = useSite()
+export function RegistrationRows({ registrations, onOpenLobby, onFindTournament }: RegistrationsProps) {
   return (
     <Card
       title="Мои турниры"
@@ -36,11 +34,7 @@ export function RegistrationRows({ registrations, onOpenLobby }: RegistrationsPr
         </RowList>
       ) : (
         <EmptyState icon={CalendarPlus} title="Нет активных регистраций">
-          {hasScreen('/tournaments') && (
-            <Anchor component={Link} to="/tournaments">
-              Записаться на турнир →
-            </Anchor>
-          )}
+          {onFindTournament && <Button onClick={onFindTournament}>Записаться на турнир →</Button>}
         </EmptyState>
       )}
     </Card>

@@ -18,7 +18,7 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 }
 
 /** Entries to live tournaments that a player has won online. */
-export function PlayerTickets({ playerId }: { playerId: string }) {
+export default function PlayerTickets({ playerId }: { playerId: string }) {
   return (
     <QueryState
       query={useTickets(playerId)}

@@ -15,7 +15,7 @@ import { type DiamondTransaction, useSellsDiamonds, useWallet } from './queries.
 import { TransactionTypeIcon } from './TransactionTypeIcon.tsx'
 
 /** What a player holds for online games, and where it came from. */
-export function DiamondWallet({ playerId }: { playerId: string }) {
+export default function DiamondWallet({ playerId }: { playerId: string }) {
   const { data: isSelling } = useSellsDiamonds()
   const purchase = useInAddress('buy')
   return (

@@ -1,0 +1,49 @@
+import { Crown } from 'lucide-react'
+import { RankBadge } from '@/player/ranks/RankBadge.tsx'
+import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { getDaysInSystem } from './form.ts'
+import classes from './ProfileHead.module.css'
+import type { Profile } from './use-profile.ts'
+
+interface HeadLinesProps {
+  profile: Profile
+  winRateLabel?: string
+  /** How far the bar stands, where that is more than the way to the next rank. */
+  progress?: number
+}
+
+/** The rating, what it was won with, and the way to the next rank. */
+export function HeadLines({ profile, winRateLabel = '%', progress = profile.progress }: HeadLinesProps) {
+  const { player, stats, rank, isManual, next, winRate } = profile
+  return (
+    <>
+      <div className={classes.figures}>
+        <p className={classes.rating}>
+          <b>{formatNumber(stats.rating)}</b> {player.isOverall ? 'общий рейтинг' : 'RPS'}
+        </p>
+        <p className={classes.facts}>
+          <span>{counted(stats.gamesPlayed, GAMES)}</span>
+          <span>{counted(stats.wins, VICTORIES)}</span>
+          <span>
+            {winRate}
+            {winRateLabel}
+          </span>
+          <span title="Дней в системе">{getDaysInSystem(player.created_at, new Date())}д</span>
+        </p>
+      </div>
+      <div className={classes.rank}>
+        <span>
+          <RankBadge rank={rank} />
+          {isManual && <Crown size={16} aria-label="Назначен вручную" />}
+        </span>
+        <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
+        <StatusProgressBar
+          value={progress}
+          color={rank.color}
+          label={next ? `До статуса ${next.name}` : 'Высший статус'}
+        />
+      </div>
+    </>
+  )
+}

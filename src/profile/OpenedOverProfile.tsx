@@ -1,0 +1,38 @@
+import { useInAddress } from '@/core/site/in-address.ts'
+import type { Player } from '@/player/own-player.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { useProfileChanges } from './actions.ts'
+import { AvatarSelector } from './avatar/AvatarSelector.tsx'
+import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
+import { toResultCard } from './result-card/card.ts'
+import { ResultCardDialog } from './result-card/ResultCardDialog.tsx'
+import type { Profile } from './use-profile.ts'
+
+/** What the address opens over a profile: the choice of a picture, a tournament's lobby, a result to show off. */
+export default function OpenedOverProfile({ player, profile }: { player: Player; profile: Profile }) {
+  const result = useInAddress('result')
+  const avatar = useInAddress('avatar')
+  const lobby = useInAddress('lobby')
+  const { saveAvatar } = useProfileChanges(player.id)
+  const shownResult = useLast(result.value)
+  const told = profile.results.find(({ id }) => id === shownResult)
+  return (
+    <>
+      <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.value} onClose={lobby.close} />
+      <EditorDialog
+        opened={avatar.value !== null}
+        onClose={avatar.close}
+        title="Выберите аватар"
+        text="Выберите аватар, который будет отображаться в вашем профиле и рейтинге"
+      >
+        <AvatarSelector playerId={player.id} onSelect={saveAvatar} onClose={avatar.close} />
+      </EditorDialog>
+      <ResultCardDialog
+        card={told && { ...toResultCard(player, told), globalRank: profile.summary?.globalRank ?? undefined }}
+        opened={Boolean(result.value && told)}
+        onClose={result.close}
+      />
+    </>
+  )
+}

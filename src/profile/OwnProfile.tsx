@@ -1,0 +1,87 @@
+import { lazy, Suspense } from 'react'
+import RoleOffers from '@/club/RoleOffers.tsx'
+import { useRoleOffers } from '@/club/role-offers.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { type Player, useOwnPlayer } from '@/player/own-player.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { FailedState, WaitingState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import type { ArrangementProps, ShownProfile } from './blocks/block.ts'
+import { ClubsToJoin } from './ClubsToJoin.tsx'
+import { DesktopProfile } from './DesktopProfile.tsx'
+import { MobileProfile } from './MobileProfile.tsx'
+import { useClubsToJoin } from './public/queries.ts'
+import { useProfile } from './use-profile.ts'
+
+/** Fetched with the first press. */
+const OpenedOverProfile = lazy(() => import('./OpenedOverProfile.tsx'))
+
+const WAITING = <WaitingState text="Загрузка профиля..." />
+
+interface OwnProfileProps
+  extends Pick<ArrangementProps, 'blocks' | 'head'>,
+    Pick<ShownProfile, 'onFindTournament'> {
+  /** With a club the figures, results and entries are those that he has there. */
+  clubId?: string
+}
+
+/** The signed-in person's own profile: one for the platform, a club's app and Telegram. */
+export function OwnProfile(props: OwnProfileProps) {
+  const player = useOwnPlayer()
+  if (player.data) return <ProfileOf player={player.data} {...props} />
+  return (
+    <PublicPage width="public">
+      <QueryState query={player} failed="Не удалось создать профиль игрока" waiting={WAITING}>
+        {() => null}
+      </QueryState>
+    </PublicPage>
+  )
+}
+
+/** Reads once, however the window changes. What is open over it is in the address. */
+function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfileProps & { player: Player }) {
+  const profile = useProfile(player, clubId)
+  const { data: offers = [] } = useRoleOffers()
+  const clubsToJoin = useClubsToJoin(player.id)
+  const result = useInAddress('result')
+  const avatar = useInAddress('avatar')
+  const lobby = useInAddress('lobby')
+  const opened = useLast(result.value ?? avatar.value ?? lobby.value)
+  const isDesktop = useScreen('desktop')
+  if (profile.isWaiting) return <PublicPage width="public">{WAITING}</PublicPage>
+
+  const Arrangement = isDesktop ? DesktopProfile : MobileProfile
+  return (
+    <>
+      <Arrangement
+        head={head}
+        blocks={blocks}
+        notice={
+          (profile.hasFailed || offers.length > 0 || clubsToJoin.length > 0) && (
+            <>
+              {profile.hasFailed && (
+                <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
+              )}
+              <RoleOffers />
+              <ClubsToJoin playerId={player.id} clubs={clubsToJoin} />
+            </>
+          )
+        }
+        shown={{
+          profile,
+          onChooseAvatar: () => avatar.open('choose'),
+          onOpenResult: ({ id }) => result.open(id),
+          onOpenLobby: ({ tournament_id }) => lobby.open(tournament_id),
+          onFindTournament,
+        }}
+      />
+      {opened && (
+        <Suspense>
+          <OpenedOverProfile player={player} profile={profile} />
+        </Suspense>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,88 @@
+import { getRatingBand } from '@/player/ranks/player-statuses.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber, formatSigned } from '@/ui/format.ts'
+import { getPrizeStreak, getRatingChange } from '../form.ts'
+import { HeadLines } from '../HeadLines.tsx'
+import classes from '../Profile.module.css'
+import { ProfileHead } from '../ProfileHead.tsx'
+import { QuickLinks } from '../QuickLinks.tsx'
+import { RatingTrend } from '../RatingTrend.tsx'
+import { RecentForm } from '../RecentForm.tsx'
+import { RegistrationRows } from '../registrations/RegistrationRows.tsx'
+import { ShareProfile } from '../ShareProfile.tsx'
+import { WholeHistory } from '../WholeHistory.tsx'
+import type { Block } from './block.ts'
+
+const IN_TREND = 15
+
+export const head: Block = ({ profile, onChooseAvatar }) => (
+  <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} share={<ShareProfile profile={profile} />}>
+    <HeadLines
+      profile={profile}
+      winRateLabel="% винрейт"
+      progress={profile.progress || getRatingBand(profile.stats.rating)}
+    />
+  </ProfileHead>
+)
+
+export const figures: Block = ({ profile: { stats, summary, winRate } }) => (
+  <Figures
+    items={[
+      ['Игр', formatNumber(stats.gamesPlayed)],
+      ['Побед', formatNumber(stats.wins)],
+      ['Топ-3', summary ? formatNumber(summary.topThree) : '-'],
+      ['Винрейт', `${winRate}%`],
+      summary?.knockouts
+        ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
+        : ['Ср. место', summary?.averagePlace?.toFixed(1) ?? '-'],
+      ['Лучший', summary?.bestPlace ? `#${summary.bestPlace}` : '-'],
+    ]}
+  />
+)
+
+export const trend: Block = ({ profile: { summary, results } }) => {
+  const change = getRatingChange(results)
+  return (
+    summary && (
+      <RatingTrend
+        title="Динамика RPS"
+        note={change !== 0 && <strong>{formatSigned(change)} за период</strong>}
+        unit="RPS"
+        results={results.slice(0, IN_TREND)}
+      />
+    )
+  )
+}
+
+export const entries: Block = ({ profile: { registrations }, onOpenLobby, onFindTournament }) =>
+  registrations && (
+    <RegistrationRows
+      registrations={registrations}
+      onOpenLobby={onOpenLobby}
+      onFindTournament={onFindTournament}
+    />
+  )
+
+export const history: Block = ({ profile: { summary, results }, onOpenResult }) =>
+  summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />
+
+export const streak: Block = ({ profile: { summary, results } }) => {
+  const prizes = getPrizeStreak(results)
+  return (
+    <Card
+      title="Серия призов"
+      caption={summary && (prizes ? `${prizes} подряд!` : 'Нет серии')}
+      actions={prizes > 0 && <strong>🔥 {prizes}</strong>}
+    >
+      {results.length > 0 && (
+        <>
+          <span className={classes.quiet}>Форма (последние 5)</span>
+          <RecentForm results={results} />
+        </>
+      )}
+    </Card>
+  )
+}
+
+export const quickLinks: Block = () => <QuickLinks />

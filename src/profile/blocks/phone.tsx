@@ -1,0 +1,84 @@
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { counted, formatNumber, GAMES } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { getPointsWon, getPrizeStreak } from '../form.ts'
+import { GameHistory } from '../GameHistory.tsx'
+import { HeadLines } from '../HeadLines.tsx'
+import { LiveTournamentBanner } from '../LiveTournamentBanner.tsx'
+import classes from '../Profile.module.css'
+import { ProfileHead } from '../ProfileHead.tsx'
+import { RecentForm } from '../RecentForm.tsx'
+import { RecentTrend } from '../RecentTrend.tsx'
+import { RegistrationCards } from '../registrations/RegistrationCards.tsx'
+import { ShareProfile } from '../ShareProfile.tsx'
+import type { Block } from './block.ts'
+
+const RECENT = 10
+const IN_HISTORY = 5
+
+export const head: Block = ({ profile, onChooseAvatar }) => (
+  <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} share={<ShareProfile profile={profile} />}>
+    <HeadLines profile={profile} />
+  </ProfileHead>
+)
+
+export const live: Block = ({ profile: { playing }, onOpenLobby }) =>
+  playing && <LiveTournamentBanner registration={playing} action="Открыть" onOpen={onOpenLobby} />
+
+export const figures: Block = ({ profile: { stats, summary, results, winRate } }) => {
+  const recent = results.slice(0, RECENT)
+  return (
+    <Figures
+      items={[
+        ['Win Rate', `${winRate}%`],
+        ['Ср. позиция', summary?.averagePlace ?? '—'],
+        [
+          'RPS',
+          summary ? formatNumber(getPointsWon(recent)) : '—',
+          recent.length > 0 && `за ${counted(recent.length, GAMES)}`,
+        ],
+        ['Лучшее место', summary?.bestPlace ?? '—'],
+        ['Серия призов', summary ? getPrizeStreak(results) : '—'],
+        summary?.knockouts
+          ? ['🥊 Нокауты', formatNumber(summary.knockouts)]
+          : ['Всего игр', formatNumber(stats.gamesPlayed)],
+      ]}
+    />
+  )
+}
+
+export const trend: Block = ({ profile: { stats, results } }) =>
+  results.length > 1 && <RecentTrend rating={stats.rating} results={results.slice(0, RECENT)} />
+
+export const form: Block = ({ profile: { results } }) => {
+  const streak = getPrizeStreak(results)
+  return (
+    results.length > 0 && (
+      <Card title="Форма (последние 5)" actions={streak > 0 && <span>🔥 {streak} подряд</span>}>
+        <RecentForm results={results} />
+      </Card>
+    )
+  )
+}
+
+export const entries: Block = ({ profile: { registrations }, onOpenLobby, onFindTournament }) =>
+  registrations && (
+    <RegistrationCards
+      registrations={registrations}
+      onOpenLobby={onOpenLobby}
+      onFindTournament={onFindTournament}
+    />
+  )
+
+export const history: Block = ({ profile, onOpenResult }) => {
+  const results = profile.results.slice(0, IN_HISTORY)
+  return (
+    results.length > 0 && (
+      <section className={classes.section}>
+        <SectionHeading title="История игр" caption={`Последние ${results.length}`} />
+        <GameHistory results={results} onOpen={onOpenResult} />
+      </section>
+    )
+  )
+}

@@ -1,0 +1,40 @@
+import { lazy } from 'react'
+import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
+import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
+import { Later } from '@/ui/Later.tsx'
+import { Achievements } from '../Achievements.tsx'
+import { OwnClubs } from '../OwnClubs.tsx'
+import type { Block } from './block.ts'
+
+const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
+const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
+const PlayerTickets = lazy(() => import('../tickets/PlayerTickets.tsx'))
+
+export const ownClubs: Block = () => <OwnClubs />
+
+export const achievements: Block = ({ profile }) =>
+  profile.achievements && <Achievements achievements={profile.achievements} />
+
+export const statuses: Block = ({ profile: { stats, player } }) => (
+  <StatusCarousel {...stats} manualRank={player.manual_rank} />
+)
+
+export const family: Block = () => (
+  <Later height="12rem">
+    <ClanSection />
+  </Later>
+)
+
+export const wallet: Block = ({ profile }) => (
+  <Later height="15rem">
+    <DiamondWallet playerId={profile.player.id} />
+  </Later>
+)
+
+export const tickets: Block = ({ profile }) => (
+  <Later height="15rem">
+    <PlayerTickets playerId={profile.player.id} />
+  </Later>
+)
+
+export const push: Block = ({ profile }) => <PushToggleCard playerId={profile.player.id} />
