@@ -1,10 +1,9 @@
 import { Badge } from '@mantine/core'
-import { Ticket } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatAgo, formatDate, formatShortDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { WaitingState } from '@/ui/States.tsx'
 import classes from './PlayerTickets.module.css'
 import { type TournamentTicket, useTickets } from './queries.ts'
 import { countTicketEntries, getTicketState, type TicketState } from './tickets.ts'
@@ -24,13 +23,10 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
       query={useTickets(playerId)}
       waiting={<WaitingState text="Загрузка билетов..." />}
       empty={
-        <Card>
-          <EmptyState
-            icon={Ticket}
-            title="Нет входов на офлайн турниры"
-            text="Выигрывайте в онлайн турнирах, чтобы получить входы!"
-          />
-        </Card>
+        <Card
+          title="Нет входов на офлайн турниры"
+          caption="Выигрывайте в онлайн турнирах, чтобы получить входы!"
+        />
       }
     >
       {(tickets) => <Tickets tickets={tickets} now={new Date()} />}
