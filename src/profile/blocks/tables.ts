@@ -4,45 +4,30 @@ import * as desk from './desk.tsx'
 import * as phone from './phone.tsx'
 import { achievements, family, ownClubs, push, statuses, tickets, wallet } from './shared.tsx'
 
+const ON_TOP = [phone.head, phone.live, phone.figures]
+const BELOW = [
+  phone.trend,
+  phone.form,
+  achievements,
+  statuses,
+  family,
+  wallet,
+  tickets,
+  phone.entries,
+  phone.history,
+  push,
+]
+
 /** On a page of its own, with ways to the rest of the site. */
 export const PAGE_BLOCKS: ProfileBlocks = {
-  phone: [
-    phone.head,
-    phone.live,
-    phone.figures,
-    ownClubs,
-    phone.trend,
-    phone.form,
-    achievements,
-    statuses,
-    family,
-    wallet,
-    tickets,
-    phone.entries,
-    phone.history,
-    push,
-  ],
+  phone: [...ON_TOP, ownClubs, ...BELOW],
   main: [desk.head, desk.figures, desk.trend, desk.entries, desk.history],
   aside: [ownClubs, desk.streak, achievements, statuses, family, wallet, tickets, push, desk.quickLinks],
 }
 
 /** In a club's app, or in one for all clubs. */
 export const APP_BLOCKS: ProfileBlocks = {
-  phone: [
-    phone.head,
-    phone.live,
-    phone.figures,
-    phone.trend,
-    phone.form,
-    achievements,
-    statuses,
-    family,
-    wallet,
-    tickets,
-    phone.entries,
-    phone.history,
-    push,
-  ],
+  phone: [...ON_TOP, ...BELOW],
   main: [clubDesk.head, clubDesk.trend, clubDesk.figures, desk.entries, clubDesk.history],
   aside: [clubDesk.form, clubDesk.rank, statuses, wallet, achievements, clubDesk.statistics, push],
 }
