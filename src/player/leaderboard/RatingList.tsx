@@ -1,7 +1,7 @@
 import { Button, Stack } from '@mantine/core'
-import { useDebouncedValue } from '@mantine/hooks'
 import { Trophy } from 'lucide-react'
 import { useState } from 'react'
+import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -29,20 +29,18 @@ const TEXTS = {
 }
 
 const PAGE = 50
-const TYPING_PAUSE_MS = 250
 
 /** A whole ranking: the first three, everybody else by page, and whoever is sought, each with his place among all. */
 export function RatingList({ clubId, onPlayerClick, texts }: RatingListProps) {
   const words = { ...TEXTS, ...texts }
-  const [period, setPeriod] = useState<RatingPeriod>('all')
-  const [typed, setTyped] = useState('')
-  const [sought] = useDebouncedValue(typed, TYPING_PAUSE_MS)
+  const [period, choosePeriod] = useChoiceInAddress('period', words.periods)
+  const { sought, typed, type } = useSearchInAddress()
   const [limit, setLimit] = useState(PAGE)
   const query = useLeaderboard({ clubId, period, sought, limit })
   return (
     <Stack gap="lg">
-      <Choices label="Период" options={words.periods} value={period} onChange={setPeriod} />
-      <SearchField label="Поиск игрока" placeholder={words.find} value={typed} onChange={setTyped} />
+      <Choices label="Период" options={words.periods} value={period} onChange={choosePeriod} />
+      <SearchField label="Поиск игрока" placeholder={words.find} value={typed} onChange={type} />
       <QueryState
         query={query}
         waiting={<WaitingRows />}

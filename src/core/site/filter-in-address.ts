@@ -1,0 +1,48 @@
+import { useDebouncedCallback } from '@mantine/hooks'
+import { useState } from 'react'
+import { useLocation, useSearchParams } from 'react-router'
+
+const TYPING_PAUSE_MS = 250
+
+/**
+ * What a list shows stands in the address, so that a reload and a shared link show the same. Back leaves the page
+ * instead of going through every choice. Null is what the list shows by itself.
+ */
+export function useFilterInAddress(name: string) {
+  const [search, setSearch] = useSearchParams()
+  const { state } = useLocation()
+  const choose = (value: string | number | null) => {
+    const next = new URLSearchParams(search)
+    if (value === null || value === '') next.delete(name)
+    else next.set(name, String(value))
+    setSearch(next, { replace: true, preventScrollReset: true, state })
+  }
+  return [search.get(name), choose] as const
+}
+
+/** The same for one of a few; the first is what the list shows by itself, also for an address that means nothing. */
+export function useChoiceInAddress<Value extends string>(
+  name: string,
+  options: readonly { value: Value }[],
+): [Value, (value: Value) => void] {
+  const [given, choose] = useFilterInAddress(name)
+  const [first] = options
+  const found = options.find(({ value }) => value === given) ?? first
+  if (!found) throw new Error(`Nothing to choose as ${name}`)
+  return [found.value, (value) => choose(value === first?.value ? null : value)]
+}
+
+/** The same for a typed text, which is looked for once the typing pauses. */
+export function useSearchInAddress(name = 'q') {
+  const [sought, choose] = useFilterInAddress(name)
+  const [typed, setTyped] = useState(sought ?? '')
+  const seek = useDebouncedCallback(choose, TYPING_PAUSE_MS)
+  return {
+    sought: sought ?? '',
+    typed,
+    type(text: string) {
+      setTyped(text)
+      seek(text.trim())
+    },
+  }
+}
