@@ -1,4 +1,5 @@
 import { Stack } from '@mantine/core'
+import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
@@ -9,11 +10,10 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import type { ClubAppScope } from '../tabs.ts'
-import { useOwnStanding } from '../use-own-standing.ts'
 
 /** Who stands where, and how far one's own next rank is. */
 export default function RatingTab({ club, openTab }: ClubAppScope) {
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
+  const { data: board } = useLeaderboard({ clubId: club?.id })
   const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   const isWide = useScreen('desktop')

@@ -1,4 +1,5 @@
 import { Stack } from '@mantine/core'
+import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
@@ -16,7 +17,6 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
 import type { ClubAppScope } from '../tabs.ts'
-import { useOwnStanding } from '../use-own-standing.ts'
 import { PastTournaments } from './PastTournaments.tsx'
 
 /** All evenings of a club that are over, and who did best in them. */

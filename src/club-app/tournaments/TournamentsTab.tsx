@@ -1,3 +1,4 @@
+import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
@@ -9,7 +10,6 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
 import type { ClubAppScope } from '../tabs.ts'
-import { useOwnStanding } from '../use-own-standing.ts'
 import { CLUB_APP_FORMAT_LABELS } from './format-labels.ts'
 import { ScheduleAside } from './ScheduleAside.tsx'
 

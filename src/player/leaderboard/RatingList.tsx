@@ -1,6 +1,6 @@
 import { Button, Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -10,7 +10,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { LeaderboardPodium } from './LeaderboardPodium.tsx'
 import { LeaderboardRow } from './LeaderboardRow.tsx'
 import { RATING_PERIODS, type RatingPeriod } from './periods.ts'
-import { type Leaderboard, type RankedPlayer, useLeaderboard } from './queries.ts'
+import { LEADERBOARD_PAGE, type Leaderboard, type RankedPlayer, useLeaderboard } from './queries.ts'
 
 interface RatingListProps {
   /** One club's ranking; without it that of all. */
@@ -18,6 +18,8 @@ interface RatingListProps {
   onPlayerClick: (player: RankedPlayer) => void
   /** What this page calls things, where it speaks another language. */
   texts?: Partial<typeof TEXTS>
+  /** Between the search and the players. */
+  children?: ReactNode
 }
 
 const TEXTS = {
@@ -28,19 +30,18 @@ const TEXTS = {
   periods: RATING_PERIODS as readonly { value: RatingPeriod; label: string }[],
 }
 
-const PAGE = 50
-
 /** A whole ranking: the first three, everybody else by page, and whoever is sought, each with his place among all. */
-export function RatingList({ clubId, onPlayerClick, texts }: RatingListProps) {
+export function RatingList({ clubId, onPlayerClick, texts, children }: RatingListProps) {
   const words = { ...TEXTS, ...texts }
   const [period, choosePeriod] = useChoiceInAddress('period', words.periods)
   const { sought, typed, type } = useSearchInAddress()
-  const [limit, setLimit] = useState(PAGE)
+  const [limit, setLimit] = useState(LEADERBOARD_PAGE)
   const query = useLeaderboard({ clubId, period, sought, limit })
   return (
     <Stack gap="lg">
       <Choices label="Период" options={words.periods} value={period} onChange={choosePeriod} />
       <SearchField label="Поиск игрока" placeholder={words.find} value={typed} onChange={type} />
+      {children}
       <QueryState
         query={query}
         waiting={<WaitingRows />}
@@ -61,7 +62,7 @@ export function RatingList({ clubId, onPlayerClick, texts }: RatingListProps) {
               <Button
                 variant="default"
                 loading={query.isPlaceholderData}
-                onClick={() => setLimit(limit + PAGE)}
+                onClick={() => setLimit(limit + LEADERBOARD_PAGE)}
               >
                 {words.more}
               </Button>

@@ -5,6 +5,9 @@ import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { type RatingPeriod, startOfPeriod } from './periods.ts'
 
+/** Who asks for nothing else shares one reading with the ranking itself. */
+export const LEADERBOARD_PAGE = 50
+
 interface LeaderboardOptions {
   /** A club's own ranking; without one that of all players, on the portal of its public clubs. */
   clubId?: string
@@ -46,7 +49,7 @@ export type RankedPlayer = Leaderboard['players'][number]
 /** The best first. While another part is read, the rows stay. */
 export function useLeaderboard(options: LeaderboardOptions = {}) {
   const { mode } = useSite()
-  const { clubId, period, sought, limit = 50 } = options
+  const { clubId, period = 'all', sought = '', limit = LEADERBOARD_PAGE } = options
   return useLiveQuery({
     queryKey: ['leaderboard', clubId ?? mode, period, sought, limit],
     queryFn: () => readLeaderboard({ ...options, limit }, mode === 'aggregator'),

@@ -1,6 +1,6 @@
-import type { Leaderboard } from '@/player/leaderboard/queries.ts'
-import { useOwnPlayer } from '@/player/own-player.ts'
 import { useStanding } from '@/player/standing.ts'
+import { useOwnPlayer } from '../own-player.ts'
+import type { Leaderboard } from './queries.ts'
 
 /** The signed-in player as this club knows him, with his place in its ranking; who isn't in it has none. */
 export function useOwnStanding(clubId: string | undefined, board: Leaderboard | undefined) {
