@@ -10,9 +10,8 @@ import {
 } from '@mantine/core'
 import { type CSSProperties, type ReactNode, useId, useMemo } from 'react'
 import { createPortal } from 'react-dom'
+import { isColour } from './colour.ts'
 import { cssVariables } from './theme.ts'
-
-const HEX = /^#[0-9a-f]{6}$/i
 
 /** A darker accent could not be read on the dark surfaces. */
 const LEAST_LUMINANCE = 0.15
@@ -32,7 +31,7 @@ function shadesOf(color: string): MantineColorsTuple {
 export function AccentTheme({ color, children }: { color?: string | null; children: ReactNode }) {
   const around = useMantineTheme()
   const id = useId()
-  const own = color && HEX.test(color) ? color : undefined
+  const own = isColour(color) ? color : undefined
   const [theme, variables] = useMemo(() => {
     const accent = own ? shadesOf(own) : around.colors.accent
     // Dialogs are drawn at the end of the page, where the colour has to be given once more.

@@ -10,6 +10,8 @@ interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title'
   tone?: 'live' | 'accent' | 'warning' | 'danger'
   /** Lies darkened behind everything. */
   picture?: string | null
+  /** Pictures that fill its upper edge. */
+  cover?: ReactNode
   /** Buttons at the lower edge, in line with those of the cards beside it. */
   footer?: ReactNode
   children?: ReactNode
@@ -27,7 +29,7 @@ const VEIL = 'linear-gradient(rgb(20 20 20 / 72%), rgb(20 20 20 / 88%))'
  * A list of them is a `CardGrid`; a few different ones stand side by side in `<SimpleGrid minColWidth="18rem">`.
  */
 export function Card(props: CardProps) {
-  const { title, caption, level = 3, actions, tone, picture, footer, children, ...press } = props
+  const { title, caption, level = 3, actions, tone, picture, cover, footer, children, ...press } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <article
@@ -38,6 +40,7 @@ export function Card(props: CardProps) {
       data-selected={press.isSelected || undefined}
       style={picture ? { backgroundImage: `${VEIL}, url(${JSON.stringify(picture)})` } : undefined}
     >
+      {cover && <div className={classes.cover}>{cover}</div>}
       {title && (
         <SectionHeading level={level} title={<PressArea {...press}>{title}</PressArea>} caption={caption}>
           {actions}

@@ -1,7 +1,8 @@
 import { UnstyledButton } from '@mantine/core'
-import { type CSSProperties, useState } from 'react'
+import type { CSSProperties } from 'react'
 import classes from './Photos.module.css'
 import type { Picture } from './pictures.ts'
+import { StorageImage } from './StorageImage.tsx'
 
 interface PhotosProps {
   pictures: readonly Picture[]
@@ -48,10 +49,9 @@ interface TileProps {
 }
 
 function Tile({ picture: { url, title }, more, isSelected, onPress }: TileProps) {
-  const [isBroken, setIsBroken] = useState(false)
   const content = (
     <>
-      {!isBroken && <img src={url} alt={title || 'Фото'} loading="lazy" onError={() => setIsBroken(true)} />}
+      <StorageImage src={url} alt={title || 'Фото'} />
       {title && !more && <span className={classes.title}>{title}</span>}
       {more > 0 && <span className={classes.more}>+{more}</span>}
     </>

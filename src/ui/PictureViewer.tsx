@@ -3,6 +3,7 @@ import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import classes from './PictureViewer.module.css'
 import type { Picture, useOpenPicture } from './pictures.ts'
+import { StorageImage } from './StorageImage.tsx'
 import { useSlides } from './use-slides.ts'
 
 interface PictureViewerProps extends Pick<ReturnType<typeof useOpenPicture>, 'index' | 'close'> {
@@ -62,7 +63,7 @@ function OpenPictures({ pictures, first, onClose }: OpenPicturesProps) {
       <ul className={classes.strip} {...strip}>
         {pictures.map(({ id, url, title }) => (
           <li key={id}>
-            <img src={url} alt={title || 'Фото'} loading="lazy" />
+            <StorageImage src={url} alt={title || 'Фото'} fallback={<span>Фото не загрузилось</span>} />
           </li>
         ))}
       </ul>

@@ -9,6 +9,8 @@ export interface Pressable {
   /** The address belongs to another site, which the same host may serve: the page has to load anew. */
   isElsewhere?: boolean
   onClick?: () => void
+  /** What a press does here in place of following the address, which a new tab still opens. */
+  onOpen?: () => void
   /** For one that is chosen among others. */
   isSelected?: boolean
 }
@@ -22,12 +24,23 @@ export function PressArea({
   to,
   isElsewhere,
   onClick,
+  onOpen,
   isSelected,
   children,
 }: Pressable & { children: ReactNode }) {
   if (to) {
     return (
-      <Link className={classes.area} to={to} reloadDocument={isElsewhere} onClick={onClick}>
+      <Link
+        className={classes.area}
+        to={to}
+        reloadDocument={isElsewhere}
+        onClick={(event) => {
+          onClick?.()
+          if (!onOpen || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return
+          event.preventDefault()
+          onOpen()
+        }}
+      >
         {children}
       </Link>
     )

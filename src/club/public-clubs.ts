@@ -1,0 +1,76 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { safeLink } from '@/ui/safe-link.ts'
+
+const SHOWN_PHOTOS = 4
+
+const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_color, total_rating,
+  city, latitude, longitude,
+  owner:players!don_player_id(id, name, avatar_url, elo_rating),
+  members:clan_members(count), tournaments(count), active:tournaments(count),
+  next:tournaments(name, start_time, participation_fee, buy_in),
+  address:club_content(content_value), amenities:club_content(content_value),
+  photos:club_content(id, content_value, title), allPhotos:club_content(count)` as const
+
+async function readClubs() {
+  const clubs = await unwrap(
+    backendClient
+      .from('clans')
+      .select(COLUMNS)
+      .eq('is_public', true)
+      .eq('tournaments.is_published', true)
+      .eq('active.is_published', true)
+      .not('active.is_archived', 'is', true)
+      .in('active.status', ['scheduled', 'registration', 'running', 'paused'])
+      .eq('next.is_published', true)
+      .not('next.is_archived', 'is', true)
+      .in('next.status', ['scheduled', 'registration'])
+      .gt('next.start_time', new Date().toISOString())
+      .order('start_time', { referencedTable: 'next' })
+      .limit(1, { referencedTable: 'next' })
+      .eq('address.content_type', 'contact')
+      .eq('address.content_key', 'address')
+      .eq('amenities.content_type', 'amenity')
+      .order('sort_order', { referencedTable: 'amenities' })
+      .eq('photos.content_type', 'gallery')
+      .like('photos.content_key', 'photo_%')
+      .neq('photos.content_value', '')
+      .order('sort_order', { referencedTable: 'photos' })
+      .limit(SHOWN_PHOTOS, { referencedTable: 'photos' })
+      .eq('allPhotos.content_type', 'gallery')
+      .like('allPhotos.content_key', 'photo_%')
+      .neq('allPhotos.content_value', '')
+      .order('total_rating', { ascending: false, nullsFirst: false })
+      .order('name'),
+  )
+  return clubs.map((club) => ({
+    ...club,
+    total_rating: club.total_rating ?? 0,
+    members: club.members[0]?.count ?? 0,
+    /** All that it has announced so far, and those that are ahead or being played. */
+    tournaments: club.tournaments[0]?.count ?? 0,
+    active: club.active[0]?.count ?? 0,
+    next: club.next[0],
+    address: club.address[0]?.content_value?.trim() || undefined,
+    amenities: club.amenities.flatMap(({ content_value }) => content_value ?? []),
+    /** The first of them; `photoCount` tells how many there are. */
+    photos: club.photos.flatMap(({ id, content_value, title }) => {
+      const url = safeLink(content_value, location.href)
+      return url ? [{ id, url, title }] : []
+    }),
+    photoCount: club.allPhotos[0]?.count ?? 0,
+  }))
+}
+
+/** A club as the portal shows it to those who choose one. */
+export type PublicClub = Awaited<ReturnType<typeof readClubs>>[number]
+
+/** All public clubs, the highest rated first: catalogue, map and front page share one reading. */
+export const usePublicClubs = () =>
+  useLiveQuery({
+    queryKey: ['public-clubs'],
+    queryFn: readClubs,
+    follows: 'tournaments:published',
+    gatherMs: 5000,
+  })
