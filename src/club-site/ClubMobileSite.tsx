@@ -17,6 +17,7 @@ import { ClubHead } from './ClubHead.tsx'
 import { ClubConsentGate } from './consent/ClubConsentGate.tsx'
 import { LAST_CLUB } from './last-club.ts'
 import { PwaInstallBanner } from './PwaInstallBanner.tsx'
+import { useClubSeo } from './seo/queries.ts'
 import { useClubMembership } from './use-club-membership.ts'
 import { useDynamicManifest } from './use-dynamic-manifest.ts'
 
@@ -91,13 +92,17 @@ function ClubOfPlayer({ club, startUrl }: { club: ClubRecord; startUrl: string }
   const openTab = useTabInAddress(CLUB_APP_TABS)
   const isWide = useScreen('desktop')
   const { isStaff } = useClubMembership(club.id)
-  const { showsBanner } = useDynamicManifest({
-    clubId: club.id,
-    clubName: club.name,
-    primaryColor: club.primary_color || '#141414',
-    logoUrl: club.logo_url,
-    startUrl,
-  })
+  const { data: seo, isPending } = useClubSeo(club.id)
+  const { showsBanner } = useDynamicManifest(
+    {
+      clubId: club.id,
+      clubName: club.name,
+      primaryColor: club.primary_color || '#141414',
+      logoUrl: club.logo_url,
+      startUrl,
+    },
+    isPending ? undefined : (seo?.meta_title ?? null),
+  )
   return (
     <>
       {isWide ? (

@@ -34,20 +34,28 @@ const meta = (name: string) =>
     Object.assign(document.createElement('meta'), { name }),
   ) as HTMLMetaElement
 
+/** Sets an attribute until the result is called. */
+function lend(element: HTMLElement, name: string, value: string) {
+  const before = element.getAttribute(name) ?? ''
+  element.setAttribute(name, value)
+  return () => element.setAttribute(name, before)
+}
+
 /** The page's manifest is this one until the result is called. */
 function applyRuntimeManifest(manifest: object) {
   const address = URL.createObjectURL(new Blob([JSON.stringify(manifest)], { type: 'application/json' }))
-  const current = link('manifest')
-  const before = current.href
-  current.href = address
+  const giveBack = lend(link('manifest'), 'href', address)
   return () => {
-    current.href = before
+    giveBack()
     URL.revokeObjectURL(address)
   }
 }
 
-/** While a club's page is open, the browser installs the club's app in place of the site's. */
-export function useDynamicManifest(app: ClubApp) {
+/**
+ * While a club's page is open, the browser installs the club's app in place of the site's. The page is called like
+ * the app, unless its owner has worded a title; null says that he hasn't.
+ */
+export function useDynamicManifest(app: ClubApp, title?: string | null) {
   const { clubId, clubName, primaryColor, logoUrl, startUrl } = app
   const { data: content, isPending } = useQuery({
     queryKey: ['club', clubId, 'app content'],
@@ -60,11 +68,18 @@ export function useDynamicManifest(app: ClubApp) {
     const club = { clubId, clubName, primaryColor, logoUrl, startUrl }
     const manifest = buildManifest(club, content ?? {}, location.origin)
     const icon = findAppIcon(club, content ?? {}, location.origin)
-    meta('theme-color').content = primaryColor
-    if (icon) link('apple-touch-icon').href = icon
-    document.title = manifest.name
-    if (!isYandexBrowser()) return applyRuntimeManifest(manifest)
-    link('manifest').href = '/manifest.json'
+    const giveBack = [
+      lend(meta('theme-color'), 'content', primaryColor),
+      icon && lend(link('apple-touch-icon'), 'href', icon),
+      isYandexBrowser() ? lend(link('manifest'), 'href', '/manifest.json') : applyRuntimeManifest(manifest),
+    ]
+    return () => {
+      for (const undo of giveBack) if (undo) undo()
+    }
   }, [isReady, clubId, clubName, primaryColor, logoUrl, startUrl, content])
+  const appName = content?.pwa_name || clubName
+  useEffect(() => {
+    if (isReady) document.title = title || appName
+  }, [isReady, title, appName])
   return { showsBanner: !content?.pwa_show_banner || content.pwa_show_banner === 'true' }
 }

@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 const readClub = async (id: string) =>
@@ -21,7 +22,7 @@ export type ClubRecord = NonNullable<Awaited<ReturnType<typeof readClub>>>
 export const useClubRecord = (clubId: string) =>
   useLiveQuery<ClubRecord | null>({
     queryKey: ['club', clubId, 'record'],
-    queryFn: () => readClub(clubId),
+    queryFn: async () => (isUuid(clubId) ? readClub(clubId) : null),
     enabled: Boolean(clubId),
     follows: `club:${clubId}:record`,
   })

@@ -10,7 +10,7 @@ interface FiguresProps {
 
 /** A row of large figures, each with what it counts. */
 export const Figures = ({ items, isPlain }: FiguresProps) => (
-  <dl className={classes.figures} data-plain={isPlain}>
+  <dl className={classes.figures} data-plain={isPlain || undefined}>
     {items.map(([label, value, note]) => (
       <div key={label}>
         {note && <dd className={classes.note}>{note}</dd>}

@@ -1,4 +1,4 @@
-import { Anchor, Badge, Button, Stack, Text, UnstyledButton } from '@mantine/core'
+import { Anchor, Badge, Button, Stack, UnstyledButton } from '@mantine/core'
 import { ArrowRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -19,7 +19,7 @@ import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, TOURNAMENTS } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES, TOURNAMENTS, VICTORIES } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -86,29 +86,26 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
                   <LeaderboardRow
                     key={one.id}
                     player={one}
-                    rank={one.place ?? 0}
+                    rank={one.place}
                     isCurrentUser={one.id === own?.id}
-                    onClick={() => player.open(one.id ?? '')}
+                    note={`${counted(one.games_played, GAMES)} · ${counted(one.wins, VICTORIES)}`}
+                    onClick={() => player.open(one.id)}
                   />
                 )}
               </RowList>
               {own?.place !== undefined && own.place > LEADERS && (
-                <section aria-label="Ваше место в клубе">
-                  <Text size="sm" c="dimmed">
-                    Ваше место в клубе
-                  </Text>
-                  <RowList rows={[own]}>
-                    {(self) => (
-                      <LeaderboardRow
-                        key={self.id}
-                        player={self}
-                        rank={self.place ?? 0}
-                        isCurrentUser
-                        onClick={() => openTab.open('rating')}
-                      />
-                    )}
-                  </RowList>
-                </section>
+                <RowList rows={[own]}>
+                  {(self) => (
+                    <LeaderboardRow
+                      key={self.id}
+                      player={self}
+                      rank={self.place ?? 0}
+                      isCurrentUser
+                      note="Ваше место в клубе"
+                      onClick={() => openTab.open('rating')}
+                    />
+                  )}
+                </RowList>
               )}
             </Card>
           )}

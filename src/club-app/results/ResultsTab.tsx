@@ -52,13 +52,13 @@ export default function ResultsTab({ club, openTab }: ClubAppScope) {
                         </>
                       }
                       title={one.name}
-                      caption={[
-                        counted(one.games, GAMES),
-                        counted(one.wins, VICTORIES),
-                        one.wins > 0 && `${Math.round((100 * one.wins) / one.games)}% WR`,
-                      ]
-                        .filter(Boolean)
-                        .join(' · ')}
+                      caption={
+                        <>
+                          <span>{counted(one.games, GAMES)}</span>
+                          <span>{counted(one.wins, VICTORIES)}</span>
+                          {one.wins > 0 && <span>{Math.round((100 * one.wins) / one.games)}% WR</span>}
+                        </>
+                      }
                       figure={<PointsChange points={one.change} />}
                       onClick={() => player.open(one.id)}
                     />

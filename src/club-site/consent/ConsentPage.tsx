@@ -86,7 +86,14 @@ export function ConsentPage({ club, document, place, count, onAccepted }: Consen
           checked={isTicked}
           onChange={({ currentTarget }) => setIsTicked(currentTarget.checked)}
         />
-        <Button size="lg" fullWidth disabled={!isTicked} loading={isSaving} onClick={handleAccept}>
+        <Button
+          className={classes.accept}
+          size="lg"
+          fullWidth
+          disabled={!isTicked}
+          loading={isSaving}
+          onClick={handleAccept}
+        >
           {isLast ? 'Принимаю условия и продолжаю' : 'Принимаю и перехожу к следующему документу'}
         </Button>
         <small>

@@ -16,10 +16,12 @@ interface LeaderboardRowProps {
   isCurrentUser?: boolean
   /** Gained or lost in the chosen time; nothing is said of none. */
   delta?: number | null
+  /** In place of his rank and victories, where there is little room: the frame of his picture tells the rank. */
+  note?: string
 }
 
 /** A player's line in a ranking. */
-export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta }: LeaderboardRowProps) {
+export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, note }: LeaderboardRowProps) {
   const stats = statusStatsOf(player)
   const { rank: status } = resolvePlayerStatus(stats, player.manual_rank ?? null)
   return (
@@ -36,10 +38,12 @@ export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta }: 
         </Text>
       }
       caption={
-        <>
-          <StatusBadge {...stats} size="sm" />
-          <span>{counted(player.wins, VICTORIES)}</span>
-        </>
+        note ?? (
+          <>
+            <StatusBadge {...stats} size="sm" />
+            <span>{counted(player.wins, VICTORIES)}</span>
+          </>
+        )
       }
       figure={
         <>

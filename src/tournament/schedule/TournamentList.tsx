@@ -11,6 +11,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { MonthGrid } from '@/ui/MonthGrid.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { formatName } from '../record/formats.ts'
 import { isLive } from '../record/statuses.ts'
 import { countEntrants, filterTournaments, formatsOf, groupByState, onDay } from './filters.ts'
@@ -38,6 +39,7 @@ export function TournamentList(props: TournamentListProps) {
   const [isMine, setIsMine] = useState(false)
   const [format, setFormat] = useState<string | null>(null)
   const [isCalendar, setIsCalendar] = useState(false)
+  const isWide = useScreen('desktop')
 
   const shown = filterTournaments(tournaments, { isMine, format }, own)
   const formats = formatsOf(tournaments)
@@ -57,10 +59,11 @@ export function TournamentList(props: TournamentListProps) {
   return (
     <Stack gap="lg">
       <Figures
+        isPlain={!isWide}
         items={[
           ['Всего', formatNumber(tournaments.length)],
           ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],
-          ['Участников', formatNumber(countEntrants(shown))],
+          ['Игроков', formatNumber(countEntrants(shown))],
           ['Мои', formatNumber(mine)],
         ]}
       />
