@@ -1,5 +1,5 @@
 import { refuse, text } from './shared/reply.ts'
-import { makeCode, samplePeople, signLaunchData, signWidgetUser } from './shared/stand-in.ts'
+import { makeCode, quote, samplePeople, signWidgetUser } from './shared/stand-in.ts'
 
 type Person = (typeof samplePeople)[number]
 
@@ -13,12 +13,6 @@ interface Service {
 
 const services: Record<string, Service> = {
   telegram: { name: 'Telegram', credential: 'TELEGRAM_BOT_TOKEN' },
-  'telegram-app': {
-    name: 'Telegram',
-    credential: 'TELEGRAM_BOT_TOKEN',
-    lead: (person, address, _, now) =>
-      `${address.href}#${new URLSearchParams({ tgWebAppData: signLaunchData(person, now) })}`,
-  },
   vk: {
     name: 'VK',
     credential: 'VK_APP_SECRET',
@@ -52,8 +46,6 @@ export default async function localProvider(request: Request): Promise<Response>
     headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
   })
 }
-
-const quote = (value: string) => value.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 const page = (service: string, choices: string) => `<!doctype html>
 <html lang="ru">

@@ -7,8 +7,12 @@ import { readLaunchData, readWidget } from './shared/telegram.ts'
 const refusals = {
   forged: 'Telegram не подтвердил этот вход. Попробуйте ещё раз.',
   old: 'Данные Telegram устарели. Войдите ещё раз.',
+  oldLaunch: 'Данные Telegram устарели. Закройте мини-приложение и откройте его снова через бота.',
   unknownBot: 'Telegram не подтвердил бота этого клуба. Попробуйте ещё раз.',
 }
+
+/** Pages show the reason only when the answer as such is no failure. */
+const refuseSignIn = (reason: keyof typeof refusals) => reply({ success: false, error: refusals[reason] })
 
 /** Signs in whom Telegram vouches for: from the login widget of a page, or from a mini app. */
 export default async function telegramAuth(request: Request): Promise<Response> {
@@ -22,14 +26,13 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   const now = Math.floor(Date.now() / 1000)
   const launchData = text(body.init_data_raw)
   const proof = launchData ? readLaunchData(launchData, tokens, now) : readWidget(body, tokens, now)
-  // Pages show the reason only when the answer as such is no failure.
-  if (typeof proof === 'string') return reply({ success: false, error: refusals[proof] })
+  if (typeof proof === 'string') return refuseSignIn(proof === 'old' && launchData ? 'oldLaunch' : proof)
 
   // A club knows the token of its own bot and could sign for anybody with it. So its word opens accounts that
   // came through this bot to this club, never those that another one stands for.
   const clubId = proof.token === clubToken ? club?.club_id : undefined
   const bot = clubId && (await findBot(proof.token))
-  if (clubId && !bot) return reply({ success: false, error: refusals.unknownBot })
+  if (clubId && !bot) return refuseSignIn('unknownBot')
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
   const { session, player, loginUrl } = await enter(

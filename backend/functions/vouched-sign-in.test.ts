@@ -49,8 +49,13 @@ describe('Telegram', () => {
   it('leads to one account and one player by widget and mini app', async () => {
     const user = JSON.parse(await choose('telegram', '/', 'data-user'))
     const byWidget = await call('telegram-auth', user)
-    const launchData = new URLSearchParams(new URL(await choose('telegram-app', '/t/1')).hash.slice(1))
-    const byApp = await call('telegram-auth', { id: 1, init_data_raw: launchData.get('tgWebAppData') })
+    const open = async (launch: string) => {
+      const page = await fetch(`${kit.url}/functions/v1/local-telegram?person=${user.id}&launch=${launch}`)
+      const [, opened = ''] = /const launch = (.+)/.exec(await page.text()) ?? []
+      return call('telegram-auth', { id: 1, init_data_raw: JSON.parse(opened).initData })
+    }
+    const byApp = await open('now')
+    expect((await open('old')).error).toContain('откройте его снова')
     expect(byApp.player).toEqual(byWidget.player)
     expect((await accountOf(byApp.session))?.id).toBe((await accountOf(byWidget.session))?.id)
     expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })

@@ -89,6 +89,9 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
       console.log(`On other devices:  http://${one.address}:${new URL(url).port}`)
     }
   }
+  // A bot opens it from Telegram; until there is one, this page does.
+  if (!settings.backendUrl && !process.env.TELEGRAM_BOT_TOKEN)
+    console.log(`Telegram mini app: ${url}/functions/v1/local-telegram`)
   if (!demoPassword) return
   console.log(`\nDemo accounts, ${demoPassword}:`)
   for (const { email, about } of demoAccounts) console.log(`  ${email.padEnd(26)} ${about}`)

@@ -8,6 +8,8 @@ const PORTAL: SiteKind[] = ['aggregator']
 const BOTH: SiteKind[] = ['platform', 'aggregator']
 const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 
+const TelegramMiniApp = lazy(() => import('@/telegram/TelegramMiniApp.tsx'))
+
 /** Every address of the application. A new screen is one row here, and navigation to it appears by itself. */
 const ROWS: Row[] = [
   { path: '/auth', Screen: lazy(() => import('@/core/sign-in/AuthPage.tsx')), sites: EVERYWHERE },
@@ -78,10 +80,20 @@ const ROWS: Row[] = [
     isFullScreen: true,
   },
   { path: '/invitation/:id', sites: PLATFORM, isFullScreen: true },
-  { path: '/telegram', sites: PLATFORM, isFullScreen: true },
-  { path: '/telegram-mini-app', sites: PLATFORM, isFullScreen: true },
-  { path: '/telegram-club', sites: PLATFORM, isFullScreen: true },
-  { path: '/t/:clubId', sites: PLATFORM, isFullScreen: true },
+  { path: '/telegram', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },
+  { path: '/telegram-mini-app', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/telegram-club',
+    Screen: lazy(() => import('@/telegram/TelegramClubApp.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
+  {
+    path: '/t/:clubId',
+    Screen: lazy(() => import('@/telegram/ClubTelegramRedirect.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
   { path: '/poker-demo', sites: PLATFORM, isFullScreen: true },
   { path: '/online-poker', sites: PLATFORM, access: 'player' },
   { path: '/table/:tableId', sites: PLATFORM, isFullScreen: true },

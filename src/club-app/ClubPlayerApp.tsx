@@ -11,23 +11,32 @@ import { CLUB_APP_TAB_BAR, CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } f
 
 interface ClubPlayerAppProps {
   club: ClubRecord | null
+  tabs?: readonly PanelTab<ClubAppTab, ClubAppScope>[]
+  /** Those for the thumb. */
+  bar?: readonly ClubAppTab[]
   openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
   /** The top of every tab, which the place around the app brings. */
   header: ReactNode
 }
 
 /** The phone's frame: a header, the open tab, and a bar for the thumb. */
-export const ClubPlayerApp = ({ club, openTab, header }: ClubPlayerAppProps) => (
+export const ClubPlayerApp = ({
+  club,
+  tabs = CLUB_APP_TABS,
+  bar = CLUB_APP_TAB_BAR,
+  openTab,
+  header,
+}: ClubPlayerAppProps) => (
   <div className={classes.app}>
     {header}
     <IsInApp value={true}>
       <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
     </IsInApp>
     <PanelBar
-      tabs={CLUB_APP_TABS}
+      tabs={tabs}
       openTab={openTab}
       label="Разделы клуба"
-      bar={CLUB_APP_TAB_BAR}
+      bar={bar}
       sheet={{ tabs: [] }}
       actions={[]}
     />

@@ -5,7 +5,16 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
 import { withScreens } from '@/core/site/site.ts'
 
-export type ClubAppTab = 'home' | 'tournaments' | 'results' | 'rating' | 'profile' | 'about' | 'contacts'
+export type ClubAppTab =
+  | 'home'
+  | 'tournaments'
+  | 'results'
+  | 'rating'
+  | 'profile'
+  | 'about'
+  | 'contacts'
+  /** Only where one app shows all clubs. */
+  | 'qa'
 
 /** What every tab gets. No screen asks where it is shown: on a club's page, on its own host, or in Telegram. */
 export interface ClubAppScope {

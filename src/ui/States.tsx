@@ -56,10 +56,15 @@ export const AwayState = ({ full }: Pick<StateProps, 'full'>) => (
   />
 )
 
-export function WaitingState({ text = 'Загрузка…', full }: { text?: string; full?: boolean }) {
+export function WaitingState({
+  title,
+  text = 'Загрузка…',
+  full,
+}: Partial<Pick<StateProps, 'title' | 'full'>> & { text?: string }) {
   return (
     <div className={classes.state} data-full={full || undefined} role="status">
       <Loader />
+      {title && <h2 className={classes.title}>{title}</h2>}
       <p className={classes.text}>{text}</p>
     </div>
   )

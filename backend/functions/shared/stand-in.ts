@@ -14,6 +14,9 @@ type SamplePerson = (typeof samplePeople)[number]
 
 export const STAND_IN_PATH = '/functions/v1/local-provider'
 
+/** A text inside the HTML of such a page. */
+export const quote = (value: string) => value.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
 /** Known to this installation only, so nobody else can vouch for its sample people. */
 export const standInKey = () =>
   createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')

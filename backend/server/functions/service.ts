@@ -10,7 +10,7 @@ const TIME_LIMIT = 60_000
 /** They mostly wait for others. */
 const AT_A_TIME = { each: 4, all: 60 }
 /** Browsers open these by their address. All others are called with a key or an access token. */
-const pages = new Set(['local-provider'])
+const pages = new Set(['local-provider', 'local-telegram'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {

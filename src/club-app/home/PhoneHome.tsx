@@ -21,6 +21,7 @@ import { LatestResults } from '../LatestResults.tsx'
 import { useCommunityFigures } from '../queries.ts'
 import type { ClubAppScope } from '../tabs.ts'
 import { HomeTiles } from './HomeTiles.tsx'
+import { ALL_CLUBS_TILES, CLUB_HOME_TILES } from './tiles.ts'
 
 const LEADERS = 3
 
@@ -53,6 +54,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
         )}
       </QueryState>
       <HomeTiles
+        tiles={club ? CLUB_HOME_TILES : ALL_CLUBS_TILES}
         counts={{ tournaments: tournaments.data?.length ?? 0, players: board?.ranked ?? 0 }}
         openTab={openTab}
       />

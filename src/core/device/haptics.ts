@@ -1,9 +1,4 @@
-type HapticKind = 'light' | 'medium' | 'heavy' | 'error'
-
-interface HapticFeedback {
-  impactOccurred(style: string): void
-  notificationOccurred(type: string): void
-}
+export type HapticKind = 'light' | 'medium' | 'heavy' | 'error'
 
 /** Milliseconds on, off, on… for devices that only vibrate. */
 const VIBRATIONS: Record<HapticKind, number | number[]> = {
@@ -13,18 +8,14 @@ const VIBRATIONS: Record<HapticKind, number | number[]> = {
   error: [100, 50, 100, 50, 200],
 }
 
-/** A touch that can be felt, where the device has one to give. */
-export function triggerHaptic(kind: HapticKind = 'light') {
-  const { Telegram } = window as { Telegram?: { WebApp?: { HapticFeedback?: HapticFeedback } } }
-  const feedback = Telegram?.WebApp?.HapticFeedback
-  try {
-    if (feedback) {
-      if (kind === 'error') feedback.notificationOccurred('error')
-      else feedback.impactOccurred(kind)
-      return
-    }
-  } catch {
-    // Older Telegram versions refuse the call; the device itself may still vibrate.
-  }
+let feel = (kind: HapticKind) => {
   navigator.vibrate?.(VIBRATIONS[kind])
 }
+
+/** An app around the page may have finer touches to give than the browser. */
+export function giveHapticsBy(app: typeof feel) {
+  feel = app
+}
+
+/** A touch that can be felt, where the device has one to give. */
+export const triggerHaptic = (kind: HapticKind = 'light') => feel(kind)

@@ -7,12 +7,12 @@ import { InvitationList } from './InvitationList.tsx'
 import { useClanSystem } from './use-clan-system.ts'
 import { useInvitationNews } from './use-invitation-news.ts'
 
-/** Tells of invitations into families wherever the player is, and takes his answer. */
-export function ClanInvitationsBell() {
+/** Tells of invitations into families wherever the player is, and takes his answer. `profile` is where he finds his own. */
+export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
   const count = system.pendingInvitations.length
-  useInvitationNews(system.pendingInvitations)
+  useInvitationNews(system.pendingInvitations, profile)
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">
@@ -41,7 +41,7 @@ export function ClanInvitationsBell() {
             </ScrollArea.Autosize>
             <Button
               component={Link}
-              to="/profile?tab=clan"
+              to={profile}
               variant="subtle"
               fullWidth
               mt="sm"

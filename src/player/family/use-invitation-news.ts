@@ -10,7 +10,7 @@ const INVITATIONS = ['приглашение', 'приглашения', 'при
 const told = new Set<string>()
 
 /** Says that a family would have the player: what waited for him together, what comes meanwhile by itself. */
-export function useInvitationNews(invitations: readonly ClanInvitation[]) {
+export function useInvitationNews(invitations: readonly ClanInvitation[], profile: string) {
   const navigate = useNavigate()
   const ids = invitations.map(({ id }) => id).join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list counts by whose invitations it holds
@@ -20,7 +20,7 @@ export function useInvitationNews(invitations: readonly ClanInvitation[]) {
     for (const { id } of fresh) told.add(id)
     const [one] = fresh
     if (!one) return
-    const open = { label: 'Смотреть', accept: () => navigate('/profile?tab=clan') }
+    const open = { label: 'Смотреть', accept: () => navigate(profile) }
     if (fresh.length > 1) {
       toast.info(
         `У вас ${counted(fresh.length, INVITATIONS)} в семьи`,

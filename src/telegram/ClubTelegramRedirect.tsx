@@ -1,0 +1,9 @@
+import { Navigate, useLocation, useParams } from 'react-router'
+
+/** The short address that stands in invitations and on printed codes. Telegram's own part of it goes along. */
+export default function ClubTelegramRedirect() {
+  const { clubId = '' } = useParams()
+  const { hash } = useLocation()
+  const search = `?${new URLSearchParams({ club: clubId })}`
+  return <Navigate to={{ pathname: '/telegram-club', search, hash }} replace />
+}

@@ -1,0 +1,46 @@
+import { type ClubRecord, useClubRecord } from '@/club/club.ts'
+import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
+import { CLUB_APP_TAB_BAR, CLUB_APP_TABS } from '@/club-app/tabs.ts'
+import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
+import { AccentTheme } from '@/ui/AccentTheme.tsx'
+import { FailedState, WaitingState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { MiniAppHeader } from './MiniAppHeader.tsx'
+import { TELEGRAM_TAB_BAR, TELEGRAM_TABS } from './tabs.ts'
+
+/** Where no club has the id, as where none is named, the mini app shows all clubs. */
+export function MiniApp({ clubId }: { clubId: string | null }) {
+  const { data: club, isError, refetch } = useClubRecord(clubId ?? '')
+  if (!clubId || club === null) return <Tabs club={null} />
+  if (club)
+    return (
+      <AccentTheme color={club.primary_color}>
+        <Tabs club={club} />
+      </AccentTheme>
+    )
+  return isError ? (
+    <FailedState title="Сервер не отвечает" onRetry={refetch} full />
+  ) : (
+    <WaitingState text="Загрузка..." full />
+  )
+}
+
+function Tabs({ club }: { club: ClubRecord | null }) {
+  const tabs = club ? CLUB_APP_TABS : TELEGRAM_TABS
+  const openTab = useTabInAddress(tabs, { around: ['club'] })
+  const isWide = useScreen('desktop')
+  return (
+    <ClubPlayerApp
+      club={club}
+      tabs={tabs}
+      bar={club ? CLUB_APP_TAB_BAR : TELEGRAM_TAB_BAR}
+      openTab={openTab}
+      header={
+        <MiniAppHeader club={club}>
+          {isWide && <PanelStrip tabs={tabs} openTab={openTab} label="Разделы" />}
+        </MiniAppHeader>
+      }
+    />
+  )
+}

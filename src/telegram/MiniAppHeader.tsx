@@ -1,0 +1,76 @@
+import { ActionIcon } from '@mantine/core'
+import { ChevronsUpDown, HousePlus, Settings } from 'lucide-react'
+import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { Link, useLocation, useNavigate } from 'react-router'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import type { ClubRecord } from '@/club/club.ts'
+import { hasClubRole } from '@/core/session/club-role.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { PhoneHeader } from '@/core/shell/PhoneHeader.tsx'
+import { BrandMark } from '@/ui/BrandMark.tsx'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PressArea } from '@/ui/PressArea.tsx'
+import { toast } from '@/ui/toast.ts'
+import { CLUB_CHOICE, findInMiniApp } from './addresses.ts'
+import { addToHomeScreen, askForHomeScreen } from './web-app.ts'
+
+const ClanInvitationsBell = lazy(() =>
+  import('@/player/family/ClanInvitationsBell.tsx').then((module) => ({
+    default: module.ClanInvitationsBell,
+  })),
+)
+
+interface MiniAppHeaderProps {
+  club: ClubRecord | null
+  /** Before the buttons at the right. */
+  children?: ReactNode
+}
+
+/** Whose mini app is open, and the way to another club's. */
+export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
+  const navigate = useNavigate()
+  const { data: clubs = [] } = useOwnClubs()
+  const { search } = useLocation()
+  const profile = findInMiniApp(new URL('/profile', location.origin), search) ?? undefined
+  const [mayAdd, setMayAdd] = useState(false)
+  useEffect(() => askForHomeScreen(setMayAdd), [])
+  const run = clubs.find(({ id, role }) => hasClubRole(role, 'vovivudu') && (!club || id === club.id))
+  return (
+    <PhoneHeader
+      picture={club ? <ClubLogo club={club} size={40} /> : <BrandMark size={40} />}
+      title={
+        <PressArea onClick={() => navigate(CLUB_CHOICE)}>
+          {club?.name ?? 'Tavrello'} <ChevronsUpDown size={14} aria-label="Выбрать клуб" />
+        </PressArea>
+      }
+      line={
+        <>
+          <LiveDot /> Покер клуб
+        </>
+      }
+    >
+      {children}
+      {run && (
+        <ActionIcon component={Link} to={`/club-admin?club=${run.id}`} aria-label="Управление клубом">
+          <Settings size={20} />
+        </ActionIcon>
+      )}
+      {mayAdd && (
+        <ActionIcon
+          aria-label="Добавить на главный экран"
+          onClick={() =>
+            addToHomeScreen(() => {
+              setMayAdd(false)
+              toast.success('Приложение добавлено на главный экран')
+            })
+          }
+        >
+          <HousePlus size={20} />
+        </ActionIcon>
+      )}
+      <Suspense fallback={null}>
+        <ClanInvitationsBell profile={profile} />
+      </Suspense>
+    </PhoneHeader>
+  )
+}

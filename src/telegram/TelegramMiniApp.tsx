@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useAuth } from '@/core/session/session.tsx'
+import { AccentTheme } from '@/ui/AccentTheme.tsx'
+import { CLUB_CHOICE, MINI_APP, miniAppOf } from './addresses.ts'
+import { ClubSelector } from './ClubSelector.tsx'
+import { MiniApp } from './MiniApp.tsx'
+import { TelegramAuthGate } from './TelegramAuthGate.tsx'
+import classes from './TelegramMiniApp.module.css'
+import { useLinksInMiniApp, useNoZoom, useTelegramAccent, useTelegramBack } from './use-web-view.ts'
+
+/** Whoever the gate has let in passes it until the page is loaded anew. */
+let hasPassed = false
+
+/** The mini app of the club that the address names, or of all; before it the gate, and beside it the choice of a club. */
+export default function TelegramMiniApp() {
+  const { user } = useAuth()
+  const [isKnown, setIsKnown] = useState(hasPassed)
+  const [search] = useSearchParams()
+  const navigate = useNavigate()
+  const accent = useTelegramAccent()
+  const followLink = useLinksInMiniApp()
+  const clubId = search.get('club')
+  useTelegramBack(clubId && CLUB_CHOICE)
+  useNoZoom()
+
+  const enter = () => {
+    hasPassed = true
+    setIsKnown(true)
+  }
+  return (
+    <AccentTheme color={accent}>
+      <div className={classes.page} onClickCapture={followLink}>
+        {!isKnown || !user ? (
+          <TelegramAuthGate clubId={clubId} onAuthComplete={enter} />
+        ) : search.has('choose') ? (
+          <ClubSelector
+            onSelectClub={({ id }) => navigate(miniAppOf(id))}
+            onContinueWithoutClub={() => navigate(MINI_APP)}
+          />
+        ) : (
+          <MiniApp clubId={clubId} />
+        )}
+      </div>
+    </AccentTheme>
+  )
+}

@@ -1,0 +1,19 @@
+import { CircleHelp, Info } from 'lucide-react'
+import { lazy } from 'react'
+import { CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from '@/club-app/tabs.ts'
+import { type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
+
+export const TELEGRAM_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'rating', 'profile']
+
+/** The mini app for all clubs: the screens of a club's app, and what is worth knowing everywhere. */
+export const TELEGRAM_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = [
+  ...pickTabs(CLUB_APP_TABS, TELEGRAM_TAB_BAR),
+  {
+    id: 'about',
+    label: 'О клубе',
+    icon: Info,
+    keepsDetails: true,
+    Screen: lazy(() => import('./about/MiniAppAboutTab.tsx')),
+  },
+  { id: 'qa', label: 'Q&A', icon: CircleHelp, Screen: lazy(() => import('./about/MiniAppQaTab.tsx')) },
+]

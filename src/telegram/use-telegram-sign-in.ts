@@ -1,0 +1,107 @@
+import { useEffect, useState } from 'react'
+import { getStoredSession } from '@/core/backend/access-token.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
+import { createLogger } from '@/core/logger.ts'
+import { pause } from '@/core/pause.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { signInWithProof } from '@/core/sign-in/vouched-sign-in.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { CLUB_OF_MINI_APP } from './addresses.ts'
+import { identityOf, type LaunchPayload, readLaunchPayload, resolveTelegramClubId } from './identity.ts'
+import { getInitDataRaw, isInTelegram } from './web-app.ts'
+
+const log = createLogger('TelegramAuth')
+
+const WAIT_MS = 3000
+const LOOK_EVERY_MS = 200
+
+const getUnsafeTelegramPayload = () => readLaunchPayload(getInitDataRaw())
+
+/** Telegram may hand over the launch data a moment after the page. */
+async function waitForTelegramIdentity(limitMs: number, intervalMs: number) {
+  const end = Date.now() + limitMs
+  while (!getUnsafeTelegramPayload() && Date.now() < end) await pause(intervalMs)
+  return getUnsafeTelegramPayload()
+}
+
+const consentOf = ({ id }: LaunchPayload) => `telegram_consent_${id}`
+
+export interface TelegramSignInOptions {
+  clubId?: string | null
+  onAuthComplete: () => void
+}
+
+/** Lets in whom the device knows, or whom Telegram vouches for once he has agreed to it. */
+export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOptions) {
+  const { user, loading, signOut } = useAuth()
+  const [identity, setIdentity] = useState<LaunchPayload | null>(null)
+  const [error, setError] = useState('')
+  const [isStarting, setIsStarting] = useState(true)
+  const [isBusy, setIsBusy] = useState(false)
+  const ownClubId = resolveTelegramClubId(clubId, location, localStorage.getItem(CLUB_OF_MINI_APP))
+
+  const completeTelegramSignIn = async (person: LaunchPayload) => {
+    if (localStorage.getItem(consentOf(person)) !== 'true') return
+    setIsBusy(true)
+    try {
+      // What the device keeps of somebody else is not for this person.
+      if (user) await signOut()
+      // Unless changes of the other one still wait to be sent, and are to be.
+      if (getStoredSession()) return
+      const proof = {
+        id: person.id,
+        first_name: person.firstName,
+        last_name: person.lastName,
+        username: person.username,
+        photo_url: person.photoUrl,
+        auth_date: person.authDate,
+        hash: person.hash,
+        init_data_raw: getInitDataRaw(),
+      }
+      await signInWithProof('telegram-auth', proof, ownClubId, location.pathname + location.search)
+      onAuthComplete()
+    } catch (fault) {
+      log.error('sign-in failed:', fault)
+      setError(fault instanceof Refused ? fault.message : 'Ошибка создания профиля игрока')
+    } finally {
+      setIsBusy(false)
+    }
+  }
+
+  const startTelegramSignIn = async () => {
+    setIsStarting(true)
+    setError('')
+    const known = user && identityOf(user, ownClubId)
+    const isToCome = isInTelegram && !known
+    const person = isToCome
+      ? await waitForTelegramIdentity(WAIT_MS, LOOK_EVERY_MS)
+      : getUnsafeTelegramPayload()
+    if (person && person.id !== known) {
+      setIdentity(person)
+      await completeTelegramSignIn(person)
+    } else if (user) onAuthComplete()
+    else setError('Telegram не передал данные авторизации. Откройте Mini App снова через бота')
+    setIsStarting(false)
+  }
+
+  // The function may have to wake up first.
+  useEffect(() => {
+    callFunction('telegram-auth', { ping: true }, { limitMs: 2500 }).catch(() => {})
+  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it starts once the stored session is known
+  useEffect(() => {
+    if (!loading) startTelegramSignIn()
+  }, [loading])
+
+  return {
+    identity,
+    error,
+    isStarting,
+    isBusy,
+    retry: startTelegramSignIn,
+    agree(person: LaunchPayload) {
+      localStorage.setItem(consentOf(person), 'true')
+      completeTelegramSignIn(person)
+    },
+  }
+}
