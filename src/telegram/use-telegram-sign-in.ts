@@ -62,7 +62,7 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
       onAuthComplete()
     } catch (fault) {
       log.error('sign-in failed:', fault)
-      setError(fault instanceof Refused ? fault.message : 'Ошибка создания профиля игрока')
+      setError(fault instanceof Refused ? fault.message : 'Ошибка авторизации через Telegram')
     } finally {
       setIsBusy(false)
     }

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 /** A usual field is one stretch, so that the browser's own search finds everybody. */
 const STRETCH = 100
 const ROW_HEIGHT = 65
-const NEAR = { rootMargin: '1200px 0px' }
+const NEAR = '1200px 0px'
 
 interface StretchesProps<T> {
   rows: readonly T[]
@@ -37,7 +37,11 @@ interface StretchProps<T> extends Pick<StretchesProps<T>, 'rows' | 'children'> {
 }
 
 function Stretch<T>({ rows, height, isFirst, children }: StretchProps<T>) {
-  const { ref, entry } = useIntersection<HTMLUListElement>(NEAR)
+  const { ref, entry } = useIntersection<HTMLUListElement>({
+    // Inside another page's frame only a named root is widened.
+    root: document,
+    rootMargin: NEAR,
+  })
   const isNear = entry ? entry.isIntersecting : isFirst
   const room = entry?.boundingClientRect.height ?? height
   return (

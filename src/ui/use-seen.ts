@@ -6,7 +6,7 @@ import { useState } from 'react'
  * ends the page may never get that far, and is seen once all of it is on the screen.
  */
 export function useSeen<Seen extends HTMLElement>(margin: string) {
-  const near = useIntersection<Seen>({ rootMargin: margin })
+  const near = useIntersection<Seen>({ root: document, rootMargin: margin })
   const whole = useIntersection<Seen>({ threshold: 1 })
   const [isSeen, setIsSeen] = useState(false)
   if (!isSeen && (near.entry?.isIntersecting || whole.entry?.isIntersecting)) setIsSeen(true)

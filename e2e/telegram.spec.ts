@@ -1,0 +1,66 @@
+import { expect, type Page, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
+
+/** Presses the bot's button in the window that stands in for Telegram. */
+async function openMiniApp(page: Page, choices: Record<string, string> = {}) {
+  await page.goto('/functions/v1/local-telegram')
+  for (const [label, option] of Object.entries(choices)) await page.getByLabel(label).selectOption(option)
+  await page.getByRole('button', { name: 'Открыть мини-приложение' }).click()
+  return page.frameLocator('iframe')
+}
+
+test('a player enters from Telegram, the director sees him at once, and the device knows him again', async ({
+  browser,
+  request,
+}) => {
+  test.slow()
+  const { read, write } = await signInToBackend(request)
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const name = `Из чата ${Date.now()}`
+  const [{ id }] = await write('tournaments', {
+    name,
+    clan_id: club.id,
+    start_time: new Date(Date.now() + 3_600_000).toISOString(),
+    status: 'registration',
+    registration_open: true,
+    is_published: true,
+    tournament_format: 'freezeout',
+    participation_fee: 100,
+    starting_chips: 10_000,
+  })
+  const director = await openDirectorWindow(browser, id)
+  const waiting = (count: number) => director.getByRole('tab', { name: `Ожидают (${count})` })
+  await waiting(0).click()
+
+  const phone = await (
+    await browser.newContext({ viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' })
+  ).newPage()
+  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const late = await openMiniApp(phone, { Кто: 'Борис Пробный', 'Данные запуска': 'двухдневной давности' })
+  await late.getByLabel('Я согласен').check()
+  await late.getByRole('button', { name: 'Войти' }).click()
+  await expect(late.getByText(/устарели/)).toBeVisible()
+  await late.getByRole('button', { name: 'Закрыть' }).click()
+
+  const app = await openMiniApp(phone, { Кто: 'Борис Пробный' })
+  await app.getByRole('button', { name: 'Турниры' }).last().click()
+  const card = app.getByRole('article', { name })
+  await card.getByRole('button', { name: 'Записаться' }).click()
+  await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await expect(waiting(1)).toBeVisible()
+  await expect(director.getByRole('listitem').filter({ hasText: 'Борис' })).toBeVisible()
+  await app.getByRole('button', { name }).click()
+  await app.getByRole('dialog').getByRole('button', { name: 'Отменить' }).click()
+  await app.getByRole('button', { name: 'Отменить регистрацию' }).click()
+  await expect(waiting(0)).toBeVisible()
+
+  const ofClub = await openMiniApp(phone, { 'Мини-приложение': 'Полночь', 'Данные запуска': 'нет' })
+  await expect(ofClub.getByRole('article', { name: 'Борис' })).toBeVisible()
+  await phone.getByRole('button', { name: 'Назад' }).click()
+  await ofClub.getByRole('button', { name: 'Войти без клуба' }).click()
+  await expect(ofClub.getByRole('button', { name: 'Поддержка' })).toBeVisible()
+
+  // Somebody else with the same phone is not taken for him.
+  const other = await openMiniApp(phone, { Кто: 'Анна Пробная' })
+  await expect(other.getByText('@anna_proba')).toBeVisible()
+})
