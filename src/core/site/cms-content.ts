@@ -10,7 +10,8 @@ const log = createLogger('CMS')
 /** Texts of one page by key. */
 export type PageContent = Record<string, string>
 
-export const CMS_CACHE_TTL_MS = 300_000
+const CMS_CACHE_TTL_MS = 300_000
+const NO_TEXTS: PageContent = {}
 
 const copyOf = (pageSlug: string) =>
   keepCopy<PageContent>(`cms_content_${pageSlug}`, {
@@ -43,18 +44,10 @@ export function useCmsContent(pageSlug: string) {
     staleTime: CMS_CACHE_TTL_MS,
     follows: `page:${pageSlug}:content`,
   })
-  const { data: content, refetch } = query
-
+  const content = query.data ?? NO_TEXTS
   return {
-    content: content ?? {},
-    loading: query.isLoading && !query.failureCount,
-    retrying: query.isFetching && query.failureCount > 0,
-    error: query.failureReason?.message ?? null,
-    lastSync: content ? new Date(query.dataUpdatedAt) : null,
-    getContent: useCallback((key: string, fallback = '') => content?.[key] || fallback, [content]),
-    refetch: useCallback(() => {
-      copyOf(pageSlug).forget()
-      refetch()
-    }, [pageSlug, refetch]),
+    ...query,
+    content,
+    getContent: useCallback((key: string, fallback = '') => content[key] || fallback, [content]),
   }
 }
