@@ -8,11 +8,11 @@ declare
   before constant jsonb := coalesce(to_jsonb(old), '{}');
   long text;
 begin
-  select key into long from jsonb_each_text(to_jsonb(new))
+  select left(value, 30) into long from jsonb_each_text(to_jsonb(new))
     where length(value) > case when key = any (tg_argv) then 5000 else 200 end and value is distinct from before ->> key
     limit 1;
   if found and not app.is_service() then
-    raise exception 'Слишком длинный текст: %', long;
+    raise exception 'Слишком длинный текст: «%…»', long;
   end if;
   return new;
 end $$;

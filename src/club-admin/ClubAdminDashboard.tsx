@@ -1,5 +1,6 @@
 import { Badge } from '@mantine/core'
 import { Globe, LogOut, Timer } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
 import RoleOffers from '@/club/RoleOffers.tsx'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
@@ -7,7 +8,6 @@ import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
-import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { ClubSwitch } from './ClubSwitch.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
@@ -37,7 +37,7 @@ export function ClubAdminDashboard() {
       tabs={tabs}
       openTab={openTab}
       label="Разделы клуба"
-      logo={<PlayerAvatar player={{ id: club.id, name: club.name, avatar_url: club.logo_url }} letter />}
+      logo={<ClubLogo club={club} size={40} />}
       title={
         <>
           <ClubSwitch club={club} /> <Badge size="sm">CLUB</Badge>

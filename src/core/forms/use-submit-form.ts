@@ -117,8 +117,11 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     refusal,
     errors: form.errors as FormErrors,
     submit,
-    field: <Name extends keyof V & string>(name: Name): Field =>
-      form.getInputProps(name, { type: typeof stored[name] === 'boolean' ? 'checkbox' : 'input' }) as Field,
+    field<Name extends keyof V & string>(name: Name): Field {
+      const type = typeof stored[name] === 'boolean' ? 'checkbox' : 'input'
+      const props = form.getInputProps(name, { type }) as Field
+      return { ...props, error: props.error ?? (disputed.includes(name) && 'Это изменил и кто-то другой') }
+    },
     set,
     disputed,
     takeTheirs() {
