@@ -15,9 +15,7 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   player = await kit.signIn('player')
-  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
-    kit.players.owner,
-  ])
+  club = await kit.database.foundClub('Покерный')
   tournament = await kit.database.insert(
     `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
     [club],

@@ -10,9 +10,7 @@ let tournament: string
 beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
-  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
-    kit.players.owner,
-  ])
+  club = await kit.database.foundClub('Покерный')
 })
 afterAll(() => kit.close())
 

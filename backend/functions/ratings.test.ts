@@ -10,12 +10,9 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   stranger = await kit.signIn('staff')
-  club = await foundClub('Покерный', kit.players.owner)
+  club = await kit.database.foundClub('Покерный')
 })
 afterAll(() => kit.close())
-
-const foundClub = (name: string, head: string) =>
-  kit.database.insert('insert into clans (name, don_player_id) values ($1, $2)', [name, head])
 
 const addPlayers = async (count: number) => {
   const { rows } = await kit.database.run<{ id: string }>(
@@ -148,7 +145,7 @@ it('rates somebody with an account by the clubs to which he has come', async () 
   expect(await figures(player)).toEqual([600, 1, 1, 600, 1, 1])
 
   // Whoever founds a club can enter anybody.
-  const strange = await foundClub('Чужой', kit.players.staff)
+  const strange = await kit.database.foundClub('Чужой', kit.players.staff)
   await done(stranger.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
   const first = await resultOf(player, await play([...others, player], strange, stranger))
   await done(correct(stranger, first?.id, 50_000))

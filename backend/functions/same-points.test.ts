@@ -12,9 +12,7 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   admin = await kit.signIn('admin')
-  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
-    kit.players.owner,
-  ])
+  club = await kit.database.foundClub('Покерный')
   // A rate and a fee that leave parts of a point with every player.
   await kit.database.run(
     `insert into cms_settings (setting_key, category, setting_value)

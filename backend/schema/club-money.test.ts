@@ -6,9 +6,7 @@ const { clients, players, database, close } = await startTestBackend()
 afterAll(close)
 
 it('adds up what each player has spent by the rule that screens count by', async () => {
-  const foundClub = (name: string) =>
-    database.insert('insert into clans (name, don_player_id) values ($1, $2)', [name, players.owner])
-  const [club, other] = [await foundClub('Клуб'), await foundClub('Другой')]
+  const [club, other] = [await database.foundClub(), await database.foundClub('Другой')]
   const present = { participation_fee: 1000, reentry_fee: 500, additional_fee: 300 }
   const older = { participation_fee: 0, buy_in: 700, reentry_fee: 0, rebuy_cost: 50, additional_fee: null }
   const held = [

@@ -5,9 +5,7 @@ import { startTestBackend } from '../server/testing.ts'
 const { clients, players, database, close } = await startTestBackend()
 afterAll(close)
 
-const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
-  players.owner,
-])
+const club = await database.foundClub()
 const add = (person: Json) => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
 
 it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
@@ -54,9 +52,7 @@ it('lets staff correct a result, and the ratings follow', async () => {
 })
 
 it('takes a roster in one request and tells the fate of each line; sent again, nobody is there twice', async () => {
-  const club = await database.insert(`insert into clans (name, don_player_id) values ('Новый клуб', $1)`, [
-    players.owner,
-  ])
+  const club = await database.foundClub('Новый клуб')
   const roster = [
     {
       name: 'Борис',

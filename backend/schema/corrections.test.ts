@@ -9,7 +9,7 @@ const { owner, admin, player: stranger } = accounts
 
 beforeAll(async () => {
   database = await openCopy()
-  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+  club = await database.foundClub()
   anna = await database.insert(`insert into players (name, telegram_username) values ('Анна', 'anna')`)
   boris = await database.insert(`insert into players (name) values ('Борис')`)
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2), ($1, $3), ($1, $4)', [

@@ -1,13 +1,11 @@
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../server/testing.ts'
 
-const { clients, players, database, close } = await startTestBackend()
+const { clients, database, close } = await startTestBackend()
 afterAll(close)
 
 it('enters whom a name means, and a new player for a name that nobody has', async () => {
-  const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
-    players.owner,
-  ])
+  const club = await database.foundClub()
   const tournament = await database.insert(
     `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
     [club],

@@ -4,9 +4,6 @@ import { startTestBackend } from '../server/testing.ts'
 const { clients, players, database, close, signIn } = await startTestBackend()
 afterAll(close)
 
-const found = (name: string) =>
-  database.insert('insert into clans (name, don_player_id) values ($1, $2)', [name, players.owner])
-
 const invite = async (clan: string, player = players.player, by = clients.owner) =>
   (await by.rpc('invite_to_clan', { p_clan_id: clan, p_player_id: player })).error?.message ?? null
 
@@ -19,7 +16,7 @@ const roles = async (clan: string) =>
   )
 
 it('takes in whom the head has invited, and again who left himself but not who was sent away', async () => {
-  const clan = await found('Бессонные')
+  const clan = await database.foundClub('Бессонные')
   const leave = (by = clients.player) =>
     by.rpc('leave_family', { p_clan_id: clan, p_player_id: players.player })
 
@@ -42,7 +39,7 @@ it('takes in whom the head has invited, and again who left himself but not who w
 })
 
 it('lets go of a club’s player, who goes on playing there', async () => {
-  const clan = await found('Игровая')
+  const clan = await database.foundClub('Игровая')
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [clan, players.player])
   for (const client of [clients.player, clients.owner]) {
     await invite(clan)
@@ -54,7 +51,7 @@ it('lets go of a club’s player, who goes on playing there', async () => {
 })
 
 it("keeps the family's rights with its head, and the club's with its staff", async () => {
-  const clan = await found('Ночная смена')
+  const clan = await database.foundClub('Ночная смена')
   await database.run(
     `insert into club_staff (clan_id, player_id, role, accepted_at) values ($1, $2, 'admin', now())`,
     [clan, players.player],
@@ -76,7 +73,7 @@ it("keeps the family's rights with its head, and the club's with its staff", asy
 })
 
 it('holds twenty, however many play in the club', async () => {
-  const clan = await found('Полный стол')
+  const clan = await database.foundClub('Полный стол')
   const enter = (role: string) =>
     database.run(
       `with guests as (insert into players (name) select 'Гость ' || n from generate_series(1, 20) as n returning id)
@@ -98,7 +95,7 @@ it('holds twenty, however many play in the club', async () => {
 })
 
 it('tells only of invitations and answers that there are', async () => {
-  const clan = await found('Вестники')
+  const clan = await database.foundClub('Вестники')
   await invite(clan)
   const news = async (by: keyof typeof clients, p_kind: string) =>
     (
@@ -122,7 +119,7 @@ it('tells only of invitations and answers that there are', async () => {
 
 it('sends the invitation to the devices of its player, in words that nobody else can choose', async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
-  await invite(await found('Почтальоны'))
+  await invite(await database.foundClub('Почтальоны'))
   const head = await signIn('owner')
   const send = (clan_name: string) =>
     head.functions.invoke('send-clan-notification', {

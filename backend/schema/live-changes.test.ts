@@ -23,9 +23,7 @@ async function tellsOf(sql: string) {
 }
 
 test('an invitation is told to whom it is for, and of others only that there is one', async () => {
-  const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
-    players.owner,
-  ])
+  const club = await database.foundClub()
   await database.run('delete from live_changes')
   const invite = 'insert into clan_invitations (clan_id, player_id) values ($1, $2)'
   await database.run(invite, [club, players.player])

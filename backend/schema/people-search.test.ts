@@ -4,9 +4,7 @@ import { startTestBackend, type TestClient } from '../server/testing.ts'
 const { clients, players, database, close } = await startTestBackend()
 afterAll(close)
 
-const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
-  players.owner,
-])
+const club = await database.foundClub()
 const tournament = await database.insert(
   `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
   [club],

@@ -20,8 +20,8 @@ const EVENINGS = [
 
 beforeAll(async () => {
   kit = await startTestBackend()
-  const { database, players } = kit
-  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+  const { database } = kit
+  club = await database.foundClub()
   anna = await database.insert(`insert into players (name, elo_rating) values ('Анна', 900)`)
   boris = await database.insert(`insert into players (name, elo_rating) values ('Борис', 900)`)
   for (const [day, places] of EVENINGS.entries()) {

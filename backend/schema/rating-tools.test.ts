@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { accounts, openCopy, players, type TestDatabase } from '../server/testing-database.ts'
+import { accounts, openCopy, type TestDatabase } from '../server/testing-database.ts'
 
 let database: TestDatabase
 let club: string
@@ -7,7 +7,7 @@ const { owner, admin, player: stranger } = accounts
 
 beforeAll(async () => {
   database = await openCopy()
-  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+  club = await database.foundClub()
 })
 afterAll(() => database.close())
 

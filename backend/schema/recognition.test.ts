@@ -2,12 +2,10 @@ import { afterAll, expect, it } from 'vitest'
 import type { Json } from '../../src/core/backend/database.types.ts'
 import { startTestBackend } from '../server/testing.ts'
 
-const { clients, players, database, close } = await startTestBackend()
+const { clients, database, close } = await startTestBackend()
 afterAll(close)
 
-const club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [
-  players.owner,
-])
+const club = await database.foundClub()
 
 interface Sample {
   name: string

@@ -58,7 +58,7 @@ const setStatus = ({ id, players }: Tournament, index: number, status: string) =
 
 beforeAll(async () => {
   database = await openCopy()
-  club = await database.insert(`insert into clans (name, don_player_id) values ('Клуб', $1)`, [players.owner])
+  club = await database.foundClub()
 })
 
 afterAll(() => database.close())

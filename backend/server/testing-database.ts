@@ -117,6 +117,8 @@ export interface TestDatabase extends Database {
   address: string
   /** Adds a row and gives its id. */
   insert(sql: string, values?: unknown[]): Promise<string>
+  /** Gives the club's id. */
+  foundClub(name?: string, head?: string): Promise<string>
   /** One statement on behalf of an account, under its row rules. Lists and objects are sent as JSON. */
   as<T = Record<string, unknown>>(account: string, sql: string, values?: unknown[]): Promise<T[]>
 }
@@ -126,13 +128,16 @@ export async function openCopy(): Promise<TestDatabase> {
   await fromOutside(`create database ${name} template postgres`)
   const address = addressOf(name)
   const database = await openServer(address)
+  async function insert(sql: string, values?: unknown[]) {
+    const { rows } = await database.run<{ id: string }>(`${sql} returning id`, values)
+    return String(rows[0]?.id)
+  }
   return {
     ...database,
     address,
-    async insert(sql, values) {
-      const { rows } = await database.run<{ id: string }>(`${sql} returning id`, values)
-      return String(rows[0]?.id)
-    },
+    insert,
+    foundClub: (name = 'Клуб', head = players.owner) =>
+      insert('insert into clans (name, don_player_id) values ($1, $2)', [name, head]),
     async as<T>(account: string, sql: string, values: unknown[] = []) {
       const caller = { role: 'authenticated', claims: { sub: account } } as const
       const sent = values.map((value) => (value && typeof value === 'object' ? JSON.stringify(value) : value))

@@ -10,10 +10,7 @@ let club: string
 
 beforeAll(async () => {
   backend = await startTestBackend()
-  club = await backend.database.insert('insert into clans (name, don_player_id) values ($1, $2)', [
-    'Клуб',
-    backend.players.owner,
-  ])
+  club = await backend.database.foundClub()
   await backend.database.run(
     `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`,
     [club, backend.players.staff],

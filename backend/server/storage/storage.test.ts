@@ -12,9 +12,7 @@ let club: string
 
 beforeAll(async () => {
   kit = await startTestBackend()
-  club = await kit.database.insert(`insert into clans (name, don_player_id) values ('Покерный', $1)`, [
-    kit.players.owner,
-  ])
+  club = await kit.database.foundClub('Покерный')
   await kit.database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`, [
     club,
     kit.players.staff,

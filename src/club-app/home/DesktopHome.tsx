@@ -8,15 +8,9 @@ import { readDesktopLook } from '@/club/desktop-look.ts'
 import { newsOf } from '@/club/news.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { useLatestResults } from '@/tournament/results/latest-results.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentLine } from '@/tournament/schedule/TournamentLine.tsx'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, GAMES, TOURNAMENTS, VICTORIES } from '@/ui/format.ts'
@@ -30,11 +24,11 @@ import { ClubNews } from '../about/ClubNews.tsx'
 import { ContactRow } from '../about/ContactRow.tsx'
 import { Columns } from '../Columns.tsx'
 import { LatestResults } from '../LatestResults.tsx'
-import { useCommunityFigures } from '../queries.ts'
 import type { ClubAppScope } from '../tabs.ts'
 import { ClubDesktopHero } from './ClubDesktopHero.tsx'
 import classes from './DesktopHome.module.css'
 import { QuickTiles } from './QuickTiles.tsx'
+import { useHome } from './use-home.ts'
 
 const LEADERS = 6
 const SHOWN_NEWS = 5
@@ -43,14 +37,8 @@ const SHOWN_OPEN = 4
 
 /** A club at a desk: what is on, what is new, who leads, and how to get there. */
 export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord }) {
-  const tournaments = useTournaments(club.id)
+  const { tournaments, latest, figures, board, own, tournament: details, player } = useHome(club.id, LEADERS)
   const content = useClubContent(club.id)
-  const { data: figures } = useCommunityFigures(club.id)
-  const { data: latest } = useLatestResults(club.id)
-  const { data: board } = useLeaderboard({ clubId: club.id, limit: LEADERS })
-  const own = useOwnStanding(club.id, board)
-  const details = useTournamentInAddress()
-  const player = usePlayerInAddress()
   const list = tournaments.data ?? []
   const running = list.filter(({ status }) => status === 'running')
   const open = list.filter(({ status }) => status === 'registration')

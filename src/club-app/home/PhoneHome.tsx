@@ -3,14 +3,8 @@ import { CalendarDays } from 'lucide-react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { useLatestResults } from '@/tournament/results/latest-results.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -18,22 +12,16 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { LatestResults } from '../LatestResults.tsx'
-import { useCommunityFigures } from '../queries.ts'
 import type { ClubAppScope } from '../tabs.ts'
 import { HomeTiles } from './HomeTiles.tsx'
 import { ALL_CLUBS_TILES, CLUB_HOME_TILES } from './tiles.ts'
+import { useHome } from './use-home.ts'
 
 const LEADERS = 3
 
 /** What concerns a player today, then what is going on in the club. */
 export function PhoneHome({ club, openTab }: ClubAppScope) {
-  const tournaments = useTournaments(club?.id)
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: LEADERS })
-  const { data: latest } = useLatestResults(club?.id)
-  const { data: figures } = useCommunityFigures(club?.id)
-  const own = useOwnStanding(club?.id, board)
-  const tournament = useTournamentInAddress()
-  const player = usePlayerInAddress()
+  const { tournaments, latest, figures, board, own, tournament, player } = useHome(club?.id, LEADERS)
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
     <PublicPage width="player">

@@ -4,6 +4,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { isRefusal, unwrap } from '@/core/writing/write.ts'
 import { previewResults } from './actions.ts'
 import type { ExplainedResult } from './points.ts'
+import { readPlayed } from './read-played.ts'
 
 /** The ratings that the players of a tournament have in its club. */
 async function readClubRatings(tournamentId: string, clubId: string | null): Promise<Record<string, number>> {
@@ -26,15 +27,8 @@ async function readClubRatings(tournamentId: string, clubId: string | null): Pro
 const RESULT = 'id, tournament_id, player_id, position, elo_before, elo_after, elo_change'
 
 async function readResults(tournamentId: string, clubId: string | null) {
-  const [results, payouts, knockouts, targets, clubRatings] = await Promise.all([
-    readAllRows(() =>
-      backendClient
-        .from('game_results')
-        .select(`${RESULT}, player:players(id, name, avatar_url)`)
-        .eq('tournament_id', tournamentId)
-        .order('position')
-        .order('id'),
-    ),
+  const [played, payouts, clubRatings] = await Promise.all([
+    readPlayed(tournamentId),
     unwrap(
       backendClient
         .from('tournament_payouts')
@@ -42,24 +36,9 @@ async function readResults(tournamentId: string, clubId: string | null) {
         .eq('tournament_id', tournamentId)
         .order('place'),
     ),
-    readAllRows(() =>
-      backendClient
-        .from('knockouts')
-        .select('eliminator_id, bounty_rps')
-        .eq('tournament_id', tournamentId)
-        .order('created_at')
-        .order('id'),
-    ),
-    unwrap(
-      backendClient
-        .from('tournament_bounty_targets')
-        .select('player_id, claimed_by, bounty_rps')
-        .eq('tournament_id', tournamentId)
-        .order('created_at', { ascending: false }),
-    ),
     readClubRatings(tournamentId, clubId),
   ])
-  return { results, payouts, knockouts, targets, clubRatings }
+  return { ...played, payouts, clubRatings }
 }
 
 export const resultsKey = (tournamentId: string) => ['tournament', tournamentId, 'results']

@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { readPlayed } from '../read-played.ts'
 
 export interface FinishedFilter {
   clubId?: string
@@ -42,15 +43,8 @@ export function useFinishedList({ clubId, sought = '', from, to, limit = PAGE }:
 export type FinishedTournament = NonNullable<ReturnType<typeof useFinishedList>['data']>[number]
 
 async function readLines(tournamentId: string) {
-  const [results, entries, knockouts, targets] = await Promise.all([
-    readAllRows(() =>
-      backendClient
-        .from('game_results')
-        .select('id, player_id, position, elo_change, player:players(id, name, avatar_url)')
-        .eq('tournament_id', tournamentId)
-        .order('position')
-        .order('id'),
-    ),
+  const [played, entries] = await Promise.all([
+    readPlayed(tournamentId),
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
@@ -58,23 +52,8 @@ async function readLines(tournamentId: string) {
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),
-    readAllRows(() =>
-      backendClient
-        .from('knockouts')
-        .select('eliminator_id, bounty_rps')
-        .eq('tournament_id', tournamentId)
-        .order('created_at')
-        .order('id'),
-    ),
-    unwrap(
-      backendClient
-        .from('tournament_bounty_targets')
-        .select('player_id, claimed_by, bounty_rps')
-        .eq('tournament_id', tournamentId)
-        .order('created_at'),
-    ),
   ])
-  return { results, entries, knockouts, targets }
+  return { ...played, entries }
 }
 
 /** How one of them was played out; read once somebody opens it. */
