@@ -1,4 +1,4 @@
-import { Anchor, Badge, Button, Stack, UnstyledButton } from '@mantine/core'
+import { Anchor, Badge, Button, Stack } from '@mantine/core'
 import { ArrowRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -9,12 +9,13 @@ import { newsOf } from '@/club/news.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { LatestResults } from '@/tournament/results/LatestResults.tsx'
+import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
 import { TournamentLine } from '@/tournament/schedule/TournamentLine.tsx'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, GAMES, TOURNAMENTS, VICTORIES } from '@/ui/format.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -23,7 +24,6 @@ import { ClubGallery } from '../about/ClubGallery.tsx'
 import { ClubNews } from '../about/ClubNews.tsx'
 import { ContactRow } from '../about/ContactRow.tsx'
 import { Columns } from '../Columns.tsx'
-import { LatestResults } from '../LatestResults.tsx'
 import type { ClubAppScope } from '../tabs.ts'
 import { ClubDesktopHero } from './ClubDesktopHero.tsx'
 import classes from './DesktopHome.module.css'
@@ -121,13 +121,9 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
       }
     >
       {running.length > 0 && (
-        <UnstyledButton className={classes.live} onClick={() => openTab.open('tournaments')}>
-          <LiveDot /> <b>Live</b>
-          <span>
-            {running.length === 1 ? running[0]?.name : `${counted(running.length, TOURNAMENTS)} прямо сейчас`}
-          </span>
-          <ArrowRight size={18} aria-hidden />
-        </UnstyledButton>
+        <LiveStrip onClick={() => openTab.open('tournaments')}>
+          {running.length === 1 ? running[0]?.name : `${counted(running.length, TOURNAMENTS)} прямо сейчас`}
+        </LiveStrip>
       )}
       <QueryState
         query={tournaments}

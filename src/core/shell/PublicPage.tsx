@@ -19,6 +19,8 @@ interface PublicPageProps {
   top?: ReactNode
   /** Beside the content where there is room, otherwise below it. */
   aside?: ReactNode
+  /** In place of the site's own. */
+  footer?: ReactNode
   children: ReactNode
 }
 
@@ -27,7 +29,8 @@ interface PublicPageProps {
  *
  *     <PublicPage width="list" head={{ pageSlug: 'tournaments' }} aside={<Filters />}>…</PublicPage>
  */
-export function PublicPage({ width, head, isFront, top, aside, children }: PublicPageProps) {
+export function PublicPage(props: PublicPageProps) {
+  const { width, head, isFront, top, aside, footer = <SiteFooter />, children } = props
   const { isClubSite } = useSite()
   const isInApp = use(IsInApp)
   const page = (
@@ -49,7 +52,7 @@ export function PublicPage({ width, head, isFront, top, aside, children }: Publi
       <MobileHeader hidesBrand={isFront && isClubSite} />
       {page}
       <div className={classes.footer} data-front={isFront || undefined}>
-        <SiteFooter />
+        {footer}
       </div>
     </div>
   )

@@ -1,8 +1,7 @@
 import { Link } from 'react-router'
-import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
-import { useCmsContent } from '../site/cms-content.ts'
 import { useSite } from '../site/site.ts'
 import classes from './SiteFooter.module.css'
+import { useSiteNotice } from './use-site-notice.ts'
 
 const LINKS = [
   { to: '/terms', label: 'Оферта' },
@@ -11,17 +10,14 @@ const LINKS = [
 ]
 
 export function SiteFooter() {
-  const { mode, isClubSite, hasScreen } = useSite()
-  const { getContent } = useCmsContent('footer')
-  const { brand } = SITE_DEFAULTS[mode]
+  const { isClubSite, hasScreen } = useSite()
+  const { brand, notice } = useSiteNotice()
   return (
     <footer className={classes.footer}>
       {!isClubSite && (
         <p>
           <strong>{brand}</strong>
-          <span>
-            {getContent('copyright', `© ${new Date().getFullYear()} ${brand}. Все права защищены.`)}
-          </span>
+          <span>{notice}</span>
         </p>
       )}
       <nav aria-label="О сайте">

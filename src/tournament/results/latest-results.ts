@@ -1,27 +1,25 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
 import { sum } from '@/core/sum.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { isKnockout } from '@/tournament/record/formats.ts'
 
-async function readLatest(clubId: string | undefined, publicOnly: boolean) {
+const COLUMNS = `id, name, tournament_format,
+  game_results!inner(id, position, elo_change, player:players(id, name, avatar_url)),
+  knockouts(eliminator_id, bounty_rps)` as const
+
+async function readLatest(clubId: string | undefined, isPortal: boolean) {
   const finished = backendClient
     .from('tournaments')
-    .select(
-      `id, name, tournament_format, finished_at, club:clans(is_public),
-        game_results(id, position, elo_change, player:players(id, name, avatar_url)),
-        knockouts(eliminator_id, bounty_rps)`,
-    )
+    .select((isPortal ? `${COLUMNS}, club:clans!inner()` : COLUMNS) as typeof COLUMNS)
     .eq('is_published', true)
     .in('status', ['finished', 'completed'])
     .order('finished_at', { ascending: false, nullsFirst: false })
     .order('id')
+    .limit(1)
   const ofClub = clubId ? finished.eq('clan_id', clubId) : finished
-  // One or two may have no results yet, or belong to a club that the portal doesn't show.
-  const tournaments = await unwrap(ofClub.limit(publicOnly ? 20 : 3))
-  const latest = tournaments.find(
-    ({ game_results, club }) => game_results.length && (!publicOnly || club?.is_public),
-  )
+  const [latest] = await unwrap(isPortal ? finished.eq('club.is_public', true) : ofClub)
   if (!latest) return null
   const { id, name, tournament_format, game_results, knockouts } = latest
   const paysForHeads = isKnockout(tournament_format)
@@ -42,11 +40,16 @@ async function readLatest(clubId: string | undefined, publicOnly: boolean) {
 
 export type LatestEvening = NonNullable<Awaited<ReturnType<typeof readLatest>>>
 
-/** How the tournament that ended last was played out: a club's, or any; null while none has ended. */
-export const useLatestResults = (clubId?: string, publicOnly = false) =>
-  useLiveQuery({
-    queryKey: ['latest-results', clubId, publicOnly],
-    queryFn: () => readLatest(clubId, publicOnly),
+/**
+ * How the tournament that ended last was played out: a club's, or any, on the portal one of a public club. Null while
+ * none has ended.
+ */
+export function useLatestResults(clubId?: string) {
+  const { mode } = useSite()
+  return useLiveQuery({
+    queryKey: ['latest-results', clubId ?? mode],
+    queryFn: () => readLatest(clubId, !clubId && mode === 'aggregator'),
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
     gatherMs: 2000,
   })
+}

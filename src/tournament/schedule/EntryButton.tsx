@@ -1,5 +1,6 @@
 import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
 import { Check, X } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
@@ -16,10 +17,12 @@ interface EntryButtonProps {
   canCancel?: boolean
   /** One of many in a list, where the row says the rest. */
   isQuiet?: boolean
+  /** What stands here when nobody can enter. */
+  closed?: ReactNode
 }
 
 /** The one step that is open to this person: enter, take an offered place, queue up. */
-export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps) {
+export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryButtonProps) {
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, isPending } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
@@ -28,7 +31,7 @@ export function EntryButton({ tournament, canCancel, isQuiet }: EntryButtonProps
 
   const look = isQuiet ? ({ variant: 'default', size: 'sm' } as const) : {}
 
-  if (state.kind === 'closed') return null
+  if (state.kind === 'closed') return closed
   if (!isAuthenticated) {
     const back = new URLSearchParams(search)
     back.set(TOURNAMENT_PARAMETER, tournament.id)

@@ -1,27 +1,20 @@
 import { CalendarDays } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { useLast } from '@/ui/use-dialog.ts'
 import classes from './PublishedTournaments.module.css'
 import { useTournaments } from './queries.ts'
+import { TournamentInAddress } from './TournamentInAddress.tsx'
 import { TournamentLine } from './TournamentLine.tsx'
 import { useTournamentInAddress } from './tournament-address.ts'
-
-/** Fetched with the first press. */
-const TournamentDetailsDialog = lazy(() =>
-  import('./TournamentDetailsDialog.tsx').then((module) => ({ default: module.TournamentDetailsDialog })),
-)
 
 /** What is being played and what comes next; of one club when it is named. */
 export function PublishedTournaments({ clubId }: { clubId?: string }) {
   const { t } = useTranslation()
   const query = useTournaments(clubId)
   const details = useTournamentInAddress()
-  const shown = useLast(details.value)
   const none = (
     <EmptyState icon={CalendarDays} title={t('start.noTournaments')} text={t('start.noTournamentsHint')} />
   )
@@ -49,15 +42,7 @@ export function PublishedTournaments({ clubId }: { clubId?: string }) {
                 </ul>
               </section>
             ))}
-          {shown && (
-            <Suspense>
-              <TournamentDetailsDialog
-                tournament={tournaments.find(({ id }) => id === shown)}
-                opened={details.value !== null}
-                onClose={details.close}
-              />
-            </Suspense>
-          )}
+          <TournamentInAddress tournaments={tournaments} />
         </>
       )}
     </QueryState>

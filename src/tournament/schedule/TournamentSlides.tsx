@@ -1,74 +1,101 @@
+import { Button } from '@mantine/core'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
-import { formatRubles } from '@/ui/format.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { Poster } from '@/ui/Poster.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
 import { Slides } from '@/ui/Slides.tsx'
 import { entryFee } from '../record/fields.ts'
 import { isLive } from '../record/statuses.ts'
+import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { resolveTournamentBackground } from '../structures/backgrounds.ts'
 import { EntryButton } from './EntryButton.tsx'
 import { formatField, startFacts } from './facts.ts'
 import type { ListedTournament } from './queries.ts'
 import classes from './TournamentSlides.module.css'
 
-const SHOWN = 3
-const PACE_S = 5
-
-interface TournamentSlidesProps {
+interface TournamentSlidesProps extends Pick<TournamentSlideProps, 'hidesClub' | 'clubPictures'> {
   tournaments: readonly ListedTournament[]
   onOpen: (tournament: ListedTournament) => void
-  hidesClub?: boolean
+  /** How many of them, from the first. */
+  count?: number
+  /** Seconds until the next one comes. */
+  pace?: number
 }
 
-/** The next three tournaments, one after the other, each with its way in. */
-export const TournamentSlides = ({ tournaments, onOpen, hidesClub }: TournamentSlidesProps) => (
-  <Slides label="Ближайшие турниры" items={tournaments.slice(0, SHOWN)} pace={PACE_S}>
-    {(tournament) => (
-      <TournamentSlide tournament={tournament} hidesClub={hidesClub} onClick={() => onOpen(tournament)} />
-    )}
-  </Slides>
-)
+/** The next tournaments, one after the other, each with its way in. */
+export const TournamentSlides = (props: TournamentSlidesProps) => {
+  const { tournaments, onOpen, count = 3, pace = 5, ...look } = props
+  return (
+    <Slides label="Ближайшие турниры" items={tournaments.slice(0, count)} pace={pace}>
+      {(tournament) => (
+        <TournamentSlide tournament={tournament} onClick={() => onOpen(tournament)} {...look} />
+      )}
+    </Slides>
+  )
+}
 
 interface TournamentSlideProps {
   tournament: ListedTournament
   hidesClub?: boolean
+  /** By club, for tournaments without a picture of their own; where a club has none, its colour stands there. */
+  clubPictures?: ReadonlyMap<string, string>
   onClick: () => void
 }
 
-function TournamentSlide({ tournament, hidesClub, onClick }: TournamentSlideProps) {
+function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: TournamentSlideProps) {
   const now = useNow()
-  const { name, club, status, background_image_url: background, tournament_format: format } = tournament
+  const {
+    name,
+    club,
+    status,
+    counts,
+    background_image_url: background,
+    tournament_format: format,
+  } = tournament
   const [day, time, countdown] = startFacts(tournament, now)
-  const picture =
-    resolveTournamentBackground(background) ??
-    resolveTournamentBackground(format) ??
-    resolveTournamentBackground('default')
+  const usual = clubPictures
+    ? clubPictures.get(club?.id ?? '')
+    : (resolveTournamentBackground(format) ?? resolveTournamentBackground('default'))
   return (
-    <article className={classes.slide}>
-      {picture && <img className={classes.picture} src={picture} alt="" />}
-      <p className={classes.when}>
-        {isLive(status) ? (
-          <>
-            <LiveDot /> Идёт сейчас
-          </>
-        ) : (
-          countdown || 'Скоро'
-        )}
-      </p>
+    <Poster
+      picture={resolveTournamentBackground(background) ?? usual}
+      colour={club?.primary_color}
+      top={
+        <>
+          <TournamentStatusBadge status={status} />
+          {countdown}
+        </>
+      }
+    >
+      {!hidesClub && club && (
+        <p className={classes.club}>
+          <ClubLogo club={club} size={28} /> {club.name}
+        </p>
+      )}
       <h3>
         <PressArea onClick={onClick}>{name}</PressArea>
       </h3>
       <p className={classes.facts}>
         {[
-          !hidesClub && club?.name,
           `${day}, ${time}`,
           formatRubles(entryFee(tournament)),
           formatField(tournament),
+          counts.rps_pool > 0 && `${formatNumber(counts.rps_pool)} RPS`,
         ]
           .filter(Boolean)
           .join(' · ')}
       </p>
-      <EntryButton tournament={tournament} />
-    </article>
+      <EntryButton
+        tournament={tournament}
+        closed={
+          isLive(status) && (
+            <Button variant="default" onClick={onClick}>
+              Смотреть Live
+            </Button>
+          )
+        }
+      />
+    </Poster>
   )
 }

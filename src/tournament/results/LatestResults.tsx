@@ -1,23 +1,31 @@
 import { Badge, Button, Group } from '@mantine/core'
 import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import type { LatestEvening } from '@/tournament/results/latest-results.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import type { LatestEvening } from './latest-results.ts'
 
 interface LatestResultsProps {
   latest: LatestEvening
   /** How many are in sight at first. */
   shown?: number
   onPlayerClick: (id: string) => void
+  /** What this page calls things, where it speaks another language. */
+  texts?: typeof TEXTS
+}
+
+const TEXTS = {
+  title: 'Последние результаты',
+  showAll: 'Показать все результаты',
+  collapse: 'Свернуть',
 }
 
 /** How the last tournament ended. */
-export function LatestResults({ latest, shown = 5, onPlayerClick }: LatestResultsProps) {
+export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS }: LatestResultsProps) {
   const [isWhole, setIsWhole] = useState(false)
   const { tournament, results } = latest
   return (
@@ -25,7 +33,7 @@ export function LatestResults({ latest, shown = 5, onPlayerClick }: LatestResult
       <SectionHeading
         title={
           <Group gap="sm">
-            Последние результаты {tournament.isKnockout && <Badge color="danger">KO</Badge>}
+            {texts.title} {tournament.isKnockout && <Badge color="danger">KO</Badge>}
           </Group>
         }
         caption={tournament.name}
@@ -51,7 +59,7 @@ export function LatestResults({ latest, shown = 5, onPlayerClick }: LatestResult
       </RowList>
       {results.length > shown && (
         <Button variant="subtle" color="gray" fullWidth mt="sm" onClick={() => setIsWhole(!isWhole)}>
-          {isWhole ? 'Свернуть' : `Показать все результаты (${results.length})`}
+          {isWhole ? texts.collapse : `${texts.showAll} (${results.length})`}
         </Button>
       )}
     </section>
