@@ -22,6 +22,7 @@ export function useProfile(person: Player, clubId?: string) {
   const { current, next, progress } = getStatusProgress(stats)
   const registrations = entries.data?.filter(({ tournament }) => !clubId || tournament.clan_id === clubId)
   return {
+    clubId,
     player,
     stats,
     winRate: getWinRate(stats),

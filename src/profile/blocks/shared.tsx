@@ -4,11 +4,16 @@ import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
+import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
 import type { Block } from './block.ts'
 
 const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
 const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
 const PlayerTickets = lazy(() => import('../tickets/PlayerTickets.tsx'))
+
+export const offers: Block = ({ profile: { player, clubId } }) => (
+  <OfferedPlaces playerId={player.id} clubId={clubId} />
+)
 
 export const ownClubs: Block = () => <OwnClubs />
 

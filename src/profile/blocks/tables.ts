@@ -2,9 +2,9 @@ import type { ProfileBlocks } from './block.ts'
 import * as clubDesk from './club-desk.tsx'
 import * as desk from './desk.tsx'
 import * as phone from './phone.tsx'
-import { achievements, family, ownClubs, push, statuses, tickets, wallet } from './shared.tsx'
+import { achievements, family, offers, ownClubs, push, statuses, tickets, wallet } from './shared.tsx'
 
-const ON_TOP = [phone.head, phone.live, phone.figures]
+const ON_TOP = [phone.head, phone.live, offers, phone.figures]
 const BELOW = [
   phone.trend,
   phone.form,
