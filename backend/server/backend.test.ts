@@ -135,7 +135,7 @@ it('introduces each page by its own head, and says which pages are none', async 
   })
   expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Кортаро — Агрегатор покера' })
   expect(await ask('/club-admin')).toMatchObject({ status: 200, robots: 'noindex, nofollow' })
-  for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/no-such-page'])
+  for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/club/nobody', '/no-such-page'])
     expect([path, (await ask(path)).status]).toEqual([path, 404])
 
   await database.run(`

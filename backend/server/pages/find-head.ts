@@ -15,9 +15,8 @@ export interface FoundHead {
 
 /** The page itself is worth more than its head. */
 const PATIENCE_MS = 1500
-const UUID = '([\\da-f]{8}(?:-[\\da-f]{4}){3}-[\\da-f]{12})'
-const PLAYER_PAGE = new RegExp(`^/player/${UUID}/?$`, 'i')
-const CLUB_PAGE = new RegExp(`^/club/${UUID}/?$`, 'i')
+const PAGE_OF_ONE = /^\/(club|player)\/([^/]+)\/?$/
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 /** Reads what any visitor may read. */
 export type Reader = <Row>(table: string, query: string) => Promise<Row[]>
@@ -40,17 +39,16 @@ const HEAD_COLUMNS = 'meta_title,meta_description,meta_keywords,og_title,og_desc
 /** The head of the page at an address, and whether there is one. */
 export async function findHead(address: PageAddress, read: Reader): Promise<FoundHead> {
   const { mode, href, path, subdomain, customDomain } = address
-  const player = PLAYER_PAGE.exec(path)?.[1]
-  const club = CLUB_PAGE.exec(path)?.[1]
   if (subdomain || customDomain) {
     const condition = subdomain
       ? `subdomain=eq.${encodeURIComponent(subdomain)}`
       : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
     return findClubHead(condition, { ...address, href: `${address.origin}/` }, read)
   }
-  if (!address.isKnown) return missing(address)
-  if (club) return findClubHead(`id=eq.${club}`, address, read)
-  if (player) return findPlayerHead(player, address, read)
+  const [, kind, id = ''] = PAGE_OF_ONE.exec(path) ?? []
+  if (!address.isKnown || (kind && !UUID.test(id))) return missing(address)
+  if (kind === 'club') return findClubHead(`id=eq.${id}`, address, read)
+  if (kind === 'player') return findPlayerHead(id, address, read)
 
   const page = findSitePage(mode, 'path', path)
   if (!page) return { head: hidden(address) }
