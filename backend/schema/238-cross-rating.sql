@@ -89,7 +89,11 @@ language sql stable set search_path = '' as $$
   select (select count(*) from rated where games_played > 0), (select count(*) from clubs),
     (select count(*) from rated where rated.clubs > 1),
     (select coalesce(jsonb_agg(to_jsonb(clubs) order by average desc, clubs.name), '[]') from clubs),
-    (select coalesce(jsonb_agg(to_jsonb(best) order by best.clubs desc, best.rating desc), '[]') from (
+    (select coalesce(jsonb_agg(to_jsonb(best) || jsonb_build_object('clubs', (
+        select jsonb_agg(jsonb_build_object('id', clans.id, 'name', clans.name, 'color', primary_color) order by clans.name)
+        from public.clans where is_public and exists (
+          select from in_club where in_club.id = best.id and in_club.clan_id = clans.id)
+      )) order by best.clubs desc, best.rating desc), '[]') from (
       select * from rated where rated.clubs > 1 order by rated.clubs desc, rating desc limit 5) as best),
     (select coalesce(jsonb_agg(to_jsonb(best) order by best.month_change desc, best.rating desc), '[]') from (
       select * from rated where month_change > 0 order by month_change desc, rating desc limit 5) as best)

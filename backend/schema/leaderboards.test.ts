@@ -97,6 +97,19 @@ it('rates over clubs as the rule for one player does: in the ranking over public
   expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
 })
 
+it('takes records of one name for one person, unless they belong to different accounts', async () => {
+  const { database, players } = kit
+  const add = () => database.insert("insert into players (name) values ('Глеб')")
+  const countRecords = async (id: string) =>
+    (await database.run('select from app.records_of_person($1)', [id])).affected
+  const [guest, other] = [await add(), await add()]
+  expect([await countRecords(guest), await countRecords(other)]).toEqual([2, 2])
+  await database.run("update players set name = 'Глеб' where id = $1", [players.owner])
+  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([3, 3])
+  await database.run("update players set name = 'Глеб' where id = $1", [players.player])
+  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([2, 3])
+})
+
 it('finds finished tournaments by their name and by who played there', async () => {
   const find = async (options: object) => {
     const { data } = await kit.clients.visitor.rpc('find_finished_tournaments', options)

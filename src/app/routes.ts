@@ -101,9 +101,17 @@ const ROWS: Row[] = [
 
   { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: PORTAL },
   { path: '/tournaments', sites: PORTAL },
-  { path: '/rating', sites: PORTAL },
-  { path: '/cross-rating', sites: PORTAL },
-  { path: '/cross-profile', sites: PORTAL },
+  { path: '/rating', Screen: lazy(() => import('@/portal/rating/RatingPage.tsx')), sites: PORTAL },
+  {
+    path: '/cross-rating',
+    Screen: lazy(() => import('@/portal/cross-rating/CrossRatingPage.tsx')),
+    sites: PORTAL,
+  },
+  {
+    path: '/cross-profile',
+    Screen: lazy(() => import('@/portal/cross-profile/CrossProfilePage.tsx')),
+    sites: PORTAL,
+  },
   { path: '/clans', sites: PORTAL },
   { path: '/calendar', sites: PORTAL },
   { path: '/map', sites: PORTAL },

@@ -10,21 +10,37 @@ import { RowList } from '@/ui/RowList.tsx'
 import classes from './GameHistory.module.css'
 import type { ProfileResult } from './queries.ts'
 
-interface GameHistoryProps {
-  results: ProfileResult[]
+type PlayedGame = Pick<
+  ProfileResult,
+  | 'id'
+  | 'position'
+  | 'tournament_name'
+  | 'created_at'
+  | 'elo_change'
+  | 'elo_after'
+  | 'knockouts_count'
+  | 'knockout_bounty_earned'
+> &
+  Partial<Pick<ProfileResult, 'tournament_format' | 'knocker_id' | 'knocker_name'>>
+
+interface GameHistoryProps<Game extends PlayedGame> {
+  results: readonly Game[]
   when?: (at: string) => string
   /** Below the change: the rating afterwards, unless something else says more. */
-  below?: (result: ProfileResult) => ReactNode
-  onOpen?: (result: ProfileResult) => void
+  below?: (result: Game) => ReactNode
+  /** Where it was, on pages that tell of several clubs. */
+  where?: (result: Game) => ReactNode
+  onOpen?: (result: Game) => void
 }
 
 /** Finished tournaments, the newest first. */
-export const GameHistory = ({
+export const GameHistory = <Game extends PlayedGame>({
   results,
   when = formatShortDate,
   below = showRating,
+  where,
   onOpen,
-}: GameHistoryProps) => (
+}: GameHistoryProps<Game>) => (
   <RowList rows={results}>
     {(result) => (
       <Row
@@ -33,6 +49,7 @@ export const GameHistory = ({
         title={result.tournament_name}
         caption={
           <>
+            {where?.(result)}
             <span>{when(result.created_at)}</span>
             {result.tournament_format && <span>{getFormatText(result.tournament_format)}</span>}
             {result.knockouts_count > 0 && <span>{describeKnockouts(result)}</span>}
@@ -58,7 +75,7 @@ export const GameHistory = ({
   </RowList>
 )
 
-const showRating = ({ elo_after }: ProfileResult) => `${formatNumber(elo_after)} RPS`
+const showRating = ({ elo_after }: PlayedGame) => `${formatNumber(elo_after)} RPS`
 
-const describeKnockouts = ({ knockouts_count, knockout_bounty_earned }: ProfileResult) =>
+const describeKnockouts = ({ knockouts_count, knockout_bounty_earned }: PlayedGame) =>
   `🥊 ${knockouts_count}${knockout_bounty_earned ? ` (+${formatNumber(knockout_bounty_earned)})` : ''}`

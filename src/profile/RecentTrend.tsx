@@ -1,9 +1,9 @@
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, formatSigned, GAMES } from '@/ui/format.ts'
+import { Sparkline } from '@/ui/Sparkline.tsx'
 import { getRatingChange } from './form.ts'
 import classes from './Profile.module.css'
 import type { ProfileResult } from './queries.ts'
-import { Sparkline } from './Sparkline.tsx'
 
 /** The rating and the way that led to it, for a glance. */
 export function RecentTrend({ rating, results }: { rating: number; results: ProfileResult[] }) {

@@ -71,8 +71,8 @@ export function WaitingState({
 }
 
 /** Holds the room of a list or table that is still being read. */
-export const WaitingRows = ({ count = 6 }: { count?: number }) => (
-  <div className={classes.rows} role="status" aria-label="Загрузка…">
+export const WaitingRows = ({ count = 6, label = 'Загрузка…' }: { count?: number; label?: string }) => (
+  <div className={classes.rows} role="status" aria-label={label}>
     {Array.from({ length: count }, (_, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
       <Skeleton key={index} height="4rem" radius="md" />

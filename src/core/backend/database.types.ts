@@ -2938,6 +2938,39 @@ export type Database = {
           role: string | null
         }[]
       }
+      get_person_clubs: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: {
+          id: string
+          name: string
+          logo_url: string | null
+          primary_color: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+        }[]
+      }
+      get_person_results: {
+        Args: {
+          p_player_id: string
+          p_limit?: number
+        }
+        Returns: {
+          id: string
+          tournament_name: string | null
+          clan_id: string | null
+          club_name: string | null
+          club_color: string | null
+          position: number | null
+          elo_after: number | null
+          elo_change: number | null
+          created_at: string
+          knockouts_count: number
+          knockout_bounty_earned: number | null
+        }[]
+      }
       get_player_available_entries: {
         Args: {
           p_player_id: string

@@ -11,6 +11,7 @@ import { LeaderboardPodium } from './LeaderboardPodium.tsx'
 import { LeaderboardRow } from './LeaderboardRow.tsx'
 import { RATING_PERIODS, type RatingPeriod } from './periods.ts'
 import { LEADERBOARD_PAGE, type Leaderboard, type RankedPlayer, useLeaderboard } from './queries.ts'
+import classes from './RatingList.module.css'
 
 interface RatingListProps {
   /** One club's ranking; without it that of all. */
@@ -27,6 +28,9 @@ const TEXTS = {
   nobody: 'Пока нет игроков',
   notFound: 'Игрок не найден',
   more: 'Показать ещё',
+  loading: 'Загрузка…',
+  /** Above the rows, where a page names what stands in them: names and victories, and the rating. */
+  columns: undefined as readonly [players: string, victories: string, rating: string] | undefined,
   periods: RATING_PERIODS as readonly { value: RatingPeriod; label: string }[],
 }
 
@@ -44,7 +48,7 @@ export function RatingList({ clubId, onPlayerClick, texts, children }: RatingLis
       {children}
       <QueryState
         query={query}
-        waiting={<WaitingRows />}
+        waiting={<WaitingRows label={words.loading} />}
         isEmpty={({ ranked }) => !ranked}
         empty={
           <EmptyState icon={Trophy} title={words.nobody} text="Рейтинг появится после первого турнира" />
@@ -52,12 +56,7 @@ export function RatingList({ clubId, onPlayerClick, texts, children }: RatingLis
       >
         {(board) => (
           <>
-            <Ranking
-              board={board}
-              hasPodium={!sought.trim()}
-              notFound={words.notFound}
-              onPlayerClick={onPlayerClick}
-            />
+            <Ranking board={board} hasPodium={!sought} words={words} onPlayerClick={onPlayerClick} />
             {board.found > board.players.length && (
               <Button
                 variant="default"
@@ -77,17 +76,18 @@ export function RatingList({ clubId, onPlayerClick, texts, children }: RatingLis
 interface RankingProps extends Pick<RatingListProps, 'onPlayerClick'> {
   board: Leaderboard
   hasPodium: boolean
-  notFound: string
+  words: typeof TEXTS
 }
 
-function Ranking({ board, hasPodium, notFound, onPlayerClick }: RankingProps) {
+function Ranking({ board, hasPodium, words, onPlayerClick }: RankingProps) {
   const { players, found, own } = board
-  if (!found) return <EmptyState title={notFound} />
   const standsApart = hasPodium && players.length >= 3
   const rows = standsApart ? players.slice(3) : players
   return (
     <>
       {standsApart && <LeaderboardPodium topPlayers={players} onPlayerClick={onPlayerClick} />}
+      {words.columns && <Columns names={words.columns} />}
+      {!found && <EmptyState title={words.notFound} />}
       {rows.length > 0 && (
         <RowList rows={rows}>
           {(player) => (
@@ -105,3 +105,12 @@ function Ranking({ board, hasPodium, notFound, onPlayerClick }: RankingProps) {
     </>
   )
 }
+
+const Columns = ({ names: [players, victories, rating] }: { names: readonly [string, string, string] }) => (
+  <div className={classes.columns}>
+    <span>
+      {players} · {victories}
+    </span>
+    <span>{rating}</span>
+  </div>
+)

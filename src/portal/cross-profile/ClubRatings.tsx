@@ -1,0 +1,67 @@
+import { Text } from '@mantine/core'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { getWinRate } from '@/profile/form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import classes from './CrossProfile.module.css'
+import type { PersonOverClubs } from './queries.ts'
+
+type Club = PersonOverClubs['clubs'][number]
+
+interface ClubRatingsProps {
+  clubs: readonly Club[]
+  /** Over all clubs. */
+  rating: number
+  chosen: Club | undefined
+  onChoose: (clubId: string | null) => void
+}
+
+const describe = ({ games_played, wins }: Club) =>
+  [
+    counted(games_played, GAMES),
+    counted(wins, VICTORIES),
+    `${getWinRate({ gamesPlayed: games_played, wins })}% WR`,
+  ].join(' • ')
+
+/** His rating in each club. A press shows only what he did there; another one shows all again. */
+export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProps) => (
+  <Card
+    level={2}
+    title="Рейтинг по клубам"
+    actions={
+      <Text size="sm" c="dimmed">
+        Клубный + Глобальный
+      </Text>
+    }
+  >
+    {clubs.length ? (
+      <RowList rows={clubs}>
+        {(club) => (
+          <Row
+            key={club.id}
+            leading={<ClubLogo club={club} />}
+            title={club.name}
+            caption={describe(club)}
+            figure={
+              <>
+                {formatNumber(club.elo_rating)}
+                <small className={classes.unit}>Club RPS</small>
+              </>
+            }
+            onClick={() => onChoose(club === chosen ? null : club.id)}
+            isSelected={club === chosen}
+          />
+        )}
+      </RowList>
+    ) : (
+      <EmptyState title="Пока не играл в открытых клубах" />
+    )}
+    <Text size="sm" c="dimmed">
+      <b>Global RPS {formatNumber(rating)}</b> — общий рейтинг на платформе. Каждый клуб ведёт свой{' '}
+      <b>Club RPS</b> — рейтинг внутри клуба.
+    </Text>
+  </Card>
+)

@@ -1,0 +1,112 @@
+import { Button } from '@mantine/core'
+import { ArrowLeft, UserX } from 'lucide-react'
+import { Link, useSearchParams } from 'react-router'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useFilterInAddress } from '@/core/site/filter-in-address.ts'
+import type { Player } from '@/player/own-player.ts'
+import { Achievements } from '@/profile/Achievements.tsx'
+import { buildAchievements } from '@/profile/achievements.ts'
+import { getWinRate } from '@/profile/form.ts'
+import { PublicHead } from '@/profile/public/PublicHead.tsx'
+import { usePublicPlayer } from '@/profile/public/queries.ts'
+import { usePlayerHistory } from '@/profile/queries.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState, WaitingRows, WaitingState } from '@/ui/States.tsx'
+import { ClubRatings } from './ClubRatings.tsx'
+import { GamesByClub } from './GamesByClub.tsx'
+import { PersonGames } from './PersonGames.tsx'
+import { type PersonOverClubs, usePersonOverClubs } from './queries.ts'
+import { RankCard } from './RankCard.tsx'
+
+const RATING = '/cross-rating'
+
+/** One person over all the clubs that he plays in. */
+export default function CrossProfilePage() {
+  const [search] = useSearchParams()
+  const id = search.get('id') ?? ''
+  const query = usePublicPlayer(id)
+  if (query.data) return <CrossProfile key={id} player={query.data} />
+  const missing = (
+    <EmptyState icon={UserX} title="Игрок не найден">
+      <Back label="Вернуться к рейтингу" />
+    </EmptyState>
+  )
+  return (
+    <PublicPage width="public">
+      {id ? (
+        <QueryState query={query} waiting={<WaitingState text="Загрузка профиля..." />}>
+          {() => missing}
+        </QueryState>
+      ) : (
+        missing
+      )}
+    </PublicPage>
+  )
+}
+
+const Back = ({ label }: { label: string }) => (
+  <Button component={Link} to={RATING} variant="subtle" color="gray" leftSection={<ArrowLeft size={18} />}>
+    {label}
+  </Button>
+)
+
+function CrossProfile({ player }: { player: Player }) {
+  const query = usePersonOverClubs(player.id)
+  const person = query.data
+  const { data: history } = usePlayerHistory(player.id, { limit: 1 })
+  return (
+    <PublicPage
+      width="public"
+      top={
+        <>
+          <div>
+            <Back label="Cross-Club Рейтинг" />
+          </div>
+          <PublicHead
+            player={player}
+            rank={person?.place}
+            globalRps={person?.rating ?? 0}
+            clubs={person?.clubs.length ?? 0}
+          />
+          <Figures items={describeGames(player, person)} />
+        </>
+      }
+      aside={
+        <>
+          <RankCard player={player} />
+          {history && <Achievements achievements={buildAchievements(player, history.summary)} />}
+          {person && person.clubs.length > 1 && <GamesByClub clubs={person.clubs} />}
+        </>
+      }
+    >
+      <QueryState query={query} waiting={<WaitingRows />}>
+        {(found) => <Clubs player={player} person={found} />}
+      </QueryState>
+    </PublicPage>
+  )
+}
+
+function describeGames(player: Player, person: PersonOverClubs | undefined) {
+  const knockouts = person?.results.reduce((sum, { knockouts_count }) => sum + knockouts_count, 0)
+  const winRate = getWinRate({ gamesPlayed: player.games_played, wins: player.wins })
+  return [
+    ['Игр', formatNumber(player.games_played)],
+    ['Побед', formatNumber(player.wins)],
+    knockouts
+      ? (['Нокауты', `🥊 ${formatNumber(knockouts)}`] as const)
+      : (['Win Rate', `${winRate}%`] as const),
+  ] as const
+}
+
+function Clubs({ player, person }: { player: Player; person: PersonOverClubs }) {
+  const [clubId, chooseClub] = useFilterInAddress('club')
+  const club = person.clubs.find(({ id }) => id === clubId)
+  return (
+    <>
+      <ClubRatings clubs={person.clubs} rating={person.rating} chosen={club} onChoose={chooseClub} />
+      <PersonGames player={player} results={person.results} club={club} onShowAll={() => chooseClub(null)} />
+    </>
+  )
+}

@@ -1,0 +1,98 @@
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { ClubDots } from './ClubDots.tsx'
+import classes from './CrossRatingAside.module.css'
+import { CLUBS, crossProfileOf } from './CrossRatingRow.tsx'
+import type { CrossRatingOverview } from './queries.ts'
+
+/** Which clubs have the strongest players, who plays in several, and who gained most in the last month. */
+export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }) {
+  const { bestClubs, champions, risers } = overview
+  return (
+    <>
+      <RevealOnScroll direction="left" delay={0.2}>
+        <Card level={2} title="Рейтинг клубов">
+          <RowList rows={bestClubs}>
+            {(club) => (
+              <Row
+                key={club.id}
+                leading={<ClubLogo club={club} />}
+                title={`#${bestClubs.indexOf(club) + 1} ${club.name}`}
+                caption={
+                  <>
+                    <span>{counted(club.players, PLAYERS)}</span>
+                    {club.leader && <span>Лидер: {club.leader}</span>}
+                  </>
+                }
+                figure={
+                  <>
+                    {formatNumber(club.average)}
+                    <small className={classes.unit}>ср. RPS</small>
+                  </>
+                }
+                to={`/club/${club.id}`}
+              />
+            )}
+          </RowList>
+        </Card>
+      </RevealOnScroll>
+      <RevealOnScroll direction="left" delay={0.3}>
+        <Card level={2} title="Мульти-клуб чемпионы">
+          {champions.length ? (
+            <RowList rows={champions}>
+              {(player) => (
+                <Row
+                  key={player.id}
+                  leading={<PlayerAvatar player={player} letter />}
+                  title={player.name}
+                  caption={
+                    <>
+                      <ClubDots clubs={player.clubs} />
+                      <span>{counted(player.clubs.length, CLUBS)}</span>
+                    </>
+                  }
+                  figure={`${formatNumber(player.rating)} RPS`}
+                  to={crossProfileOf(player)}
+                />
+              )}
+            </RowList>
+          ) : (
+            <EmptyState title="Пока нет мульти-клуб игроков" />
+          )}
+        </Card>
+      </RevealOnScroll>
+      <RevealOnScroll direction="left" delay={0.4}>
+        <Card level={2} title="Рост за месяц">
+          {risers.length ? (
+            <RowList rows={risers}>
+              {(player) => (
+                <Row
+                  key={player.id}
+                  leading={
+                    <>
+                      <PlaceBadge place={risers.indexOf(player) + 1} />
+                      <PlayerAvatar player={player} letter />
+                    </>
+                  }
+                  title={player.name}
+                  figure={<PointsChange points={player.month_change} />}
+                  to={crossProfileOf(player)}
+                />
+              )}
+            </RowList>
+          ) : (
+            <EmptyState title="Нет данных за месяц" />
+          )}
+        </Card>
+      </RevealOnScroll>
+    </>
+  )
+}

@@ -1,0 +1,117 @@
+import { Button } from '@mantine/core'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { ClubDots } from './ClubDots.tsx'
+import { CrossRatingAside } from './CrossRatingAside.tsx'
+import classes from './CrossRatingPage.module.css'
+import { CrossRatingColumns, CrossRatingRow } from './CrossRatingRow.tsx'
+import {
+  CROSS_RATING_PAGE,
+  type CrossRatedPlayer,
+  useCrossRating,
+  useCrossRatingOverview,
+} from './queries.ts'
+
+const PODIUM = 3
+
+/** One ranking of all players over the city's public clubs. */
+export default function CrossRatingPage() {
+  const { t } = useTranslation()
+  const isWide = useScreen('desktop')
+  const overview = useCrossRatingOverview()
+  const periods = [
+    { value: 'all', label: t('common.allTime') },
+    { value: 'month', label: t('common.month') },
+  ] as const
+  const [period, choosePeriod] = useChoiceInAddress<'all' | 'month'>('period', periods)
+  const [clubId, chooseClub] = useFilterInAddress('club')
+  const { sought, typed, type } = useSearchInAddress()
+  const [limit, setLimit] = useState(CROSS_RATING_PAGE)
+  const query = useCrossRating({ clubId, sought, byMonth: period === 'month', limit })
+  const clubs = overview.data?.bestClubs ?? []
+  return (
+    <PublicPage
+      width="public"
+      head={{ pageSlug: 'cross-rating' }}
+      aside={overview.data && <CrossRatingAside overview={overview.data} />}
+    >
+      <SectionHeading level={1} title={t('rating.crossClub')} caption={t('rating.crossClubSubtitle')} />
+      {overview.data && (
+        <Figures
+          items={[
+            [t('common.players'), <AnimatedCounter key="players" value={overview.data.players} />],
+            [t('common.clubs'), <AnimatedCounter key="clubs" value={overview.data.clubs} />],
+            [t('rating.multiClub'), <AnimatedCounter key="several" value={overview.data.inSeveralClubs} />],
+          ]}
+        />
+      )}
+      <div className={classes.filters}>
+        <SearchField
+          label={t('rating.searchPlayer')}
+          placeholder={t('rating.searchPlayer')}
+          value={typed}
+          onChange={type}
+        />
+        <Choices label="Период" options={periods} value={period} onChange={choosePeriod} />
+      </div>
+      {clubs.length > 0 && (
+        <Choices
+          label={t('common.clubs')}
+          options={[
+            { value: null, label: t('rating.allClubs') },
+            ...clubs.map(({ id, name }) => ({ value: id, label: name })),
+          ]}
+          value={clubId}
+          onChange={(club) => chooseClub(club === clubId ? null : club)}
+        />
+      )}
+      <QueryState
+        query={query}
+        waiting={<WaitingRows label={t('rating.loadingRating')} />}
+        isEmpty={({ found }) => !found}
+        empty={<EmptyState title={t('rating.playerNotFound')} />}
+      >
+        {({ players, found }) => (
+          <>
+            {players.length >= PODIUM && (
+              <Card level={2} title={t('rating.platformPodium')}>
+                <LeaderboardPodium topPlayers={players} note={(player) => <Clubs player={player} />} />
+              </Card>
+            )}
+            <SectionHeading title={`${t('rating.leaderboard')} (${found})`} />
+            {isWide && (
+              <CrossRatingColumns
+                names={[t('rating.rpsPoints'), t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}
+              />
+            )}
+            <RowList rows={players}>{(player) => <CrossRatingRow key={player.id} player={player} />}</RowList>
+            {found > players.length && (
+              <Button
+                variant="default"
+                loading={query.isPlaceholderData}
+                onClick={() => setLimit(limit + CROSS_RATING_PAGE)}
+              >
+                Показать ещё
+              </Button>
+            )}
+          </>
+        )}
+      </QueryState>
+    </PublicPage>
+  )
+}
+
+const Clubs = ({ player }: { player: CrossRatedPlayer }) => <ClubDots clubs={player.clubs} most={PODIUM} />

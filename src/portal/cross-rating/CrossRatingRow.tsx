@@ -1,0 +1,62 @@
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { Sparkline } from '@/ui/Sparkline.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { ClubDots } from './ClubDots.tsx'
+import classes from './CrossRatingRow.module.css'
+import type { CrossRatedPlayer } from './queries.ts'
+
+export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
+
+export const crossProfileOf = (player: { id: string }) => `/cross-profile?id=${player.id}`
+
+const DOTS = 4
+
+/** What stands in the columns of a wide screen. */
+export const CrossRatingColumns = ({ names }: { names: string[] }) => (
+  <div className={classes.names}>
+    {names.map((name) => (
+      <span key={name}>{name}</span>
+    ))}
+  </div>
+)
+
+/** A player of the city's ranking; the row leads to him over all his clubs. */
+export function CrossRatingRow({ player }: { player: CrossRatedPlayer }) {
+  const isWide = useScreen('desktop')
+  const { clubs, trend, monthChange } = player
+  const figures = [counted(player.games_played, GAMES), counted(player.wins, VICTORIES)]
+  if (!isWide && clubs.length) figures.push(counted(clubs.length, CLUBS))
+  return (
+    <Row
+      leading={
+        <>
+          <PlaceBadge place={player.place} />
+          <PlayerAvatar player={player} size={44} letter />
+        </>
+      }
+      title={player.name}
+      caption={figures.join(' • ')}
+      figure={
+        isWide ? (
+          <span className={classes.figures}>
+            <span>{formatNumber(player.elo_rating)}</span>
+            <span>{monthChange ? <PointsChange points={monthChange} /> : '—'}</span>
+            <span className={classes.trend} data-loss={monthChange < 0 || undefined}>
+              {trend.length > 1 ? <Sparkline values={trend} label="Последние игры" /> : '—'}
+            </span>
+            <span>
+              <ClubDots clubs={clubs} most={DOTS} describe={({ name, games }) => `${name} (${games})`} />
+            </span>
+          </span>
+        ) : (
+          formatNumber(player.elo_rating)
+        )
+      }
+      to={crossProfileOf(player)}
+    />
+  )
+}

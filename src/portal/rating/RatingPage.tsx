@@ -1,0 +1,74 @@
+import { Stack } from '@mantine/core'
+import { useTranslation } from 'react-i18next'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { RatingList } from '@/player/leaderboard/RatingList.tsx'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
+import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+
+const BEGINNERS_RATING = 100
+
+/** Everybody who plays in the city's public clubs, by his rating. */
+export default function RatingPage() {
+  const { t } = useTranslation()
+  const isWide = useScreen('desktop')
+  const { data: board } = useLeaderboard()
+  const player = usePlayerInAddress()
+  const own = useOwnStanding(undefined, board)
+  const standing = own && (
+    <Stack gap="lg">
+      <PlayerStatsCard playerStats={own} position={own.place} />
+      <StatusCarousel
+        gamesPlayed={own.games_played}
+        wins={own.wins}
+        rating={own.elo_rating}
+        manualRank={own.manual_rank}
+      />
+    </Stack>
+  )
+  return (
+    <PublicPage width="public" head={{ pageSlug: 'rating' }} aside={isWide && standing}>
+      <SectionHeading
+        level={1}
+        title={t(isWide ? 'rating.pageTitle' : 'rating.title')}
+        caption={t('rating.subtitle')}
+      />
+      {board && (
+        <Figures
+          items={[
+            [t(isWide ? 'rating.allPlayersLabel' : 'rating.totalPlayers'), formatNumber(board.ranked)],
+            [t(isWide ? 'rating.gamesPlayedLabel' : 'rating.gamesPlayed'), formatNumber(board.games)],
+            [
+              t(isWide ? 'rating.bestRating' : 'rating.topRating'),
+              formatNumber(board.bestRating || BEGINNERS_RATING),
+            ],
+          ]}
+        />
+      )}
+      <RatingList
+        onPlayerClick={({ id }) => player.open(id)}
+        texts={{
+          find: t('rating.findPlayer'),
+          nobody: t('rating.noPlayers'),
+          notFound: t('rating.playerNotFound'),
+          loading: t('rating.loadingRating'),
+          columns: [t('rating.nickname'), t('rating.winsHeader'), t('rating.ratingHeader')],
+          periods: [
+            { value: 'all', label: t('common.allTime') },
+            { value: 'month', label: t('common.month') },
+            { value: 'week', label: t('common.week') },
+          ],
+        }}
+      >
+        {!isWide && standing}
+      </RatingList>
+      <PlayerInAddress known={board?.players} />
+    </PublicPage>
+  )
+}
