@@ -100,7 +100,11 @@ const ROWS: Row[] = [
   { path: '/tournament/:tournamentId/table/:tableId', sites: PLATFORM, isFullScreen: true },
 
   { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: PORTAL },
-  { path: '/tournaments', sites: PORTAL },
+  {
+    path: '/tournaments',
+    Screen: lazy(() => import('@/portal/tournaments/TournamentsPage.tsx')),
+    sites: PORTAL,
+  },
   { path: '/rating', Screen: lazy(() => import('@/portal/rating/RatingPage.tsx')), sites: PORTAL },
   {
     path: '/cross-rating',

@@ -3,7 +3,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import classes from './MonthGrid.module.css'
-import { monthOf, weekOf } from './month.ts'
+import { buildMonthGrid, type MonthCell, monthOf, toDateKey, weekOf } from './month.ts'
 
 export interface DayMarks {
   /** Read aloud after the date: «2 турнира». */
@@ -16,51 +16,60 @@ export interface DayMarks {
 
 interface MonthGridProps {
   month: Dayjs
-  /** Turns the month; without it only its name is shown. */
-  onTurn?: (month: Dayjs) => void
+  /** Turns to another month. */
+  onTurn: (month: Dayjs) => void
   /** What a day holds; nothing for an empty one. */
   marksOf: (day: Dayjs) => DayMarks | undefined
   selected?: Dayjs
   /** Days can be pressed; the chosen one a second time to give it up. */
   onSelect?: (day: Dayjs | undefined) => void
+  /** The page is all calendar: whole weeks of roomy days, of which those that hold something can be pressed. */
+  isLarge?: boolean
+  /** In other words than the usual Russian ones; the week begins on Monday. */
+  names?: { months: readonly string[]; weekdays: readonly string[] }
 }
 
 const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 
 /** A month from Monday to Sunday, with marks on the days that hold something. */
-export function MonthGrid({ month, onTurn, marksOf, selected, onSelect }: MonthGridProps) {
+export function MonthGrid(props: MonthGridProps) {
+  const { month, onTurn, marksOf, selected, onSelect, isLarge, names } = props
   const { blanks, days } = monthOf(month)
+  const cells = isLarge
+    ? buildMonthGrid(month.year(), month.month())
+    : days.map((date) => ({ date, isCurrentMonth: true }))
+  const title = names ? `${names.months[month.month()]} ${month.year()}` : month.format('MMMM YYYY')
   return (
-    <div className={classes.month}>
+    <div className={classes.month} data-large={isLarge || undefined}>
       <header data-stepper>
-        {onTurn && (
-          <ActionIcon aria-label="Предыдущий месяц" onClick={() => onTurn(month.subtract(1, 'month'))}>
-            <ChevronLeft />
-          </ActionIcon>
-        )}
-        <strong aria-live="polite">{capitalized(month.format('MMMM YYYY'))}</strong>
-        {onTurn && (
-          <ActionIcon aria-label="Следующий месяц" onClick={() => onTurn(month.add(1, 'month'))}>
-            <ChevronRight />
-          </ActionIcon>
-        )}
+        <ActionIcon aria-label="Предыдущий месяц" onClick={() => onTurn(month.subtract(1, 'month'))}>
+          <ChevronLeft />
+        </ActionIcon>
+        <strong aria-live="polite">{capitalized(title)}</strong>
+        <ActionIcon aria-label="Следующий месяц" onClick={() => onTurn(month.add(1, 'month'))}>
+          <ChevronRight />
+        </ActionIcon>
       </header>
       <ol>
-        {weekOf(month).map((day) => (
+        {weekOf(month).map((day, index) => (
           <li key={day.day()} className={classes.weekday} aria-hidden>
-            {capitalized(day.format('dd'))}
+            {names?.weekdays[index] ?? capitalized(day.format('dd'))}
           </li>
         ))}
-        {days.map((day, index) => {
-          const isSelected = selected?.isSame(day, 'day') ?? false
+        {cells.map((cell, index) => {
+          const { date } = cell
+          const holds = marksOf(date)
+          const isSelected = selected?.isSame(date, 'day') ?? false
           return (
             // The others follow the first one.
-            <li key={day.date()} style={{ gridColumnStart: index ? undefined : blanks + 1 }}>
+            <li key={toDateKey(date)} style={{ gridColumnStart: index || isLarge ? undefined : blanks + 1 }}>
               <Day
-                day={day}
-                holds={marksOf(day)}
+                cell={cell}
+                holds={holds}
                 isSelected={isSelected}
-                onPress={onSelect && (() => onSelect(isSelected ? undefined : day))}
+                onPress={
+                  onSelect && (holds || !isLarge) ? () => onSelect(isSelected ? undefined : date) : undefined
+                }
               />
             </li>
           )
@@ -71,24 +80,25 @@ export function MonthGrid({ month, onTurn, marksOf, selected, onSelect }: MonthG
 }
 
 interface DayProps {
-  day: Dayjs
+  cell: MonthCell
   holds: DayMarks | undefined
   isSelected: boolean
   onPress: (() => void) | undefined
 }
 
-function Day({ day, holds, isSelected, onPress }: DayProps) {
-  const date = day.format('D MMMM')
+function Day({ cell: { date, isCurrentMonth }, holds, isSelected, onPress }: DayProps) {
+  const name = date.format('D MMMM')
   const shown = {
     className: classes.day,
-    'aria-current': day.isSame(dayjs(), 'day') ? ('date' as const) : undefined,
-    'aria-label': holds ? `${date}: ${holds.about}` : date,
+    'aria-current': date.isSame(dayjs(), 'day') ? ('date' as const) : undefined,
+    'aria-label': holds ? `${name}: ${holds.about}` : name,
     title: holds?.hint,
     'data-busy': holds ? true : undefined,
+    'data-beside': isCurrentMonth ? undefined : true,
   }
   const content = (
     <>
-      {day.date()}
+      <b>{date.date()}</b>
       <span>{holds?.marks}</span>
     </>
   )

@@ -10,7 +10,8 @@ const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
 /** Chips, points and counts: 12 500. */
 export const formatNumber = (value: number | null | undefined) => whole.format(value ?? 0)
 
-export const formatRubles = (roubles: number | null | undefined) => `${formatNumber(roubles)} ₽`
+/** The sign stays on the number's line. */
+export const formatRubles = (roubles: number | null | undefined) => `${formatNumber(roubles)}\u00A0₽`
 
 export const formatSigned = (value: number) => (value > 0 ? `+${formatNumber(value)}` : formatNumber(value))
 

@@ -37,7 +37,7 @@ it('gives a workbook with the figures of the screen, each where it is looked for
   const rows = profit?.data ?? []
   expect(profit?.sheet).toBe('P&L Отчёт')
   expect(rows[0]?.[0]).toBe('Финансовый отчёт — Полночь')
-  expect(rows[6]?.slice(0, 2)).toEqual(['RPS Пул', expect.stringMatching(/^5\s553 ₽$/)])
+  expect(rows[6]?.slice(0, 2)).toEqual(['RPS Пул', expect.stringMatching(/^5\s553\s₽$/)])
   expect(rows[13]).toEqual([long, 'Завершён', '15.01.2025 15:00', 1, 0, 0, 12_345, 0, 0, 12_345, 1851])
   expect([rows[14]?.slice(0, 2), rows[15]?.[1]]).toEqual([['=1+1', 'Идёт'], 'paused'])
   expect(rows[16]).toEqual(['ИТОГО', null, null, 3, null, null, 37_035, 0, 0, 37_035, 5553])

@@ -1,5 +1,5 @@
 import { useDebouncedCallback } from '@mantine/hooks'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 
 const TYPING_PAUSE_MS = 250
@@ -12,7 +12,8 @@ export function useFilterInAddress(name: string) {
   const [search, setSearch] = useSearchParams()
   const { state } = useLocation()
   const choose = (value: string | number | null) => {
-    const next = new URLSearchParams(search)
+    // The window knows at once what was chosen a moment ago, the router doesn't.
+    const next = new URLSearchParams(location.search)
     if (value === null || value === '') next.delete(name)
     else next.set(name, String(value))
     setSearch(next, { replace: true, preventScrollReset: true, state })
@@ -36,7 +37,17 @@ export function useChoiceInAddress<Value extends string>(
 export function useSearchInAddress(name = 'q') {
   const [sought, choose] = useFilterInAddress(name)
   const [typed, setTyped] = useState(sought ?? '')
-  const seek = useDebouncedCallback(choose, TYPING_PAUSE_MS)
+  const written = useRef(sought ?? '')
+  const seek = useDebouncedCallback((text: string) => {
+    written.current = text
+    choose(text)
+  }, TYPING_PAUSE_MS)
+  useEffect(() => {
+    // Back or a link has brought another text than was typed.
+    if ((sought ?? '') === written.current) return
+    written.current = sought ?? ''
+    setTyped(written.current)
+  }, [sought])
   return {
     sought: sought ?? '',
     typed,

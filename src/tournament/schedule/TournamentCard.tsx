@@ -1,4 +1,6 @@
 import { Badge, Group, Text } from '@mantine/core'
+import { Flame } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -9,8 +11,9 @@ import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { resolveTournamentBackground } from '../structures/backgrounds.ts'
 import { EntryButton } from './EntryButton.tsx'
 import { FieldBar } from './FieldBar.tsx'
-import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
+import { fewPlaces, fillsQuickly, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
 import type { ListedTournament } from './queries.ts'
+import classes from './TournamentCard.module.css'
 
 interface TournamentCardProps {
   tournament: ListedTournament
@@ -20,17 +23,30 @@ interface TournamentCardProps {
   hidesClub?: boolean
   /** How this page calls the formats; without a word of its own a format has the common one. */
   formatLabels?: Record<string, string>
+  /** Where there is room: what the entries come to, and which tournaments fill quickly. */
+  isDetailed?: boolean
 }
 
 /** A tournament as players choose it: what, when, for how much, whether there is room, and the way in. */
-export function TournamentCard({ tournament, onClick, hidesClub, formatLabels }: TournamentCardProps) {
+export function TournamentCard(props: TournamentCardProps) {
+  const { tournament, onClick, hidesClub, formatLabels, isDetailed } = props
   const now = useNow()
   const { name, status, club, tournament_format: format, background_image_url: background } = tournament
   const left = fewPlaces(tournament)
   return (
     <Card
       title={name}
-      caption={[!hidesClub && club?.name, ...startFacts(tournament, now)].filter(Boolean).join(' · ')}
+      caption={
+        <>
+          {!hidesClub && club && (
+            <span className={classes.club}>
+              <ClubLogo club={club} size={22} />
+              <span>{[club.name, club.address].filter(Boolean).join(' · ')}</span>
+            </span>
+          )}
+          <span>{startFacts(tournament, now).filter(Boolean).join(' · ')}</span>
+        </>
+      }
       actions={<TournamentStatusBadge status={status} />}
       picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
       tone={isLive(status) ? 'live' : undefined}
@@ -39,6 +55,11 @@ export function TournamentCard({ tournament, onClick, hidesClub, formatLabels }:
     >
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
+        {isDetailed && fillsQuickly(tournament) && (
+          <Badge variant="light" color="warning" leftSection={<Flame size={12} aria-hidden />}>
+            Hot
+          </Badge>
+        )}
         <Text size="sm" className="figures">
           Игроков: {formatField(tournament)}
         </Text>
@@ -48,7 +69,7 @@ export function TournamentCard({ tournament, onClick, hidesClub, formatLabels }:
           </Text>
         )}
       </Group>
-      <Figures isPlain items={priceFigures(tournament)} />
+      <Figures isPlain items={priceFigures(tournament, isDetailed)} />
       <FieldBar tournament={tournament} />
     </Card>
   )

@@ -1,5 +1,6 @@
 import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
+import { isLive } from '../record/statuses.ts'
 import { formatStartCountdown } from './next-tournament.ts'
 import type { ListedTournament } from './queries.ts'
 
@@ -22,6 +23,12 @@ export function fewPlaces({ status, counts, max_players }: ListedTournament): nu
   return status === 'registration' && left > 0 && left <= FEW_PLACES ? left : null
 }
 
+const QUICKLY_FILLED = 0.7
+
+/** Most places are gone before play begins. */
+export const fillsQuickly = ({ status, counts, max_players }: ListedTournament) =>
+  !isLive(status) && Boolean(max_players) && counts.entries / (max_players ?? 1) >= QUICKLY_FILLED
+
 /** The day, the time, and how long it is until then. */
 export function startFacts({ start_time, status }: ListedTournament, now: number) {
   const isAhead = status === 'scheduled' || status === 'registration'
@@ -30,12 +37,17 @@ export function startFacts({ start_time, status }: ListedTournament, now: number
 }
 
 /** What players compare tournaments by; a re-entry only where one is sold. */
-export function priceFigures(tournament: ListedTournament): [label: string, value: string][] {
+export function priceFigures(
+  tournament: ListedTournament,
+  hasPrize = false,
+): [label: string, value: string][] {
   const again = reentryFee(tournament)
+  const fee = entryFee(tournament)
   return [
-    ['Взнос', formatRubles(entryFee(tournament))],
+    ['Взнос', formatRubles(fee)],
     ['Стек', formatStack(tournament.starting_chips)],
     ...(again ? [['Re-entry', formatRubles(again)] as [string, string]] : []),
+    ...(hasPrize ? [['Призовой', formatRubles(fee * tournament.counts.entries)] as [string, string]] : []),
     ['RPS', formatNumber(tournament.counts.rps_pool)],
   ]
 }

@@ -4,6 +4,8 @@ import { countEntrants, filterTournaments, formatsOf, groupByState, onDay } from
 
 const tournament = (id: string, status: string, tournament_format: string | null, start_time: string) => ({
   id,
+  name: `Турнир ${id}`,
+  clan_id: id < 'c' ? 'one' : null,
   status,
   tournament_format,
   start_time,
@@ -21,6 +23,9 @@ test('a schedule is narrowed to one’s own tournaments and to a format, and fal
   const own = new Set(['b', 'd'])
   expect(ids(filterTournaments(list, { isMine: true, format: null }, own))).toBe('bd')
   expect(ids(filterTournaments(list, { isMine: true, format: 'freezeout' }, own))).toBe('b')
+  expect(
+    ids(filterTournaments(list, { isMine: false, format: null, clubId: 'one', sought: 'турнир B' }, own)),
+  ).toBe('b')
   expect(formatsOf(list)).toEqual(['knockout', 'freezeout'])
   expect(groupByState(list).map(({ rows }) => ids(rows))).toEqual(['ab', 'c', 'd'])
   expect(groupByState(list.slice(3)).map(({ title }) => title)).toEqual(['Запланированные'])

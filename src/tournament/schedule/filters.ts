@@ -1,11 +1,14 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { sum } from '@/core/sum.ts'
+import { isFound } from '@/ui/search.ts'
 import { isLive } from '../record/statuses.ts'
 
 interface Listed {
   id: string
+  name: string
   status: string
   start_time: string
+  clan_id: string | null
   tournament_format: string | null
   counts: { entries: number }
 }
@@ -15,20 +18,33 @@ export interface ScheduleFilter {
   isMine: boolean
   /** One format, or all. */
   format: string | null
+  /** One club, or all; undefined where the page doesn't tell clubs apart. */
+  clubId?: string | null
+  /** Words of a tournament's name. */
+  sought?: string
 }
 
 export const filterTournaments = <T extends Listed>(
   tournaments: readonly T[],
-  { isMine, format }: ScheduleFilter,
+  { isMine, format, clubId, sought = '' }: ScheduleFilter,
   own: ReadonlySet<string>,
 ) =>
   tournaments.filter(
-    (one) => (!isMine || own.has(one.id)) && (format === null || one.tournament_format === format),
+    (one) =>
+      (!isMine || own.has(one.id)) &&
+      (format === null || one.tournament_format === format) &&
+      (!clubId || one.clan_id === clubId) &&
+      isFound(sought, one.name),
   )
 
 /** The formats that are played, in the order in which they first appear. */
 export const formatsOf = (tournaments: readonly Listed[]) => [
   ...new Set(tournaments.flatMap(({ tournament_format }) => tournament_format || [])),
+]
+
+/** The clubs that play, in the order in which they first appear. */
+export const clubsOf = <Club extends { id: string }>(tournaments: readonly { club: Club | null }[]) => [
+  ...new Map(tournaments.flatMap(({ club }) => (club ? [[club.id, club] as const] : []))).values(),
 ]
 
 /** What is being played, what takes entries, and what else is announced. */
@@ -46,5 +62,5 @@ export const groupByState = <T extends Listed>(tournaments: readonly T[]) =>
 export const onDay = <T extends Listed>(tournaments: readonly T[], day: Dayjs) =>
   tournaments.filter(({ start_time }) => dayjs(start_time).isSame(day, 'day'))
 
-export const countEntrants = (tournaments: readonly Listed[]) =>
+export const countEntrants = (tournaments: readonly Pick<Listed, 'counts'>[]) =>
   sum(tournaments.map(({ counts }) => counts.entries))

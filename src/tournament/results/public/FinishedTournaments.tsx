@@ -1,4 +1,5 @@
 import { Accordion, Badge, Button, Text } from '@mantine/core'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatDayOfYear, formatNumber, formatRubles } from '@/ui/format.ts'
 import { formatName } from '../../record/formats.ts'
@@ -48,33 +49,47 @@ interface SummaryProps {
 }
 
 function Summary({ tournament, hidesClub }: SummaryProps) {
-  const { name, start_time, tournament_format, participation_fee: fee, players, club_name } = tournament
+  const { name, start_time, tournament_format, participation_fee: fee, players } = tournament
+  const { club_name, club_logo } = tournament
   const { winner_id, winner_name, winner_avatar } = tournament
   const facts = [
     !hidesClub && club_name,
     formatDayOfYear(start_time),
     `${formatNumber(players)} игр.`,
-    fee ? formatRubles(fee) : null,
+    hidesClub && fee ? formatRubles(fee) : null,
   ]
   return (
     <span className={classes.summary}>
-      <span>
-        <b>{name}</b> <Badge variant="default">{formatName(tournament_format)}</Badge>
-        <Text component="span" size="sm" c="dimmed" display="block">
-          {facts.filter(Boolean).join(' · ')}
-        </Text>
-      </span>
-      {winner_id && (
-        <span className={classes.winner}>
-          🥇{' '}
-          <PlayerAvatar
-            player={{ id: winner_id, name: winner_name ?? '', avatar_url: winner_avatar }}
-            size={28}
-            letter
-          />
-          {winner_name}
+      {!hidesClub && <ClubLogo club={{ name: club_name ?? '♠', logo_url: club_logo }} />}
+      <span className={classes.told}>
+        <span>
+          <b>{name}</b> <Badge variant="default">{formatName(tournament_format)}</Badge>
+          <Text component="span" size="sm" c="dimmed" display="block">
+            {facts.filter(Boolean).join(' · ')}
+          </Text>
         </span>
-      )}
+        <span className={classes.outcome}>
+          {winner_id && (
+            <span className={classes.winner}>
+              🥇{' '}
+              <PlayerAvatar
+                player={{ id: winner_id, name: winner_name ?? '', avatar_url: winner_avatar }}
+                size={28}
+                letter
+              />
+              {winner_name}
+            </span>
+          )}
+          {!hidesClub && (
+            <span className={classes.prize}>
+              <b>{formatRubles((fee ?? 0) * (players ?? 0))}</b>
+              <Text component="span" size="sm" c="dimmed" display="block">
+                призовой фонд
+              </Text>
+            </span>
+          )}
+        </span>
+      </span>
     </span>
   )
 }

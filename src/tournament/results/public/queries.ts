@@ -2,7 +2,6 @@ import { keepPreviousData } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { readPlayed } from '../read-played.ts'
 
@@ -14,20 +13,22 @@ export interface FinishedFilter {
   /** The first moment that is not meant any more. */
   to?: Date
   limit?: number
+  /** Leaves out the clubs that open by a direct link only. */
+  isPublic?: boolean
 }
 
 const PAGE = 30
 
 /** Finished tournaments with their winners, the newest first. */
-export function useFinishedList({ clubId, sought = '', from, to, limit = PAGE }: FinishedFilter) {
-  const { mode } = useSite()
+export function useFinishedList(filter: FinishedFilter) {
+  const { clubId, sought = '', from, to, limit = PAGE, isPublic = false } = filter
   return useLiveQuery({
-    queryKey: ['finished', clubId ?? mode, sought, from?.getTime(), to?.getTime(), limit],
+    queryKey: ['finished', clubId ?? null, isPublic, sought, from?.getTime(), to?.getTime(), limit],
     queryFn: () =>
       unwrap(
         backendClient.rpc('find_finished_tournaments', {
           p_clan_id: clubId,
-          p_public_only: mode === 'aggregator' && !clubId,
+          p_public_only: isPublic,
           p_sought: sought.trim(),
           p_from: from?.toISOString(),
           p_to: to?.toISOString(),

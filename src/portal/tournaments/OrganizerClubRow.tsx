@@ -1,0 +1,30 @@
+import { Progress } from '@mantine/core'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import type { Organizer } from './organizers.ts'
+
+interface OrganizerClubRowProps {
+  organizer: Organizer<{ id: string; name: string; logo_url: string | null; primary_color: string | null }>
+  isSelected: boolean
+  onClick: () => void
+}
+
+/** A club with its part of the schedule, which a press narrows to it. */
+export const OrganizerClubRow = ({ organizer, isSelected, onClick }: OrganizerClubRowProps) => {
+  const { club, tournaments, players, share } = organizer
+  return (
+    <Row
+      leading={<ClubLogo club={club} />}
+      title={club.name}
+      caption={
+        <>
+          {counted(tournaments, TOURNAMENTS)} · {counted(players, PLAYERS)}
+          <Progress value={share} size="xs" w="100%" mt={4} aria-hidden />
+        </>
+      }
+      isSelected={isSelected}
+      onClick={onClick}
+    />
+  )
+}

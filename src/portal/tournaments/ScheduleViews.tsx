@@ -1,0 +1,112 @@
+import { Select } from '@mantine/core'
+import { lazy, type ReactNode, Suspense } from 'react'
+import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { ClubChoices } from '@/tournament/schedule/ClubChoices.tsx'
+import type { ListedTournament } from '@/tournament/schedule/queries.ts'
+import { ScheduleFilters } from '@/tournament/schedule/ScheduleFilters.tsx'
+import { TournamentCard } from '@/tournament/schedule/TournamentCard.tsx'
+import { TournamentGroups } from '@/tournament/schedule/TournamentGroups.tsx'
+import { TournamentMonth } from '@/tournament/schedule/TournamentMonth.tsx'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { useMonthInAddress } from '../calendar/month-in-address.ts'
+import { ORDERS, type Order, orderTournaments } from './order.ts'
+import classes from './ScheduleViews.module.css'
+import type { ScheduleChoice } from './use-schedule-choice.ts'
+import { SHARED_BY_VIEWS, VIEWS } from './views.ts'
+
+const FinishedView = lazy(() => import('./FinishedView.tsx'))
+
+interface ScheduleViewsProps {
+  tournaments: readonly ListedTournament[]
+  /** Those that the filters have left. */
+  shown: readonly ListedTournament[]
+  mine: number
+  choice: ScheduleChoice
+  onOpen: (tournament: ListedTournament) => void
+}
+
+/** The same tournaments as a list and in a month, and those that are over; narrowed by the same choices. */
+export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: ScheduleViewsProps) {
+  const isWide = useScreen('desktop')
+  const openTab = useTabInAddress(VIEWS, { around: SHARED_BY_VIEWS })
+  const { month, day, turn, choose } = useMonthInAddress()
+  const { filter, order, chooseOrder, sought, change } = choice
+  const cards = (rows: readonly ListedTournament[]) => (
+    <CardGrid items={rows}>
+      {(tournament) => (
+        <TournamentCard tournament={tournament} isDetailed={isWide} onClick={() => onOpen(tournament)} />
+      )}
+    </CardGrid>
+  )
+  const search = (
+    <SearchField
+      label="Поиск турнира"
+      placeholder="Поиск турнира..."
+      value={filter.sought ?? ''}
+      onChange={(sought) => change({ sought })}
+    />
+  )
+  const filters = (beside: ReactNode) => (
+    <div className={classes.filters}>
+      <ScheduleFilters tournaments={tournaments} mine={mine} filter={filter} onChange={change}>
+        <div className={classes.find}>{beside}</div>
+      </ScheduleFilters>
+    </div>
+  )
+  const content = {
+    schedule: (
+      <>
+        {filters(
+          <>
+            {search}
+            <Select
+              aria-label="Порядок"
+              data={ORDERS}
+              value={order}
+              allowDeselect={false}
+              onChange={(value) => chooseOrder(value as Order)}
+            />
+          </>,
+        )}
+        <TournamentGroups tournaments={orderTournaments(shown, order)} filter={filter} onChange={change}>
+          {cards}
+        </TournamentGroups>
+      </>
+    ),
+    results: (
+      <>
+        <div className={classes.filters}>
+          {search}
+          <ClubChoices
+            tournaments={tournaments}
+            clubId={filter.clubId ?? null}
+            onChange={(clubId) => change({ clubId })}
+          />
+        </div>
+        <Suspense fallback={<WaitingRows />}>
+          <FinishedView clubId={filter.clubId ?? undefined} sought={sought} />
+        </Suspense>
+      </>
+    ),
+    calendar: (
+      <>
+        {filters(search)}
+        <TournamentMonth tournaments={shown} month={month} onTurn={turn} day={day} onDay={choose}>
+          {cards}
+        </TournamentMonth>
+      </>
+    ),
+  }
+  return (
+    <PanelTabs
+      label="Вид"
+      value={openTab.tab.id}
+      onChange={(id) => openTab.open(id as keyof typeof content)}
+      tabs={VIEWS.map(({ id, label, icon }) => ({ id, label, icon, content: content[id] }))}
+    />
+  )
+}

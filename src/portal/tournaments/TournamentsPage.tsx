@@ -1,0 +1,75 @@
+import { lazy, Suspense } from 'react'
+import { useAuth } from '@/core/session/session.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { type ListedTournament, useTournaments } from '@/tournament/schedule/queries.ts'
+import { ScheduleFigures } from '@/tournament/schedule/ScheduleFigures.tsx'
+import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { useNarrowed } from '@/tournament/schedule/use-narrowed.ts'
+import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { ScheduleAside } from './ScheduleAside.tsx'
+import { ScheduleViews } from './ScheduleViews.tsx'
+import classes from './TournamentsPage.module.css'
+import { useScheduleChoice } from './use-schedule-choice.ts'
+
+const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
+
+const NONE: readonly ListedTournament[] = []
+
+/** Every tournament of the city's clubs: what runs, what comes, and how the past ones ended. */
+export default function TournamentsPage() {
+  const query = useTournaments()
+  const tournaments = query.data ?? NONE
+  const choice = useScheduleChoice()
+  const { shown, mine } = useNarrowed(tournaments, choice.filter)
+  const details = useTournamentInAddress()
+  const isWide = useScreen('desktop')
+  const { user } = useAuth()
+  const open = ({ id }: ListedTournament) => details.open(id)
+  return (
+    <PublicPage
+      width="public"
+      head={{ pageSlug: 'tournaments' }}
+      aside={
+        isWide &&
+        (query.data ? (
+          <ScheduleAside
+            tournaments={tournaments}
+            open={shown.filter(({ status }) => status === 'registration').length}
+            clubId={choice.filter.clubId}
+            onClub={(clubId) => choice.change({ clubId })}
+            onOpen={open}
+          />
+        ) : (
+          <WaitingRows count={3} />
+        ))
+      }
+    >
+      <SectionHeading
+        level={1}
+        title="Турниры"
+        caption={query.data && `${counted(tournaments.length, TOURNAMENTS)} в расписании`}
+      />
+      {query.data ? (
+        <>
+          <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
+          {user && !isWide && (
+            <div className={classes.own}>
+              <Suspense>
+                <OwnPlayerCard />
+              </Suspense>
+            </div>
+          )}
+          <ScheduleViews tournaments={tournaments} shown={shown} mine={mine} choice={choice} onOpen={open} />
+        </>
+      ) : (
+        <Unread query={query} waiting={<WaitingRows />} />
+      )}
+      <TournamentInAddress tournaments={query.data} />
+    </PublicPage>
+  )
+}

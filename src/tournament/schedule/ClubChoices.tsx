@@ -1,0 +1,31 @@
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { clubsOf } from './filters.ts'
+import type { ListedTournament } from './queries.ts'
+
+interface ClubChoicesProps {
+  tournaments: readonly ListedTournament[]
+  clubId: string | null
+  onChange: (clubId: string | null) => void
+}
+
+/** One of the clubs that play, or all; nothing to choose where only one does. */
+export function ClubChoices({ tournaments, clubId, onChange }: ClubChoicesProps) {
+  const clubs = clubsOf(tournaments)
+  if (clubs.length < 2) return null
+  return (
+    <Choices
+      label="Клуб"
+      options={[
+        { value: null, label: 'Все клубы' },
+        ...clubs.map((club) => ({
+          value: club.id,
+          label: club.name,
+          icon: <ClubLogo club={club} size={22} />,
+        })),
+      ]}
+      value={clubId}
+      onChange={(chosen) => onChange(chosen === clubId ? null : chosen)}
+    />
+  )
+}

@@ -1,0 +1,29 @@
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { isLive } from '../record/statuses.ts'
+import { countEntrants } from './filters.ts'
+import type { ListedTournament } from './queries.ts'
+
+interface ScheduleFiguresProps {
+  all: readonly ListedTournament[]
+  /** Those that the filters have left. */
+  shown: readonly ListedTournament[]
+  mine: number
+}
+
+/** A schedule at a glance. */
+export function ScheduleFigures({ all, shown, mine }: ScheduleFiguresProps) {
+  const isWide = useScreen('desktop')
+  return (
+    <Figures
+      isPlain={!isWide}
+      items={[
+        ['Всего', formatNumber(all.length)],
+        ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],
+        ['Игроков', formatNumber(countEntrants(shown))],
+        ['Мои', formatNumber(mine)],
+      ]}
+    />
+  )
+}

@@ -1,0 +1,53 @@
+import { Stack } from '@mantine/core'
+import type { Dayjs } from 'dayjs'
+import type { ReactNode } from 'react'
+import { ColourDots } from '@/ui/ColourDots.tsx'
+import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { MonthGrid } from '@/ui/MonthGrid.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { onDay } from './filters.ts'
+import type { ListedTournament } from './queries.ts'
+
+const MOST_DOTS = 3
+
+interface TournamentMonthProps {
+  tournaments: readonly ListedTournament[]
+  month: Dayjs
+  onTurn: (month: Dayjs) => void
+  day: Dayjs | undefined
+  onDay: (day: Dayjs | undefined) => void
+  /** Draws those of the chosen day. */
+  children: (tournaments: readonly ListedTournament[]) => ReactNode
+}
+
+/** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
+export function TournamentMonth(props: TournamentMonthProps) {
+  const { tournaments, month, onTurn, day, onDay: choose, children } = props
+  const chosen = day ? onDay(tournaments, day) : []
+  return (
+    <Stack gap="lg">
+      <MonthGrid
+        month={month}
+        onTurn={onTurn}
+        selected={day}
+        onSelect={choose}
+        marksOf={(date) => {
+          const here = onDay(tournaments, date)
+          if (!here.length) return undefined
+          return {
+            about: counted(here.length, TOURNAMENTS),
+            hint: here.map(({ name }) => name).join('\n'),
+            marks: <ColourDots colours={here.slice(0, MOST_DOTS).map(({ club }) => club?.primary_color)} />,
+          }
+        }}
+      />
+      {day && (
+        <>
+          <SectionHeading title={`${day.format('D MMMM')} (${chosen.length})`} />
+          {chosen.length ? children(chosen) : <EmptyState title="Нет турниров в этот день" />}
+        </>
+      )}
+    </Stack>
+  )
+}
