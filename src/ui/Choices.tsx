@@ -20,8 +20,7 @@ export function Choices<Value extends string | number | null>(props: ChoicesProp
       {options.map(({ value, label, count, icon }) => (
         <UnstyledButton key={value} aria-pressed={isChosen(value)} onClick={() => onChange(value)}>
           {icon}
-          {label}
-          {count !== undefined && <span className="figures">{count}</span>}
+          {label} {count !== undefined && <span className="figures">{count}</span>}
         </UnstyledButton>
       ))}
     </fieldset>
