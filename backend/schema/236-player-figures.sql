@@ -41,12 +41,12 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
--- further three.
-create or replace function app.rating_weight(at timestamptz) returns numeric
+-- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.
+create or replace function app.rating_steps() returns timestamptz[]
 language sql stable as $$
-  select least(1, greatest(0, 1 - floor(((extract(year from now()) - extract(year from at)) * 12
-    + extract(month from now()) - extract(month from at)) / 3) / 4))
+  select array_agg(date_trunc('month', now()) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
 $$;
+drop function if exists app.rating_weight(timestamptz);
 
 -- All his results together. His longest run of victories is the longest stretch without another place in it.
 drop function if exists public.get_player_summary(uuid, uuid);
@@ -58,10 +58,12 @@ returns table (
 )
 language sql stable set search_path = '' as $$
   with counted as materialized (
-    select result.position as place, elo_change, coalesce(elo_change, 0) * app.rating_weight(created_at) as weighted,
-      app.rating_weight(created_at) > 0 as is_rated,
+    select result.position as place, elo_change, coalesce(elo_change, 0) * quarters / 4.0 as weighted,
+      quarters > 0 as is_rated,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
-    from app.results_in(p_clan_id) as result where player_id = p_player_id
+    from app.results_in(p_clan_id) as result
+      cross join lateral width_bucket(created_at, (select app.rating_steps())) as quarters
+    where player_id = p_player_id
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),

@@ -5,22 +5,22 @@ set local check_function_bodies = off;
 
 create or replace function app.cross_ratings()
 returns table (id uuid, rating integer, month_change integer, clubs integer)
-language sql stable set search_path = '' as $$
+language sql stable set search_path = '' set work_mem = '16MB' as $$
   with counted as materialized (
-    select result.player_id, result.clan_id, result.elo_change, result.created_at,
-      app.rating_weight(result.created_at) * coalesce(elo_change, 0) as weighted,
-      app.rating_weight(result.created_at) > 0 as is_recent
-    from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
+    select player_id, clan_id, coalesce(elo_change, 0) as change, created_at,
+      width_bucket(created_at, (select app.rating_steps())) as quarters
+    from app.global_results where clan_id in (select id from public.clans where is_public)
   ), best as (
-    select player_id, weighted, row_number() over (partition by player_id order by weighted desc) as turn
-    from counted where is_recent
+    select player_id, change * quarters as points, row_number() over (partition by player_id order by change * quarters desc) as turn
+    from counted where quarters > 0
   ), rated as (
-    select player_id, sum(weighted) as points from best where turn <= 10 group by player_id
+    select player_id, sum(points) / 4.0 as points from best where turn <= 10 group by player_id
+  ), in_clubs as (
+    select player_id, sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')) as month_change
+    from counted group by player_id, clan_id
   ), played as (
-    select player_id, count(distinct clan_id)::integer as clubs,
-      coalesce(sum(elo_change) filter (where created_at >= date_trunc('day', now()) - interval '1 month'), 0)::integer
-        as month_change
-    from counted group by player_id
+    select player_id, count(*)::integer as clubs, sum(month_change)::integer as month_change
+    from in_clubs group by player_id
   )
   select player.id, greatest(0, round(100 + coalesce(points, 0)))::integer, coalesce(month_change, 0), coalesce(clubs, 0)
   from public.players as player left join rated on rated.player_id = player.id left join played on played.player_id = player.id
@@ -48,8 +48,7 @@ language sql stable set search_path = '' as $$
         player.elo_rating desc, player.id)::integer as place
     from app.cross_ratings() as rated join public.players as player on player.id = rated.id
     where strpos(app.name_key(player.name), app.name_key(p_sought)) > 0
-      and (p_clan_id is null or exists (
-        select from app.global_results as result where result.player_id = player.id and result.clan_id = p_clan_id))
+      and (p_clan_id is null or player.id in (select player_id from app.global_results where clan_id = p_clan_id))
   )
   select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
@@ -73,17 +72,17 @@ $$;
 -- clubs, and who gained most in the last month.
 create or replace function public.get_cross_rating_overview()
 returns table (players integer, clubs integer, in_several_clubs integer, best_clubs jsonb, champions jsonb, risers jsonb)
-language sql stable set search_path = '' as $$
+language sql stable set search_path = '' set work_mem = '16MB' as $$
   with rated as materialized (
     select player.id, player.name, player.avatar_url, player.games_played, rating.rating, rating.month_change, rating.clubs
     from app.cross_ratings() as rating join public.players as player on player.id = rating.id
   ), in_club as (
-    select distinct clan_id, rated.id, rated.name, rated.rating
-    from app.global_results as result join rated on rated.id = result.player_id
+    select clan_id, rated.id, rating
+    from (select distinct clan_id, player_id from app.global_results) as result join rated on rated.id = player_id
   ), clubs as (
     select clans.id, clans.name, clans.logo_url, clans.primary_color, count(in_club.id) as players,
       coalesce(round(avg(in_club.rating)), 0) as average,
-      (array_agg(in_club.name order by in_club.rating desc, in_club.id))[1] as leader
+      (select name from public.players where players.id = (array_agg(in_club.id order by in_club.rating desc, in_club.id))[1]) as leader
     from public.clans left join in_club on in_club.clan_id = clans.id where is_public group by clans.id
   )
   select (select count(*) from rated where games_played > 0), (select count(*) from clubs),
@@ -92,7 +91,7 @@ language sql stable set search_path = '' as $$
     (select coalesce(jsonb_agg(to_jsonb(best) || jsonb_build_object('clubs', (
         select jsonb_agg(jsonb_build_object('id', clans.id, 'name', clans.name, 'color', primary_color) order by clans.name)
         from public.clans where is_public and exists (
-          select from in_club where in_club.id = best.id and in_club.clan_id = clans.id)
+          select from app.global_results where player_id = best.id and clan_id = clans.id)
       )) order by best.clubs desc, best.rating desc), '[]') from (
       select * from rated where rated.clubs > 1 order by rated.clubs desc, rating desc limit 5) as best),
     (select coalesce(jsonb_agg(to_jsonb(best) order by best.month_change desc, best.rating desc), '[]') from (
