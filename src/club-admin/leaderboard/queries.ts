@@ -1,14 +1,9 @@
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import type { RatedPlayer } from '@/player/rated-player.ts'
 
-interface RatedRow {
-  id: string
-  name: string
-  avatar_url: string | null
-  elo_rating: number
-  games_played: number
-  wins: number
+interface RatedRow extends RatedPlayer {
   /** Won or lost in the club's tournaments of the last 30 days. */
   change: number
 }

@@ -1,9 +1,7 @@
-import { Stack } from '@mantine/core'
+import { OwnStanding } from '@/player/leaderboard/OwnStanding.tsx'
 import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -17,17 +15,7 @@ export default function RatingTab({ club, openTab }: ClubAppScope) {
   const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   const isWide = useScreen('desktop')
-  const standing = own && (
-    <Stack gap="lg">
-      <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
-      <StatusCarousel
-        gamesPlayed={own.games_played}
-        wins={own.wins}
-        rating={own.elo_rating}
-        manualRank={own.manual_rank}
-      />
-    </Stack>
-  )
+  const standing = own && <OwnStanding own={own} onClick={() => openTab.open('profile')} />
   return (
     <Columns aside={standing}>
       <SectionHeading level={1} title="Рейтинг" caption={board && counted(board.ranked, PLAYERS)} />

@@ -4,18 +4,8 @@ import type { ReactNode } from 'react'
 import { formatNumber } from '@/ui/format.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
+import type { RatedPlayer } from '../rated-player.ts'
 import classes from './LeaderboardPodium.module.css'
-
-export interface PodiumPlayer {
-  id: string
-  name: string
-  avatar_url: string | null
-  elo_rating: number
-  games_played: number
-  wins: number
-  /** A rank that he was given by hand. */
-  manual_rank?: string | null
-}
 
 /** The winner's first. Heights are those of the plinths, in pixels. */
 const PODIUM_SLOTS = [
@@ -24,7 +14,7 @@ const PODIUM_SLOTS = [
   { Mark: Medal, markSize: 20, height: 40 },
 ]
 
-interface LeaderboardPodiumProps<Player extends PodiumPlayer> {
+interface LeaderboardPodiumProps<Player extends RatedPlayer> {
   /** The best first; only three of them stand here, and nobody stands here alone. */
   topPlayers: readonly Player[]
   onPlayerClick?: (player: Player) => void
@@ -33,7 +23,7 @@ interface LeaderboardPodiumProps<Player extends PodiumPlayer> {
 }
 
 /** The first three; the winner stands in the middle. */
-export function LeaderboardPodium<Player extends PodiumPlayer>(props: LeaderboardPodiumProps<Player>) {
+export function LeaderboardPodium<Player extends RatedPlayer>(props: LeaderboardPodiumProps<Player>) {
   const { topPlayers, onPlayerClick, note } = props
   if (topPlayers.length < 3) return null
   return (
@@ -41,7 +31,7 @@ export function LeaderboardPodium<Player extends PodiumPlayer>(props: Leaderboar
       {PODIUM_SLOTS.map(({ Mark, markSize, height }, index) => {
         const player = topPlayers[index]
         if (!player) return null
-        const { rank } = resolvePlayerStatus(statusStatsOf(player), player.manual_rank ?? null)
+        const { rank } = resolvePlayerStatus(statusStatsOf(player), player.manual_rank)
         const place = index + 1
         const content = (
           <>

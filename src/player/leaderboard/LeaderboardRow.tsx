@@ -6,10 +6,10 @@ import { Row } from '@/ui/Row.tsx'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import { StatusBadge } from '../ranks/StatusBadge.tsx'
-import type { PodiumPlayer } from './LeaderboardPodium.tsx'
+import type { RatedPlayer } from '../rated-player.ts'
 
 interface LeaderboardRowProps {
-  player: PodiumPlayer
+  player: RatedPlayer
   rank: number
   /** Without it the row leads to the player's page. */
   onClick?: () => void
@@ -23,7 +23,7 @@ interface LeaderboardRowProps {
 /** A player's line in a ranking. */
 export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, note }: LeaderboardRowProps) {
   const stats = statusStatsOf(player)
-  const { rank: status } = resolvePlayerStatus(stats, player.manual_rank ?? null)
+  const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
   return (
     <Row
       leading={

@@ -1,6 +1,7 @@
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import type { RatedPlayer } from '../rated-player.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
 import { getNextStatus, getRatingBand, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
@@ -8,14 +9,7 @@ import { RankBadge } from './RankBadge.tsx'
 import { StatusProgressBar } from './StatusProgressBar.tsx'
 
 interface PlayerStatsCardProps {
-  playerStats: {
-    id: string
-    name: string
-    avatar_url: string | null
-    elo_rating: number
-    games_played: number
-    wins: number
-    manual_rank: string | null
+  playerStats: RatedPlayer & {
     /** A club's page shows those over all clubs to who has not played there. */
     isOverall?: boolean
   }

@@ -169,7 +169,7 @@ export const statusStatsOf = (player: PlayerFigures): StatusStats => ({
 })
 
 /** A rank given by hand goes before the earned one. */
-export function resolvePlayerStatus(stats: StatusStats, manualRank: string | null) {
+export function resolvePlayerStatus(stats: StatusStats, manualRank: string | null | undefined) {
   const manual = PLAYER_STATUSES.find(({ id }) => id === manualRank)
   return { rank: manual ?? getEarnedStatus(stats), isManual: Boolean(manual) }
 }

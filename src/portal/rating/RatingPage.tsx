@@ -1,11 +1,9 @@
-import { Stack } from '@mantine/core'
 import { useTranslation } from 'react-i18next'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { OwnStanding } from '@/player/leaderboard/OwnStanding.tsx'
 import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
@@ -21,17 +19,7 @@ export default function RatingPage() {
   const { data: board } = useLeaderboard()
   const player = usePlayerInAddress()
   const own = useOwnStanding(undefined, board)
-  const standing = own && (
-    <Stack gap="lg">
-      <PlayerStatsCard playerStats={own} position={own.place} />
-      <StatusCarousel
-        gamesPlayed={own.games_played}
-        wins={own.wins}
-        rating={own.elo_rating}
-        manualRank={own.manual_rank}
-      />
-    </Stack>
-  )
+  const standing = own && <OwnStanding own={own} />
   return (
     <PublicPage width="public" head={{ pageSlug: 'rating' }} aside={isWide && standing}>
       <SectionHeading

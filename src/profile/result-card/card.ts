@@ -1,5 +1,6 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import type { RatedPlayer } from '@/player/rated-player.ts'
 import { formatSigned } from '@/ui/format.ts'
 import type { ProfileResult } from '../queries.ts'
 
@@ -20,17 +21,8 @@ export interface ResultCard {
   wins?: number
 }
 
-interface CardPlayer {
-  id: string
-  name: string
-  avatar_url: string | null
-  elo_rating: number
-  games_played: number
-  wins: number
-}
-
 /** Place, change, prize and names are those of one tournament; the other figures are the player's of today. */
-export const toResultCard = (player: CardPlayer, result: ProfileResult | undefined): ResultCard => ({
+export const toResultCard = (player: RatedPlayer, result: ProfileResult | undefined): ResultCard => ({
   playerName: player.name,
   position: result?.position ?? 1,
   totalPlayers: result?.field_size ?? undefined,
