@@ -1,9 +1,9 @@
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import type { RatedPlayer } from '@/player/rated-player.ts'
+import type { RankedPlayer } from '@/player/ranked-player.ts'
 
-interface RatedRow extends RatedPlayer {
+interface RatedRow extends RankedPlayer {
   /** Won or lost in the club's tournaments of the last 30 days. */
   change: number
 }

@@ -2,9 +2,9 @@ import { UnstyledButton } from '@mantine/core'
 import { Crown, Medal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/ui/format.ts'
+import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
-import type { RatedPlayer } from '../rated-player.ts'
 import classes from './LeaderboardPodium.module.css'
 
 /** The winner's first. Heights are those of the plinths, in pixels. */
@@ -14,7 +14,7 @@ const PODIUM_SLOTS = [
   { Mark: Medal, markSize: 20, height: 40 },
 ]
 
-interface LeaderboardPodiumProps<Player extends RatedPlayer> {
+interface LeaderboardPodiumProps<Player extends RankedPlayer> {
   /** The best first; only three of them stand here, and nobody stands here alone. */
   topPlayers: readonly Player[]
   onPlayerClick?: (player: Player) => void
@@ -23,7 +23,7 @@ interface LeaderboardPodiumProps<Player extends RatedPlayer> {
 }
 
 /** The first three; the winner stands in the middle. */
-export function LeaderboardPodium<Player extends RatedPlayer>(props: LeaderboardPodiumProps<Player>) {
+export function LeaderboardPodium<Player extends RankedPlayer>(props: LeaderboardPodiumProps<Player>) {
   const { topPlayers, onPlayerClick, note } = props
   if (topPlayers.length < 3) return null
   return (

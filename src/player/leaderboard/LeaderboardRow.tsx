@@ -3,13 +3,13 @@ import { counted, formatNumber, VICTORIES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { Row } from '@/ui/Row.tsx'
+import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import { StatusBadge } from '../ranks/StatusBadge.tsx'
-import type { RatedPlayer } from '../rated-player.ts'
 
 interface LeaderboardRowProps {
-  player: RatedPlayer
+  player: RankedPlayer
   rank: number
   /** Without it the row leads to the player's page. */
   onClick?: () => void

@@ -1,7 +1,7 @@
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
-import type { RatedPlayer } from '../rated-player.ts'
+import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
 import { getNextStatus, getRatingBand, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
@@ -9,7 +9,7 @@ import { RankBadge } from './RankBadge.tsx'
 import { StatusProgressBar } from './StatusProgressBar.tsx'
 
 interface PlayerStatsCardProps {
-  playerStats: RatedPlayer & {
+  playerStats: RankedPlayer & {
     /** A club's page shows those over all clubs to who has not played there. */
     isOverall?: boolean
   }

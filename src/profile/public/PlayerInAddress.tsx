@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import type { RatedPlayer } from '@/player/rated-player.ts'
+import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { useLast } from '@/ui/use-dialog.ts'
 import { usePublicPlayer } from './queries.ts'
 
@@ -16,7 +16,7 @@ export const usePlayerInAddress = () => useInAddress(PARAMETER)
 
 interface PlayerInAddressProps {
   /** The players of the page: their figures are those that it shows. */
-  known?: readonly RatedPlayer[]
+  known?: readonly RankedPlayer[]
 }
 
 /** The dialog of whoever stands in the address; a page has it once. */

@@ -1,9 +1,9 @@
 import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
 import { Crown } from 'lucide-react'
 import { lazy, Suspense } from 'react'
+import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
 import { getRarityInfo, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
-import type { RatedPlayer } from '@/player/rated-player.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatDate, formatNumber, formatSigned, GAMES, VICTORIES } from '@/ui/format.ts'
@@ -24,7 +24,7 @@ const SHOWN_RESULTS = 200
 
 interface PlayerProfileModalProps {
   /** As the ranking behind it shows him; none while nobody is chosen. */
-  player: RatedPlayer | undefined
+  player: RankedPlayer | undefined
   opened: boolean
   onClose: () => void
 }
@@ -39,7 +39,7 @@ export function PlayerProfileModal({ player, opened, onClose }: PlayerProfileMod
   )
 }
 
-function PlayerInModal({ player }: { player: RatedPlayer }) {
+function PlayerInModal({ player }: { player: RankedPlayer }) {
   const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)

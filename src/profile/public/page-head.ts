@@ -1,9 +1,9 @@
 import { resolveAvatarUrl } from '@/core/files/images.ts'
-import type { RatedPlayer } from '@/player/rated-player.ts'
+import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { counted, TOURNAMENTS, VICTORIES } from '../../ui/format.ts'
 
 /** How the page of a player introduces itself, in the browser and wherever its link is shared. */
-export function describePlayerPage(player: RatedPlayer, origin: string) {
+export function describePlayerPage(player: RankedPlayer, origin: string) {
   const { id, name, avatar_url, elo_rating, games_played, wins } = player
   // Players choose their pictures, and an address may be none.
   const portrait = [resolveAvatarUrl(avatar_url, id), resolveAvatarUrl(null, id)].find((address) =>

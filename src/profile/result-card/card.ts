@@ -1,6 +1,6 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
-import type { RatedPlayer } from '@/player/rated-player.ts'
+import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { formatSigned } from '@/ui/format.ts'
 import type { ProfileResult } from '../queries.ts'
 
@@ -22,7 +22,7 @@ export interface ResultCard {
 }
 
 /** Place, change, prize and names are those of one tournament; the other figures are the player's of today. */
-export const toResultCard = (player: RatedPlayer, result: ProfileResult | undefined): ResultCard => ({
+export const toResultCard = (player: RankedPlayer, result: ProfileResult | undefined): ResultCard => ({
   playerName: player.name,
   position: result?.position ?? 1,
   totalPlayers: result?.field_size ?? undefined,

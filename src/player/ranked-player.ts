@@ -1,5 +1,5 @@
 /** Who stands in a ranking: the columns that every list of players reads. */
-export interface RatedPlayer {
+export interface RankedPlayer {
   id: string
   name: string
   avatar_url: string | null
