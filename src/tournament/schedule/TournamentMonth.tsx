@@ -1,12 +1,14 @@
 import { Stack } from '@mantine/core'
 import type { Dayjs } from 'dayjs'
 import type { ReactNode } from 'react'
+import { groupBy } from '@/core/group-by.ts'
 import { ColourDots } from '@/ui/ColourDots.tsx'
 import { counted, TOURNAMENTS } from '@/ui/format.ts'
 import { MonthGrid } from '@/ui/MonthGrid.tsx'
+import { toDateKey } from '@/ui/month.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { onDay } from './filters.ts'
+import { dayOf } from './filters.ts'
 import type { ListedTournament } from './queries.ts'
 
 const MOST_DOTS = 3
@@ -23,18 +25,19 @@ interface TournamentMonthProps {
 
 /** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
 export function TournamentMonth(props: TournamentMonthProps) {
-  const { tournaments, month, onTurn, day, onDay: choose, children } = props
-  const chosen = day ? onDay(tournaments, day) : []
+  const { tournaments, month, onTurn, day, onDay, children } = props
+  const byDay = groupBy(tournaments, dayOf)
+  const chosen = (day && byDay.get(toDateKey(day))) ?? []
   return (
     <Stack gap="lg">
       <MonthGrid
         month={month}
         onTurn={onTurn}
         selected={day}
-        onSelect={choose}
+        onSelect={onDay}
         marksOf={(date) => {
-          const here = onDay(tournaments, date)
-          if (!here.length) return undefined
+          const here = byDay.get(toDateKey(date))
+          if (!here) return undefined
           return {
             about: counted(here.length, TOURNAMENTS),
             hint: here.map(({ name }) => name).join('\n'),

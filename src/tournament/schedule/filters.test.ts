@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { countEntrants, filterTournaments, formatsOf, groupByState, onDay } from './filters.ts'
+import { countEntrants, dayOf, filterTournaments, formatsOf, groupByState } from './filters.ts'
 
 const tournament = (id: string, status: string, tournament_format: string | null, start_time: string) => ({
   id,
@@ -29,6 +28,6 @@ test('a schedule is narrowed to one’s own tournaments and to a format, and fal
   expect(formatsOf(list)).toEqual(['knockout', 'freezeout'])
   expect(groupByState(list).map(({ rows }) => ids(rows))).toEqual(['ab', 'c', 'd'])
   expect(groupByState(list.slice(3)).map(({ title }) => title)).toEqual(['Запланированные'])
-  expect(ids(onDay(list, dayjs('2026-12-31')))).toBe('cd')
+  expect(list.map(dayOf)).toEqual(['2026-12-30', '2026-12-30', '2026-12-31', '2026-12-31'])
   expect(countEntrants(list)).toBe(40)
 })

@@ -1,5 +1,6 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
+import { toDateKey } from '@/ui/month.ts'
 import { isFound } from '@/ui/search.ts'
 import { isLive } from '../record/statuses.ts'
 
@@ -38,7 +39,7 @@ export const filterTournaments = <T extends Listed>(
   )
 
 /** The formats that are played, in the order in which they first appear. */
-export const formatsOf = (tournaments: readonly Listed[]) => [
+export const formatsOf = (tournaments: readonly Pick<Listed, 'tournament_format'>[]) => [
   ...new Set(tournaments.flatMap(({ tournament_format }) => tournament_format || [])),
 ]
 
@@ -59,8 +60,7 @@ export const groupByState = <T extends Listed>(tournaments: readonly T[]) =>
   ].filter(({ rows }) => rows.length)
 
 /** By the day on the spot: a game after midnight belongs to the day that has begun. */
-export const onDay = <T extends Listed>(tournaments: readonly T[], day: Dayjs) =>
-  tournaments.filter(({ start_time }) => dayjs(start_time).isSame(day, 'day'))
+export const dayOf = ({ start_time }: Pick<Listed, 'start_time'>) => toDateKey(dayjs(start_time))
 
 export const countEntrants = (tournaments: readonly Pick<Listed, 'counts'>[]) =>
   sum(tournaments.map(({ counts }) => counts.entries))

@@ -1,0 +1,119 @@
+import { Button, Collapse } from '@mantine/core'
+import dayjs from 'dayjs'
+import { SlidersHorizontal } from 'lucide-react'
+import { useId, useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { groupBy } from '@/core/group-by.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { dayOf } from '@/tournament/schedule/filters.ts'
+import { ColourDots } from '@/ui/ColourDots.tsx'
+import { counted, formatNumber, TOURNAMENTS } from '@/ui/format.ts'
+import { MonthGrid } from '@/ui/MonthGrid.tsx'
+import { toDateKey } from '@/ui/month.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { CalendarAside } from './CalendarAside.tsx'
+import { CalendarDayCell } from './CalendarDayCell.tsx'
+import { CalendarFilters } from './CalendarFilters.tsx'
+import classes from './CalendarPage.module.css'
+import { countFilters, filterEvents } from './events.ts'
+import { useMonthInAddress } from './month-in-address.ts'
+import { type CalendarClub, type CalendarEvent, useCalendarClubs, useCalendarMonth } from './queries.ts'
+import { useCalendarFilter } from './use-calendar-filter.ts'
+
+const NO_EVENTS: readonly CalendarEvent[] = []
+const NO_CLUBS: readonly CalendarClub[] = []
+
+/** The tournaments of all clubs, month by month. */
+export default function CalendarPage() {
+  const { t } = useTranslation()
+  const { month, day, turn, choose } = useMonthInAddress()
+  const query = useCalendarMonth(month)
+  const events = query.data ?? NO_EVENTS
+  const { data: clubs = NO_CLUBS } = useCalendarClubs()
+  const { filter, change } = useCalendarFilter()
+  const [isFiltering, setIsFiltering] = useState(false)
+  const filtersId = useId()
+
+  const shown = filterEvents(events, filter)
+  const byDay = groupBy(shown, dayOf)
+  const clubById = useMemo(() => new Map(clubs.map((club) => [club.id, club])), [clubs])
+  const clubOf = ({ clan_id }: CalendarEvent) => clubById.get(clan_id ?? '')
+  const filters = countFilters(filter)
+  return (
+    <PublicPage
+      width="public"
+      head={{ pageSlug: 'calendar' }}
+      top={
+        <>
+          <SectionHeading
+            level={1}
+            title={t('calendar.title')}
+            caption={
+              query.data &&
+              `${t('common.tournaments')}: ${formatNumber(shown.length)} · ${t('common.clubs')}: ${formatNumber(clubs.length)}`
+            }
+          >
+            <Button
+              variant={isFiltering || filters ? 'light' : 'default'}
+              leftSection={<SlidersHorizontal size={18} aria-hidden />}
+              aria-expanded={isFiltering}
+              aria-controls={filtersId}
+              onClick={() => setIsFiltering(!isFiltering)}
+            >
+              {t('calendar.filters')} {filters > 0 && `(${filters})`}
+            </Button>
+            <Button variant="default" onClick={() => turn(dayjs())}>
+              {t('calendar.todayBtn')}
+            </Button>
+          </SectionHeading>
+          <Collapse id={filtersId} expanded={isFiltering}>
+            <CalendarFilters events={events} clubs={clubs} filter={filter} onChange={change} />
+          </Collapse>
+        </>
+      }
+      aside={
+        <CalendarAside
+          query={query}
+          events={shown}
+          month={month}
+          day={day}
+          ofDay={day && (byDay.get(toDateKey(day)) ?? [])}
+          onDay={choose}
+          clubOf={clubOf}
+        />
+      }
+    >
+      <MonthGrid
+        isLarge
+        month={month}
+        onTurn={turn}
+        selected={day}
+        onSelect={choose}
+        names={{
+          months: t('calendar.months', { returnObjects: true }),
+          weekdays: t('calendar.weekdays', { returnObjects: true }),
+        }}
+        marksOf={(date) => {
+          const held = byDay.get(toDateKey(date))
+          return (
+            held && {
+              about: counted(held.length, TOURNAMENTS),
+              hint: held.map(({ name }) => name).join('\n'),
+              marks: <CalendarDayCell events={held} colourOf={(event) => clubOf(event)?.primary_color} />,
+            }
+          )
+        }}
+      />
+      {clubs.length > 0 && (
+        <p className={classes.legend}>
+          Клубы:
+          {clubs.map(({ id, name, primary_color }) => (
+            <span key={id}>
+              <ColourDots colours={[primary_color]} /> {name}
+            </span>
+          ))}
+        </p>
+      )}
+    </PublicPage>
+  )
+}
