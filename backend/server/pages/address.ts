@@ -9,6 +9,7 @@ import {
   SITE_DOMAINS,
   type SiteMode,
 } from '../../../src/core/site/site-mode.ts'
+import { BLOG, POST_PARAMETER, postAddress } from '../../../src/portal/blog/page-head.ts'
 import { findOrigin } from '../exchange.ts'
 import type { Settings } from '../settings.ts'
 
@@ -16,6 +17,8 @@ import type { Settings } from '../settings.ts'
 export interface PageAddress {
   /** With the page's own path, as people share it. */
   href: string
+  /** The article that is open over the blog. */
+  post: string | null
   origin: string
   path: string
   mode: SiteMode
@@ -45,8 +48,10 @@ export function readAddress(
   const mode = getSiteMode(place, domains)
   const subdomain = getClubSubdomain(place, domains)
   const customDomain = getCustomDomain(place, domains)
+  const post = path === BLOG ? new URLSearchParams(search).get(POST_PARAMETER) : null
   return {
-    href: new URL(path, origin).href,
+    href: new URL(post ? postAddress({ id: post }) : path, origin).href,
+    post,
     origin,
     path,
     mode,

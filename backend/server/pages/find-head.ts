@@ -1,6 +1,8 @@
 import { CLUB_SEO_COLUMNS, type ClubSeo, describeClubPage } from '../../../src/club/page-head.ts'
+import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
+import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/safe-link.ts'
 import type { Settings } from '../settings.ts'
@@ -49,25 +51,31 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   if (!address.isKnown || (kind && !UUID.test(id))) return missing(address)
   if (kind === 'club') return findClubHead(`id=eq.${id}`, address, read)
   if (kind === 'player') return findPlayerHead(id, address, read)
+  if (address.post) return findPostHead(address.post, address, read)
 
   const page = findSitePage(mode, 'path', path)
   if (!page) return { head: hidden(address) }
   const [[stored], texts] = await Promise.all([
     read<StoredHead>('cms_seo', `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`),
-    read<{ content_key: string; content_value: string }>(
-      'cms_content',
-      `select=content_key,content_value&page_slug=eq.${page.slug}&content_key=like.seo_*`,
-    ),
+    readTexts(page.slug, 'seo_', read),
   ])
   return {
     head: composePageHead({
       mode,
       address: href,
       stored: stored && { ...stored, og_image: absolute(stored.og_image, address) },
-      texts: Object.fromEntries(texts.map((row) => [row.content_key, row.content_value])),
+      texts,
       page,
     }),
   }
+}
+
+async function readTexts(slug: string, beginning: string, read: Reader): Promise<Record<string, string>> {
+  const rows = await read<{ content_key: string; content_value: string | null }>(
+    'cms_content',
+    `select=content_key,content_value&page_slug=eq.${slug}&content_key=like.${beginning}*&is_active=eq.true`,
+  )
+  return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
 }
 
 /** What a page gets whose head could not be read. */
@@ -120,4 +128,12 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
       page: describePlayerPage(player, address.origin),
     }),
   }
+}
+
+async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
+  const posts = readPosts(await readTexts('blog', 'post', read))
+  const post = posts.find((one) => one.id === id && one.is_published)
+  if (!post) return missing(address)
+  const { mode, href, origin } = address
+  return { head: composePageHead({ mode, address: href, page: describePost(post, origin) }) }
 }

@@ -13,14 +13,16 @@ interface SeoHeadProps {
   defaultTitle?: string
   defaultDescription?: string
   defaultKeywords?: string
-  /** A portrait in place of the site's banner. */
+  /** In place of the site's banner: a portrait, unless `hasPhoto` says more. */
   defaultImage?: string
+  hasPhoto?: boolean
   structuredData?: object
 }
 
 /** Tells browsers, search engines and messengers about a page. */
 export function SeoHead(props: SeoHeadProps) {
-  const { pageSlug, defaultTitle, defaultDescription, defaultKeywords, defaultImage, structuredData } = props
+  const { pageSlug, defaultTitle, defaultDescription, defaultKeywords, structuredData } = props
+  const { defaultImage, hasPhoto } = props
   const { mode } = useSite()
   const { pathname, search } = useLocation()
   const { content } = useCmsContent(pageSlug)
@@ -42,6 +44,7 @@ export function SeoHead(props: SeoHeadProps) {
           description: defaultDescription ?? page?.description,
           keywords: defaultKeywords ?? page?.keywords,
           image: defaultImage,
+          hasPhoto,
           structuredData,
         },
       }),
@@ -58,6 +61,7 @@ export function SeoHead(props: SeoHeadProps) {
     defaultDescription,
     defaultKeywords,
     defaultImage,
+    hasPhoto,
     structuredData,
   ])
   return null

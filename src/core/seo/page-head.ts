@@ -9,8 +9,8 @@ export interface PageHead {
   robots: string
   canonical: string
   image: string
-  /** A picture that is no wide banner: messengers show it small. */
-  isPortrait: boolean
+  /** Messengers show a portrait small; only of banners the size is known. */
+  imageKind: 'banner' | 'photo' | 'portrait'
   brand: string
   shared: { title: string; description: string }
   structuredData: object
@@ -34,7 +34,15 @@ interface HeadSources {
   address: string
   stored?: StoredHead | null
   texts?: Partial<Record<'seo_title' | 'seo_description' | 'seo_keywords', string>>
-  page?: { title?: string; description?: string; keywords?: string; image?: string; structuredData?: object }
+  page?: {
+    title?: string
+    description?: string
+    keywords?: string
+    image?: string
+    /** The image is a photo rather than a portrait or logo. */
+    hasPhoto?: boolean
+    structuredData?: object
+  }
 }
 
 const isOwnHost = (canonical: string, address: string) =>
@@ -55,7 +63,7 @@ export function composePageHead({ mode, address, stored, texts = {}, page = {} }
     robots: stored?.robots_meta || 'index, follow',
     canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
     image: stored?.og_image || page.image || `${site.address}/og-image.png`,
-    isPortrait: !stored?.og_image && Boolean(page.image),
+    imageKind: stored?.og_image || !page.image ? 'banner' : page.hasPhoto ? 'photo' : 'portrait',
     brand: site.brand,
     shared: { title: stored?.og_title || title, description: stored?.og_description || description },
     structuredData: page.structuredData ?? site.structuredData(description),
@@ -64,7 +72,7 @@ export function composePageHead({ mode, address, stored, texts = {}, page = {} }
 
 /** The `meta` elements of a head, by the attribute that names them. */
 export function metaTagsOf(head: PageHead) {
-  const { title, description, canonical, image, brand, shared } = head
+  const { title, description, canonical, image, imageKind, brand, shared } = head
   return {
     name: {
       description,
@@ -74,7 +82,7 @@ export function metaTagsOf(head: PageHead) {
       'geo.region': 'RU-MOW',
       'geo.placename': 'Москва',
       'geo.position': '55.7558;37.6176',
-      'twitter:card': head.isPortrait ? 'summary' : 'summary_large_image',
+      'twitter:card': imageKind === 'portrait' ? 'summary' : 'summary_large_image',
       'twitter:title': title,
       'twitter:description': description,
       'twitter:image': image,
@@ -87,7 +95,7 @@ export function metaTagsOf(head: PageHead) {
       'og:site_name': brand,
       'og:locale': 'ru_RU',
       'og:image': image,
-      ...(!head.isPortrait && { 'og:image:width': '1200', 'og:image:height': '630' }),
+      ...(imageKind === 'banner' && { 'og:image:width': '1200', 'og:image:height': '630' }),
       'og:image:alt': title,
     },
   }

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { beginningOf, readPosts } from './posts.ts'
+
+const older = {
+  post_2_title: 'Второй',
+  post_10_title: 'Десятый',
+  post_1_title: 'Первый',
+  post_1_content: '<p>Текст</p>',
+  hero_title: 'Блог',
+}
+
+it.each<[string, Record<string, string>, string[]]>([
+  ['the list', { posts: '[{"id":7,"title":"Новый"}]', ...older }, ['7']],
+  ['a list with gaps', { posts: '[null,{"title":null,"tags":"Покер"}]' }, ['0', '1']],
+  ['an empty list', { posts: '[]', ...older }, []],
+  ['the older texts in their order', older, ['post_1', 'post_2', 'post_10']],
+  [
+    'the older texts when the list is broken',
+    { posts: '[{"id":', ...older },
+    ['post_1', 'post_2', 'post_10'],
+  ],
+  ['nothing', {}, []],
+])('reads %s', (_, texts, ids) => {
+  expect(readPosts(texts).map(({ id }) => id)).toEqual(ids)
+})
+
+it('shows the beginning of an article as text', () => {
+  const html = '<style>p{}</style><p>Пики&nbsp;&amp; <a href="https://example.com">черви</a></p><p>Дальше</p>'
+  expect(beginningOf(html, 100)).toBe('Пики & черви Дальше')
+  expect(beginningOf(html, 13)).toBe('Пики & черви...')
+})

@@ -1,0 +1,97 @@
+/** An article of the platform's blog. */
+export interface BlogPost {
+  id: string
+  title: string
+  excerpt: string
+  /** HTML as it was typed. */
+  content: string
+  author: string
+  author_role: string
+  author_avatar: string
+  /** A day, such as 2026-01-31. */
+  published_at: string
+  /** «5 мин» */
+  read_time: string
+  views: number
+  likes: number
+  image: string
+  tags: string[]
+  is_featured: boolean
+  /** Drafts are seen by their editors only. */
+  is_published: boolean
+}
+
+const NEW_POST: Omit<BlogPost, 'id'> = {
+  title: '',
+  excerpt: '',
+  content: '',
+  author: '',
+  author_role: '',
+  author_avatar: '',
+  published_at: '',
+  read_time: '',
+  views: 0,
+  likes: 0,
+  image: '',
+  tags: [],
+  is_featured: false,
+  is_published: true,
+}
+
+/** The list can also be typed by hand. */
+function toPost(stored: Record<string, unknown> | null, index: number): BlogPost {
+  const given = Object.entries(stored ?? {}).filter(([, value]) => value !== null)
+  const post = { ...NEW_POST, id: index, ...Object.fromEntries(given) }
+  return { ...post, id: String(post.id), tags: [post.tags].flat() }
+}
+
+/** The articles among the texts of the blog's page, as their editors see them. */
+export function readPosts(texts: Readonly<Record<string, string>>): BlogPost[] {
+  try {
+    const posts: unknown = JSON.parse(texts.posts || 'null')
+    if (Array.isArray(posts)) return posts.map(toPost)
+  } catch {
+    // Whatever stands there, the older form may still be whole.
+  }
+  return readOlderPosts(texts)
+}
+
+const EXCERPT_LENGTH = 200
+
+/** Once each field of an article had a text of its own: `post_3_title`. */
+function readOlderPosts(texts: Readonly<Record<string, string>>): BlogPost[] {
+  const posts = new Map<number, Record<string, string>>()
+  for (const [key, text] of Object.entries(texts)) {
+    const [, number, field = ''] = /^post_(\d+)_(.+)$/.exec(key) ?? []
+    if (number) posts.set(Number(number), { ...posts.get(Number(number)), [field]: text })
+  }
+  return [...posts]
+    .sort(([one], [other]) => one - other)
+    .map(([number, { title = '', content = '', image = '/demo/cards.jpg' }]) => ({
+      ...NEW_POST,
+      id: `post_${number}`,
+      title,
+      content,
+      excerpt: content && beginningOf(content, EXCERPT_LENGTH),
+      author: 'KLD Team',
+      author_role: 'Эксперт по покеру',
+      author_avatar: '/assets/poker-avatar-8.png',
+      read_time: '5 мин',
+      image,
+      tags: ['Стратегия', 'Покер'],
+      is_featured: number === 1,
+    }))
+}
+
+const CHARACTERS: Record<string, string> = { nbsp: ' ', amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" }
+
+/** The first words of an article without their form, to be shown as text. */
+export function beginningOf(html: string, length: number): string {
+  const text = html
+    .replace(/<(script|style)\b.*?<\/\1\s*>/gis, '')
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/&([a-z]+|#39);/g, (written, name) => CHARACTERS[name] ?? written)
+    .replace(/\s+/g, ' ')
+    .trim()
+  return text.length > length ? `${text.slice(0, length).trimEnd()}...` : text
+}

@@ -1,0 +1,132 @@
+import { Badge, Button } from '@mantine/core'
+import { Newspaper } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import { type BlogPost, readPosts } from '@/cms/blog/posts.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useCmsContent } from '@/core/site/cms-content.ts'
+import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { counted } from '@/ui/format.ts'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { BlogAside } from './BlogAside.tsx'
+import { FeaturedPost } from './FeaturedPost.tsx'
+import { PostCard } from './PostCard.tsx'
+import { describePost, POST_PARAMETER } from './page-head.ts'
+import { CATEGORIES, featuredPost, inCategory, listPosts } from './posts.ts'
+
+const PostDialog = lazy(() => import('./PostDialog.tsx'))
+
+const ARTICLES = ['статья', 'статьи', 'статей'] as const
+
+/** What the platform's authors write about the game. */
+export default function Blog() {
+  const query = useCmsContent('blog')
+  const posts = readPosts(query.content).filter((post) => post.is_published)
+  const isWide = useScreen('desktop')
+  const [category, chooseCategory] = useChoiceInAddress('category', CATEGORIES)
+  const { typed, type } = useSearchInAddress()
+  const { value: openId, open, close } = useInAddress(POST_PARAMETER)
+  const lastId = useLast(openId)
+  const openPost = posts.find(({ id }) => id === openId)
+
+  const featured = featuredPost(posts)
+  const listed = listPosts(posts, category, typed)
+  const categories = CATEGORIES.map(({ value }) => ({
+    value,
+    label: value,
+    count: inCategory(posts, value).length,
+  }))
+  const isNarrowed = Boolean(typed) || category !== CATEGORIES[0]?.value
+  const openOne = ({ id }: BlogPost) => open(id)
+  const head = openPost && describePost(openPost, location.origin)
+  return (
+    <PublicPage
+      width="public"
+      head={
+        head
+          ? {
+              pageSlug: 'blog-post',
+              defaultTitle: head.title,
+              defaultDescription: head.description,
+              defaultKeywords: head.keywords,
+              defaultImage: head.image,
+              hasPhoto: head.hasPhoto,
+            }
+          : { pageSlug: 'blog' }
+      }
+      aside={
+        isWide &&
+        query.data && (
+          <BlogAside
+            categories={categories}
+            category={category}
+            onCategory={chooseCategory}
+            posts={posts}
+            onOpen={openOne}
+          />
+        )
+      }
+    >
+      <SectionHeading
+        level={1}
+        title={query.getContent('hero_title', 'Покерная мудрость и аналитика')}
+        caption={query.getContent(
+          'hero_description',
+          'Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов Brennick Poker',
+        )}
+      />
+      {!query.data && <Unread query={query} waiting={<WaitingRows />} />}
+      {query.data && !featured && (
+        <EmptyState
+          icon={Newspaper}
+          title="Скоро здесь появятся статьи"
+          text="Наши эксперты готовят для вас интересные материалы о покере"
+        />
+      )}
+      {featured && (
+        <>
+          <FeaturedPost post={featured} onOpen={() => openOne(featured)} />
+          <SearchField label="Поиск статей" placeholder="Поиск статей..." value={typed} onChange={type} />
+          <Choices label="Категория" options={categories} value={category} onChange={chooseCategory} />
+          {listed.length > 0 && (
+            <>
+              <SectionHeading
+                title={isNarrowed && category !== 'Все' ? `Категория: ${category}` : 'Все статьи'}
+              >
+                <Badge variant="default">{counted(listed.length, ARTICLES)}</Badge>
+              </SectionHeading>
+              <CardGrid items={listed}>
+                {(post) => <PostCard post={post} onOpen={() => openOne(post)} />}
+              </CardGrid>
+            </>
+          )}
+          {!listed.length && isNarrowed && (
+            <EmptyState icon={Newspaper} title="По вашему запросу ничего не найдено">
+              <Button
+                variant="default"
+                onClick={() => {
+                  type('')
+                  chooseCategory('Все')
+                }}
+              >
+                Сбросить фильтры
+              </Button>
+            </EmptyState>
+          )}
+        </>
+      )}
+      {lastId && query.data && (
+        <Suspense>
+          <PostDialog post={posts.find(({ id }) => id === lastId)} opened={openId !== null} onClose={close} />
+        </Suspense>
+      )}
+    </PublicPage>
+  )
+}

@@ -1,0 +1,47 @@
+import { Group, Modal, Stack, Text } from '@mantine/core'
+import { FileX } from 'lucide-react'
+import type { BlogPost } from '@/cms/blog/posts.ts'
+import { SafeHtml } from '@/ui/SafeHtml.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { PostAuthor, PostFacts } from './PostFacts.tsx'
+import { PostPicture } from './PostPicture.tsx'
+import { PostTags } from './PostTags.tsx'
+import { SharePost } from './SharePost.tsx'
+
+interface PostDialogProps {
+  /** None when the link names an article that is gone. */
+  post: BlogPost | undefined
+  opened: boolean
+  onClose: () => void
+}
+
+/** One article from its first word to its last. */
+export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
+  const isPhone = useScreen('phone')
+  return (
+    <Modal opened={opened} onClose={onClose} title={post?.title} size="46rem" fullScreen={isPhone}>
+      {post ? (
+        <Stack component="article" gap="lg">
+          <PostTags tags={post.tags} />
+          {post.excerpt && (
+            <Text size="lg" c="dimmed">
+              {post.excerpt}
+            </Text>
+          )}
+          <Group justify="space-between" gap="md">
+            <PostAuthor post={post} />
+            <PostFacts post={post} hasLikes />
+          </Group>
+          <PostPicture post={post} />
+          <SafeHtml html={post.content} />
+          <Group>
+            <SharePost post={post} />
+          </Group>
+        </Stack>
+      ) : (
+        <EmptyState icon={FileX} title="Статья не найдена" text="Её убрали или ещё не опубликовали." />
+      )}
+    </Modal>
+  )
+}
