@@ -117,11 +117,15 @@ const ROWS: Row[] = [
     sites: PORTAL,
   },
   { path: '/clans', sites: PORTAL },
-  { path: '/calendar', sites: PORTAL },
+  {
+    path: '/calendar',
+    Screen: lazy(() => import('@/portal/calendar/CalendarPage.tsx')),
+    sites: PORTAL,
+  },
   { path: '/map', sites: PORTAL },
-  { path: '/about', sites: PORTAL },
-  { path: '/blog', sites: PORTAL },
-  { path: '/gallery', sites: PORTAL },
+  { path: '/about', Screen: lazy(() => import('@/portal/about/AboutPage.tsx')), sites: PORTAL },
+  { path: '/blog', Screen: lazy(() => import('@/portal/blog/Blog.tsx')), sites: PORTAL },
+  { path: '/gallery', Screen: lazy(() => import('@/portal/gallery/GalleryPage.tsx')), sites: PORTAL },
 ]
 
 export const ROUTES: AppRoute[] = withScreens(ROWS)

@@ -1,4 +1,4 @@
-import { UnstyledButton } from '@mantine/core'
+import { Badge, UnstyledButton } from '@mantine/core'
 import type { CSSProperties } from 'react'
 import classes from './Photos.module.css'
 import type { Picture } from './pictures.ts'
@@ -9,6 +9,8 @@ interface PhotosProps {
   /** One line that scrolls sideways instead of a grid. */
   isStrip?: boolean
   columns?: number
+  /** Titles and texts are always read, not only under the mouse. */
+  isCaptioned?: boolean
   /** Tiles at most; the last one tells how many more there are. */
   most?: number
   /** The one that is chosen among them. */
@@ -18,13 +20,15 @@ interface PhotosProps {
 }
 
 /** Square tiles; `PictureViewer` enlarges them. One that can't be loaded leaves its place empty. */
-export function Photos({ pictures, isStrip, columns = 2, most, selected, onOpen }: PhotosProps) {
+export function Photos(props: PhotosProps) {
+  const { pictures, isStrip, columns = 2, isCaptioned, most, selected, onOpen } = props
   const tiles = pictures.slice(0, most)
   const more = pictures.length - tiles.length
   return (
     <ul
       className={classes.photos}
       data-strip={isStrip || undefined}
+      data-captioned={isCaptioned || undefined}
       style={{ '--columns': columns } as CSSProperties}
     >
       {tiles.map((picture, index) => (
@@ -32,6 +36,7 @@ export function Photos({ pictures, isStrip, columns = 2, most, selected, onOpen 
           <Tile
             picture={picture}
             more={index === tiles.length - 1 ? more : 0}
+            isCaptioned={isCaptioned}
             isSelected={selected === undefined ? undefined : selected === index}
             onPress={onOpen && (() => onOpen(index))}
           />
@@ -44,15 +49,27 @@ export function Photos({ pictures, isStrip, columns = 2, most, selected, onOpen 
 interface TileProps {
   picture: Picture
   more: number
+  isCaptioned: boolean | undefined
   isSelected: boolean | undefined
   onPress: (() => void) | undefined
 }
 
-function Tile({ picture: { url, title }, more, isSelected, onPress }: TileProps) {
+function Tile({ picture, more, isCaptioned, isSelected, onPress }: TileProps) {
+  const { url, title, alt, text, mark } = picture
   const content = (
     <>
-      <StorageImage src={url} alt={title || 'Фото'} />
-      {title && !more && <span className={classes.title}>{title}</span>}
+      <StorageImage src={url} alt={alt || title || 'Фото'} />
+      {mark && (
+        <Badge className={classes.mark} color="dark">
+          {mark}
+        </Badge>
+      )}
+      {title && !more && (
+        <span className={classes.title}>
+          {title}
+          {isCaptioned && text && <small>{text}</small>}
+        </span>
+      )}
       {more > 0 && <span className={classes.more}>+{more}</span>}
     </>
   )

@@ -61,9 +61,13 @@ function OpenPictures({ pictures, first, onClose }: OpenPicturesProps) {
         onClick={onClose}
       />
       <ul className={classes.strip} {...strip}>
-        {pictures.map(({ id, url, title }) => (
+        {pictures.map(({ id, url, title, alt }) => (
           <li key={id}>
-            <StorageImage src={url} alt={title || 'Фото'} fallback={<span>Фото не загрузилось</span>} />
+            <StorageImage
+              src={url}
+              alt={alt || title || 'Фото'}
+              fallback={<span>Фото не загрузилось</span>}
+            />
           </li>
         ))}
       </ul>

@@ -4,8 +4,12 @@ export interface Picture {
   id: string
   url: string
   title?: string | null
+  /** What is to be seen, for those who can't; otherwise the title. */
+  alt?: string | null
   /** One more line, shown with the enlarged picture. */
   text?: string | null
+  /** Singles it out among the others. */
+  mark?: string
 }
 
 /**

@@ -1,4 +1,4 @@
-import { Accordion, List, SimpleGrid, Text } from '@mantine/core'
+import { List, SimpleGrid, Text } from '@mantine/core'
 import { CircleCheck } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
@@ -11,6 +11,7 @@ import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { Questions } from '@/ui/Questions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
@@ -77,7 +78,6 @@ function lines(getByType: ClubContent['getByType'], type: ContentType, given: st
 
 function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name: string }) {
   const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
-  const questions = pairs(getByType, 'qa', DEFAULT_CLUB_QA)
   return (
     <>
       {news.length > 0 && (
@@ -116,15 +116,7 @@ function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name:
         </List>
       </Card>
       <Card title="Q&A" caption="Вопросы и ответы">
-        <Accordion variant="separated">
-          {questions.map(([question, answer], index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same question may be asked twice
-            <Accordion.Item key={index} value={String(index)}>
-              <Accordion.Control>{question}</Accordion.Control>
-              <Accordion.Panel>{answer}</Accordion.Panel>
-            </Accordion.Item>
-          ))}
-        </Accordion>
+        <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
       </Card>
     </>
   )
