@@ -35,7 +35,8 @@ export default defineConfig({
     timezoneId: 'Europe/Moscow',
     trace: 'retain-on-failure',
     // As far apart as people press: the application takes two taps within half a second for one.
-    launchOptions: { executablePath: findBrowser(), slowMo: 520 },
+    // Without a graphics card it would only be imitated, which costs as much as all the rest.
+    launchOptions: { executablePath: findBrowser(), slowMo: 520, args: ['--disable-gpu'] },
   },
   webServer: {
     command: 'node start.mjs',
