@@ -36,11 +36,17 @@ const openTab = (page: Page, name: string) => page.getByRole('dialog').getByRole
 const openPart = (page: Page, name: string) =>
   page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name, exact: true }).click()
 
-/** Its day is far away, and the end of a long list is drawn once somebody scrolls there. */
+/** Before it stand all that are nearer, and a long list draws only what is close to the screen. */
 const chooseTournament = (page: Page, name: string) =>
   expect(async () => {
-    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
-    await page.getByRole('button', { name, exact: true }).click({ timeout: 2000 })
+    const card = page.getByRole('button', { name, exact: true })
+    if (!(await card.isVisible())) {
+      await page.evaluate(() => {
+        const isAtEnd = scrollY + innerHeight >= document.documentElement.scrollHeight - 2
+        scrollTo(0, isAtEnd ? 0 : scrollY + 2 * innerHeight)
+      })
+    }
+    await card.click({ timeout: 500 })
   }).toPass()
 
 async function createTournament(page: Page, name: string, settle: () => Promise<void>) {
