@@ -39,7 +39,7 @@ const sharedFiles = [
   // What a first visit shows, so that it needs nothing of the groups below.
   {
     name: 'home',
-    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubMobileSite|portal\/home|tournament\/schedule\/|core\/shell\/S)/,
+    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubMobileSite|portal\/home\/[\w-]+\.|tournament\/schedule\/|core\/shell\/S)/,
     priority: 2,
   },
   { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },

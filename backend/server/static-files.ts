@@ -53,6 +53,7 @@ export function settingsScript(settings: Settings): string {
     serverAddress: process.env.SERVER_ADDRESS || undefined,
     vkAppId: process.env.VK_APP_ID,
     pushKey: process.env.VAPID_PUBLIC_KEY || undefined,
+    telegramCommunity: process.env.TELEGRAM_COMMUNITY || undefined,
   }
   return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`
 }

@@ -16,7 +16,13 @@ export function Poster({ picture, colour, top, children }: PosterProps) {
   return (
     <article className={classes.poster} style={{ '--own': colour || 'var(--accent)' } as React.CSSProperties}>
       {picture && picture !== broken && (
-        <img className={classes.picture} src={picture} alt="" onError={() => setBroken(picture)} />
+        <img
+          className={classes.picture}
+          src={picture}
+          alt=""
+          loading="lazy"
+          onError={() => setBroken(picture)}
+        />
       )}
       {top && <div className={classes.top}>{top}</div>}
       {children}

@@ -8,6 +8,8 @@ export interface Pressable {
   to?: string
   /** The address belongs to another site, which the same host may serve: the page has to load anew. */
   isElsewhere?: boolean
+  /** The address opens beside this page, of which it learns nothing. */
+  isNewTab?: boolean
   onClick?: () => void
   /** What a press does here in place of following the address, which a new tab still opens. */
   onOpen?: () => void
@@ -23,6 +25,7 @@ export interface Pressable {
 export function PressArea({
   to,
   isElsewhere,
+  isNewTab,
   onClick,
   onOpen,
   isSelected,
@@ -34,6 +37,7 @@ export function PressArea({
         className={classes.area}
         to={to}
         reloadDocument={isElsewhere}
+        {...(isNewTab && { target: '_blank', rel: 'noopener noreferrer' })}
         onClick={(event) => {
           onClick?.()
           if (!onOpen || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return

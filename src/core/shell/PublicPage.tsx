@@ -3,6 +3,7 @@ import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
 import { MobileHeader } from './MobileHeader.tsx'
 import classes from './PublicPage.module.css'
+import { PullToRefresh } from './PullToRefresh.tsx'
 import { SiteFooter } from './SiteFooter.tsx'
 
 /** Inside an app with a header and a navigation of its own, a page brings neither. */
@@ -15,6 +16,8 @@ interface PublicPageProps {
   head?: ComponentProps<typeof SeoHead>
   /** The front page of the site. On a club's own it shows the club itself, and phones find the footer here. */
   isFront?: boolean
+  /** Shows what changes while people look: a pull from the top reads it again. */
+  isRefreshable?: boolean
   /** Above both columns. */
   top?: ReactNode
   /** Beside the content where there is room, otherwise below it. */
@@ -30,7 +33,7 @@ interface PublicPageProps {
  *     <PublicPage width="list" head={{ pageSlug: 'tournaments' }} aside={<Filters />}>…</PublicPage>
  */
 export function PublicPage(props: PublicPageProps) {
-  const { width, head, isFront, top, aside, footer = <SiteFooter />, children } = props
+  const { width, head, isFront, isRefreshable, top, aside, footer = <SiteFooter />, children } = props
   const { isClubSite } = useSite()
   const isInApp = use(IsInApp)
   const page = (
@@ -50,7 +53,7 @@ export function PublicPage(props: PublicPageProps) {
     <div className={classes.frame} data-width={width}>
       {head && <SeoHead {...head} />}
       <MobileHeader hidesBrand={isFront && isClubSite} />
-      {page}
+      {isRefreshable ? <PullToRefresh>{page}</PullToRefresh> : page}
       <div className={classes.footer} data-front={isFront || undefined}>
         {footer}
       </div>

@@ -11,6 +11,7 @@ interface PageSettings {
   serverAddress?: string
   vkAppId?: string
   pushKey?: string
+  telegramCommunity?: string
 }
 
 const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
@@ -26,6 +27,8 @@ export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''
 export const VK_APP_ID = given.vkAppId ?? ''
 /** Browsers take pushes from whoever holds its other half; empty: nobody sends any. */
 export const PUSH_KEY = given.pushKey ?? ''
+/** Where the platform's players and clubs talk to each other; empty: nowhere yet. */
+export const TELEGRAM_COMMUNITY = given.telegramCommunity ?? ''
 
 /** The sites that one deployment serves, told apart by the host of the address. */
 export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'

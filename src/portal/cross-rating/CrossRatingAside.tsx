@@ -2,8 +2,6 @@ import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
-import { PointsChange } from '@/ui/PointsChange.tsx'
 import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -11,6 +9,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { ClubDots } from './ClubDots.tsx'
 import classes from './CrossRatingAside.module.css'
 import { CLUBS, crossProfileOf } from './CrossRatingRow.tsx'
+import { MonthRisers } from './MonthRisers.tsx'
 import type { CrossRatingOverview } from './queries.ts'
 
 /** Which clubs have the strongest players, who plays in several, and who gained most in the last month. */
@@ -70,28 +69,7 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
         </Card>
       </RevealOnScroll>
       <RevealOnScroll direction="left" delay={0.4}>
-        <Card level={2} title="Рост за месяц">
-          {risers.length ? (
-            <RowList rows={risers}>
-              {(player) => (
-                <Row
-                  key={player.id}
-                  leading={
-                    <>
-                      <PlaceBadge place={risers.indexOf(player) + 1} />
-                      <PlayerAvatar player={player} letter />
-                    </>
-                  }
-                  title={player.name}
-                  figure={<PointsChange points={player.month_change} />}
-                  to={crossProfileOf(player)}
-                />
-              )}
-            </RowList>
-          ) : (
-            <EmptyState title="Нет данных за месяц" />
-          )}
-        </Card>
+        <MonthRisers risers={risers} />
       </RevealOnScroll>
     </>
   )

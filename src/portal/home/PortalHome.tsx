@@ -1,29 +1,17 @@
-import { lazy, Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
-import { useAuth } from '@/core/session/session.tsx'
-import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
+import { AggregatorDesktopHome } from './AggregatorDesktopHome.tsx'
+import { AggregatorMobileHome } from './AggregatorMobileHome.tsx'
 
-const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
-const NextTournament = lazy(() => import('@/profile/next-tournament/NextTournament.tsx'))
-
-/** The city's tournaments, for players who look for a game. */
+/** The city's poker for players: where to play tonight, which clubs there are, who leads and who has just won. */
 export default function PortalHome() {
-  const { t } = useTranslation()
-  const { user } = useAuth()
-  const isPhone = useScreen('phone')
+  const isWide = useScreen('desktop')
+  const { data: tournaments } = useTournaments()
   return (
-    <PublicPage width="list" head={{ pageSlug: 'home' }} isFront>
-      <SectionHeading level={1} title={t('start.portalTitle')} caption={t('start.portalLead')} />
-      {user && (
-        <Suspense>
-          {isPhone && <NextTournament />}
-          <OwnPlayerCard />
-        </Suspense>
-      )}
-      <PublishedTournaments />
-    </PublicPage>
+    <>
+      {isWide ? <AggregatorDesktopHome /> : <AggregatorMobileHome />}
+      <TournamentInAddress tournaments={tournaments} />
+    </>
   )
 }

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PointsChange } from '@/ui/PointsChange.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { crossProfileOf } from './CrossRatingRow.tsx'
+import type { CrossRatingOverview } from './queries.ts'
+
+interface MonthRisersProps extends Pick<CrossRatingOverview, 'risers'> {
+  /** Beside the title. */
+  actions?: ReactNode
+}
+
+/** Who gained most in the last month. */
+export const MonthRisers = ({ risers, actions }: MonthRisersProps) => (
+  <Card level={2} title="Рост за месяц" actions={actions}>
+    {risers.length ? (
+      <RowList rows={risers}>
+        {(player) => (
+          <Row
+            key={player.id}
+            leading={
+              <>
+                <PlaceBadge place={risers.indexOf(player) + 1} />
+                <PlayerAvatar player={player} letter />
+              </>
+            }
+            title={player.name}
+            figure={<PointsChange points={player.month_change} />}
+            to={crossProfileOf(player)}
+          />
+        )}
+      </RowList>
+    ) : (
+      <EmptyState title="Нет данных за месяц" />
+    )}
+  </Card>
+)

@@ -1,0 +1,56 @@
+import { lazy, Suspense } from 'react'
+import { useAuth } from '@/core/session/session.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { Later } from '@/ui/Later.tsx'
+import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
+import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
+import { HOME_HEAD } from './head.ts'
+import { OwnNext } from './OwnNext.tsx'
+import { Tonight } from './Tonight.tsx'
+import { UpcomingTournamentsCarousel } from './UpcomingTournamentsCarousel.tsx'
+
+const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
+const HomeSections = lazy(() => import('./lower/HomeSections.tsx'))
+const HomeAside = lazy(() => import('./lower/HomeAside.tsx'))
+const PortalFeaturesSection = lazy(() => import('./lower/PortalFeaturesSection.tsx'))
+const AggregatorFooter = lazy(() => import('./lower/AggregatorFooter.tsx'))
+
+/** The front page in two columns: the clubs, and beside them what starts next. */
+export function AggregatorDesktopHome() {
+  const { user } = useAuth()
+  return (
+    <PublicPage
+      width="public"
+      head={HOME_HEAD}
+      isFront
+      isRefreshable
+      top={<Tonight isWide />}
+      aside={
+        <>
+          <OwnNext />
+          <UpcomingTournamentsCarousel />
+          {user && (
+            <Suspense>
+              <OwnCard />
+            </Suspense>
+          )}
+          <Later height="40rem">
+            <HomeAside />
+          </Later>
+        </>
+      }
+      footer={
+        <Later height="22rem">
+          <AggregatorFooter />
+        </Later>
+      }
+    >
+      <ClubCarousel />
+      <ClubsWithSchedule shown={3} upcoming={UPCOMING} />
+      <Later height="70rem">
+        <HomeSections leaders={6} results={8} />
+        <PortalFeaturesSection />
+      </Later>
+    </PublicPage>
+  )
+}

@@ -1,0 +1,58 @@
+import { Trophy } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import { useAuth } from '@/core/session/session.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Later } from '@/ui/Later.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
+import { HOME_HEAD } from './head.ts'
+import { OwnNext } from './OwnNext.tsx'
+import { Tonight } from './Tonight.tsx'
+
+const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
+const HomeSections = lazy(() => import('./lower/HomeSections.tsx'))
+
+const SECONDS = 4.5
+
+/** The front page in one column. */
+export function AggregatorMobileHome() {
+  const { user } = useAuth()
+  const query = useTournaments()
+  const details = useTournamentInAddress()
+  return (
+    <PublicPage width="player" head={HOME_HEAD} isFront isRefreshable>
+      <OwnNext />
+      <Tonight />
+      <QueryState
+        query={query}
+        waiting={<WaitingRows count={4} />}
+        empty={
+          <Card
+            title="Расписание турниров"
+            caption="Следите за обновлениями"
+            to="/tournaments"
+            actions={<Trophy size={20} aria-hidden />}
+          />
+        }
+      >
+        {(tournaments) => (
+          <TournamentSlides tournaments={tournaments} pace={SECONDS} onOpen={({ id }) => details.open(id)} />
+        )}
+      </QueryState>
+      {user && (
+        <Suspense>
+          <OwnCard />
+        </Suspense>
+      )}
+      <ClubsWithSchedule shown={5} upcoming={2} />
+      <Later height="50rem">
+        <HomeSections leaders={5} results={5} />
+      </Later>
+    </PublicPage>
+  )
+}

@@ -1,0 +1,37 @@
+import { useTranslation } from 'react-i18next'
+import { useNow } from '@/core/device/use-now.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
+import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
+import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+
+/** The answer to what brings people here: when the city plays next, and what is on right now. */
+export function Tonight({ isWide }: { isWide?: boolean }) {
+  const { t, i18n } = useTranslation()
+  const { data: tournaments = [] } = useTournaments()
+  const now = useNow()
+  const live = tournaments.filter(({ status }) => isLive(status))
+  const next = tournaments.find(({ start_time, status }) => !isLive(status) && Date.parse(start_time) > now)
+  const start = next && new Date(next.start_time)
+  return (
+    <>
+      <SectionHeading
+        level={1}
+        title={t('start.portalTitle')}
+        caption={
+          start &&
+          `${t('start.nextStart')}: ${nameDay(start, i18n.language)}, ${nameTime(start, i18n.language)}`
+        }
+      />
+      {live.length > 0 && (
+        <LiveStrip to="/tournaments" action={isWide ? 'Смотреть' : undefined}>
+          {isWide || live.length === 1
+            ? live.map(({ name }) => name).join(' · ')
+            : `${counted(live.length, TOURNAMENTS)} сейчас`}
+        </LiveStrip>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,44 @@
+import { Badge, Group, Stack } from '@mantine/core'
+import { usePublicClubs } from '@/club/public-clubs.ts'
+import { useNow } from '@/core/device/use-now.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { AllLink } from './AllLink.tsx'
+
+const SHOWN = 10
+const SECONDS = 4
+
+/** What starts next in the city, one after the other, each with the way in. */
+export function UpcomingTournamentsCarousel() {
+  const { data: tournaments } = useTournaments()
+  const { data: clubs = [] } = usePublicClubs()
+  const details = useTournamentInAddress()
+  const now = useNow()
+  const upcoming = (tournaments ?? [])
+    .filter(({ status, start_time }) => !isLive(status) && Date.parse(start_time) > now)
+    .slice(0, SHOWN)
+  const pictures = new Map(clubs.flatMap(({ id, photos: [first] }) => (first ? [[id, first.url]] : [])))
+  if (!upcoming.length) return null
+  return (
+    <Stack component="section" gap="md">
+      <SectionHeading
+        title={
+          <Group gap="sm">
+            Ближайшие турниры <Badge variant="default">{upcoming.length}</Badge>
+          </Group>
+        }
+      />
+      <TournamentSlides
+        tournaments={upcoming}
+        count={SHOWN}
+        pace={SECONDS}
+        clubPictures={pictures}
+        onOpen={({ id }) => details.open(id)}
+      />
+      <AllLink to="/tournaments">Все турниры</AllLink>
+    </Stack>
+  )
+}

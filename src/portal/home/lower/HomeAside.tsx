@@ -1,0 +1,71 @@
+import { Button } from '@mantine/core'
+import { UserPlus, Zap } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { usePublicClubs } from '@/club/public-clubs.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
+import { MonthRisers } from '../../cross-rating/MonthRisers.tsx'
+import { useCrossRatingOverview } from '../../cross-rating/queries.ts'
+import { AllLink } from '../AllLink.tsx'
+import { LEADERS } from './OwnCard.tsx'
+
+/** Who is on the rise, how large the platform is, and the way in for those who only look. */
+export default function HomeAside() {
+  const { t } = useTranslation()
+  const { user, loading } = useAuth()
+  const { data: overview } = useCrossRatingOverview()
+  const { data: board } = useLeaderboard({ limit: LEADERS })
+  const { data: tournaments = [] } = useTournaments()
+  const { data: clubs = [] } = usePublicClubs()
+  return (
+    <>
+      {overview && (
+        <RevealOnScroll delay={0.15}>
+          <MonthRisers risers={overview.risers} actions={<AllLink to="/cross-rating">Рейтинг</AllLink>} />
+        </RevealOnScroll>
+      )}
+      <RevealOnScroll delay={0.2}>
+        <Card level={2} title="Платформа">
+          <Figures
+            isPlain
+            items={[
+              ['Игроков', <AnimatedCounter key="players" value={board?.ranked ?? 0} />],
+              ['Турниров', <AnimatedCounter key="tournaments" value={tournaments.length} />],
+              ['Клубов', <AnimatedCounter key="clubs" value={clubs.length} />],
+            ]}
+          />
+        </Card>
+      </RevealOnScroll>
+      <RevealOnScroll delay={0.25}>
+        <Card
+          level={2}
+          title={t('home.joinGame')}
+          caption={t('home.joinGameHint')}
+          actions={<Zap size={20} aria-hidden />}
+          footer={
+            <Button component={Link} to="/tournaments" variant="default" fullWidth>
+              {t('home.playBtn')}
+            </Button>
+          }
+        />
+      </RevealOnScroll>
+      {!user && !loading && (
+        <RevealOnScroll delay={0.3}>
+          <Card
+            level={2}
+            title="Создать аккаунт"
+            caption="Следи за рейтингом и турнирами"
+            actions={<UserPlus size={20} aria-hidden />}
+            to="/auth"
+          />
+        </RevealOnScroll>
+      )}
+    </>
+  )
+}
