@@ -64,7 +64,8 @@ const PAGES: Partial<Record<ClubName, Pages>> = {
       instagram: 'polnoch_demo',
       whatsapp: '+7 900 000-70-01',
       website: 'https://polnoch.example',
-      description: 'Звоните после обеда: администратор подскажет, сколько мест осталось на вечер.',
+      description:
+        'Шесть столов, бар и лаунж между уровнями. Звоните после обеда: администратор подскажет, сколько мест осталось на вечер.',
     },
     photos: [
       ['hall', 'Главный зал: шесть столов'],

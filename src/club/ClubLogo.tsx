@@ -1,5 +1,6 @@
 import { Avatar, type AvatarProps } from '@mantine/core'
 import { resolveImageUrl } from '@/core/files/images.ts'
+import { isColour } from '@/ui/colour.ts'
 
 interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
   club: { name: string; logo_url: string | null; primary_color?: string | null }
@@ -7,7 +8,12 @@ interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
 
 /** A club's logo or, while it has none, the first letter of its name in its colour. */
 export const ClubLogo = ({ club, ...look }: ClubLogoProps) => (
-  <Avatar src={resolveImageUrl(club.logo_url) || null} alt="" color={club.primary_color ?? '#666'} {...look}>
+  <Avatar
+    src={resolveImageUrl(club.logo_url) || null}
+    alt=""
+    color={isColour(club.primary_color) ? club.primary_color : '#666'}
+    {...look}
+  >
     {club.name.charAt(0).toUpperCase()}
   </Avatar>
 )

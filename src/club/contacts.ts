@@ -10,6 +10,7 @@ import {
   Send,
   Users,
 } from 'lucide-react'
+import { MAP_SEARCH } from '@/core/site/settings.ts'
 import { safeLink } from '@/ui/safe-link.ts'
 
 interface Contact {
@@ -55,7 +56,7 @@ export const CLUB_CONTACTS = [
     label: 'Адрес',
     placeholder: 'г. Москва, ул. Примерная, д. 1',
     icon: MapPin,
-    link: (value) => `https://yandex.ru/maps/?text=${encodeURIComponent(value)}`,
+    link: (value) => MAP_SEARCH + encodeURIComponent(value),
   },
   {
     key: 'working_hours',

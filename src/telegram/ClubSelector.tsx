@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { triggerHaptic } from '@/core/device/haptics.ts'
 import { Card } from '@/ui/Card.tsx'
-import { counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+import { CLUBS, counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -56,8 +56,6 @@ export function ClubSelector({ onSelectClub, onContinueWithoutClub }: ClubSelect
     </main>
   )
 }
-
-const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 
 function ClubRow({ club, onPress }: { club: ListedClub; onPress: () => void }) {
   const rating = club.total_rating ?? 0

@@ -4,6 +4,8 @@ import { PressArea, type Pressable } from './PressArea.tsx'
 import { SectionHeading, type SectionHeadingProps } from './SectionHeading.tsx'
 
 interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title' | 'caption' | 'level'>> {
+  /** Before the title: a logo or a portrait. */
+  leading?: ReactNode
   /** Beside the title: a badge or buttons. */
   actions?: ReactNode
   /** Colours the edge of what wants attention. */
@@ -29,7 +31,19 @@ const VEIL = 'linear-gradient(rgb(20 20 20 / 72%), rgb(20 20 20 / 88%))'
  * A list of them is a `CardGrid`; a few different ones stand side by side in `<SimpleGrid minColWidth="18rem">`.
  */
 export function Card(props: CardProps) {
-  const { title, caption, level = 3, actions, tone, picture, cover, footer, children, ...press } = props
+  const {
+    title,
+    caption,
+    level = 3,
+    leading,
+    actions,
+    tone,
+    picture,
+    cover,
+    footer,
+    children,
+    ...press
+  } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <article
@@ -42,9 +56,12 @@ export function Card(props: CardProps) {
     >
       {cover && <div className={classes.cover}>{cover}</div>}
       {title && (
-        <SectionHeading level={level} title={<PressArea {...press}>{title}</PressArea>} caption={caption}>
-          {actions}
-        </SectionHeading>
+        <div className={classes.head}>
+          {leading}
+          <SectionHeading level={level} title={<PressArea {...press}>{title}</PressArea>} caption={caption}>
+            {actions}
+          </SectionHeading>
+        </div>
       )}
       {children}
       {footer && <footer className={classes.footer}>{footer}</footer>}

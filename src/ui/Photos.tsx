@@ -8,11 +8,15 @@ interface PhotosProps {
   pictures: readonly Picture[]
   /** One line that scrolls sideways instead of a grid. */
   isStrip?: boolean
+  /** One low line without gaps, for the upper edge of a card. */
+  isBand?: boolean
   columns?: number
   /** Titles and texts are always read, not only under the mouse. */
   isCaptioned?: boolean
   /** Tiles at most; the last one tells how many more there are. */
   most?: number
+  /** How many there are, where only the first are at hand. */
+  total?: number
   /** The one that is chosen among them. */
   selected?: number
   /** Without it the tiles can't be pressed. */
@@ -21,15 +25,17 @@ interface PhotosProps {
 
 /** Square tiles; `PictureViewer` enlarges them. One that can't be loaded leaves its place empty. */
 export function Photos(props: PhotosProps) {
-  const { pictures, isStrip, columns = 2, isCaptioned, most, selected, onOpen } = props
+  const { pictures, isStrip, isBand, columns = 2, isCaptioned, most, total = pictures.length } = props
+  const { selected, onOpen } = props
   const tiles = pictures.slice(0, most)
-  const more = pictures.length - tiles.length
+  const more = total - tiles.length
   return (
     <ul
       className={classes.photos}
       data-strip={isStrip || undefined}
       data-captioned={isCaptioned || undefined}
-      style={{ '--columns': columns } as CSSProperties}
+      data-band={isBand || undefined}
+      style={{ '--columns': isBand ? tiles.length : columns } as CSSProperties}
     >
       {tiles.map((picture, index) => (
         <li key={picture.id}>

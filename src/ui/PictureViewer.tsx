@@ -39,7 +39,7 @@ interface OpenPicturesProps {
 }
 
 function OpenPictures({ pictures, first, onClose }: OpenPicturesProps) {
-  const { strip, inView, turn } = useSlides(pictures.length, first)
+  const { strip, inView, turn } = useSlides(pictures.length, { first })
   const shown = pictures[inView]
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys and the room beside a picture belong to the whole dialog

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { ownColour } from './colour.ts'
 import classes from './Poster.module.css'
 
 interface PosterProps {
@@ -14,7 +15,7 @@ interface PosterProps {
 export function Poster({ picture, colour, top, children }: PosterProps) {
   const [broken, setBroken] = useState<string>()
   return (
-    <article className={classes.poster} style={{ '--own': colour || 'var(--accent)' } as React.CSSProperties}>
+    <article className={classes.poster} style={ownColour(colour)}>
       {picture && picture !== broken && (
         <img
           className={classes.picture}

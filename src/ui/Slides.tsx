@@ -1,5 +1,5 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
-import { useReducedMotion } from '@mantine/hooks'
+import { useReducedMotion, useWindowEvent } from '@mantine/hooks'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import {
   type KeyboardEvent,
@@ -18,6 +18,10 @@ interface SlidesProps<T> {
   items: readonly T[]
   /** Seconds until the next one comes by itself; without it they stay. */
   pace?: number
+  /** The first doesn't follow the last. */
+  hasEnds?: boolean
+  /** They are what their dialog is about: the arrow keys turn them wherever the focus is. */
+  hasAllKeys?: boolean
   children: (item: T) => ReactNode
 }
 
@@ -29,8 +33,9 @@ interface SlidesProps<T> {
  *       {(tournament) => <TournamentSlide tournament={tournament} />}
  *     </Slides>
  */
-export function Slides<T extends { id: string }>({ label, items, pace, children }: SlidesProps<T>) {
-  const { strip, inView, show, turn } = useSlides(items.length)
+export function Slides<T extends { id: string }>(props: SlidesProps<T>) {
+  const { label, items, pace, hasEnds = false, hasAllKeys = false, children } = props
+  const { strip, inView, show, turn } = useSlides(items.length, { hasEnds })
   const wantsLessMotion = useReducedMotion()
   const [isPointedAt, setIsPointedAt] = useState(false)
   const [isTouched, setIsTouched] = useState(false)
@@ -48,12 +53,18 @@ export function Slides<T extends { id: string }>({ label, items, pace, children 
 
   const pointAt = (isOver: boolean) => (event: PointerEvent) =>
     event.pointerType === 'mouse' && setIsPointedAt(isOver)
-  const turnWithKeys = (event: KeyboardEvent) => {
+  const turnWithKeys = (event: Pick<KeyboardEvent, 'key' | 'preventDefault'>) => {
     const by = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
     if (!by) return
     event.preventDefault()
     turn(by)
   }
+  useWindowEvent('keydown', (event) => {
+    if (hasAllKeys) turnWithKeys(event)
+  })
+  // Switched off, a button would lose the focus to the page.
+  const endsAt = (last: number) =>
+    hasEnds && inView === last && { 'aria-disabled': true, 'data-disabled': true }
   return (
     <section
       className={classes.slides}
@@ -66,7 +77,7 @@ export function Slides<T extends { id: string }>({ label, items, pace, children 
       onTouchCancel={() => setIsTouched(false)}
       onFocus={(event) => setIsInside(event.target.matches(':focus-visible'))}
       onBlur={() => setIsInside(false)}
-      onKeyDown={turnWithKeys}
+      onKeyDown={hasAllKeys ? undefined : turnWithKeys}
     >
       <ul className={classes.strip} {...strip}>
         {items.map((item) => (
@@ -75,7 +86,7 @@ export function Slides<T extends { id: string }>({ label, items, pace, children 
       </ul>
       {items.length > 1 && (
         <div className={classes.controls} data-stepper>
-          <ActionIcon aria-label="Назад" onClick={() => turn(-1)}>
+          <ActionIcon aria-label="Назад" onClick={() => turn(-1)} {...endsAt(0)}>
             <ChevronLeft />
           </ActionIcon>
           {items.map(({ id }, index) => (
@@ -87,7 +98,7 @@ export function Slides<T extends { id: string }>({ label, items, pace, children 
               onClick={() => show(index)}
             />
           ))}
-          <ActionIcon aria-label="Вперёд" onClick={() => turn(1)}>
+          <ActionIcon aria-label="Вперёд" onClick={() => turn(1)} {...endsAt(items.length - 1)}>
             <ChevronRight />
           </ActionIcon>
         </div>

@@ -28,6 +28,7 @@ export const counted = (count: number, forms: readonly [string, string, string])
   `${formatNumber(count)} ${plural(count, forms)}`
 
 export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
+export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 export const TOURNAMENTS = ['турнир', 'турнира', 'турниров'] as const
 export const GAMES = ['игра', 'игры', 'игр'] as const
 export const VICTORIES = ['победа', 'победы', 'побед'] as const

@@ -2,8 +2,11 @@ import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
 const LONGEST_RIDE_MS = 800
 
-/** A strip whose entries are each as wide as itself and snap into it: which is in view, and how to bring another. */
-export function useSlides(count: number, first = 0) {
+/**
+ * A strip whose entries are each as wide as itself and snap into it: which is in view, and how to bring another.
+ * Past the last comes the first, unless they have ends.
+ */
+export function useSlides(count: number, { first = 0, hasEnds = false } = {}) {
   const strip = useRef<HTMLUListElement>(null)
   /** A second press during the ride means the one after its goal. */
   const ride = useRef({ to: first, until: 0 })
@@ -13,10 +16,9 @@ export function useSlides(count: number, first = 0) {
     const [one, next] = children as unknown as HTMLElement[]
     return one && next ? next.offsetLeft - one.offsetLeft : clientWidth
   }
-  /** Past the last comes the first. */
   const show = (index: number, behavior?: ScrollBehavior) => {
     if (!strip.current) return
-    const to = (index + count) % count
+    const to = hasEnds ? Math.max(0, Math.min(index, count - 1)) : (index + count) % count
     ride.current = { to, until: performance.now() + LONGEST_RIDE_MS }
     strip.current.scrollTo({ left: to * widthOfOne(strip.current), behavior })
   }

@@ -12,6 +12,8 @@ interface PageSettings {
   vkAppId?: string
   pushKey?: string
   telegramCommunity?: string
+  mapTiles?: string
+  mapSearch?: string
 }
 
 const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
@@ -29,6 +31,11 @@ export const VK_APP_ID = given.vkAppId ?? ''
 export const PUSH_KEY = given.pushKey ?? ''
 /** Where the platform's players and clubs talk to each other; empty: nowhere yet. */
 export const TELEGRAM_COMMUNITY = given.telegramCommunity ?? ''
+
+/** Where the pieces of maps come from. */
+export const MAP_TILES = given.mapTiles || 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png'
+/** The web map that finds the text put behind it, and the way there. */
+export const MAP_SEARCH = given.mapSearch || 'https://yandex.ru/maps/?text='
 
 /** The sites that one deployment serves, told apart by the host of the address. */
 export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'

@@ -1,5 +1,5 @@
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { CLUBS, counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -8,8 +8,6 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { ClubDots } from './ClubDots.tsx'
 import classes from './CrossRatingRow.module.css'
 import type { CrossRatedPlayer } from './queries.ts'
-
-export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 
 export const crossProfileOf = (player: { id: string }) => `/cross-profile?id=${player.id}`
 

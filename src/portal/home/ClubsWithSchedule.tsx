@@ -9,7 +9,7 @@ import { formatField } from '@/tournament/schedule/facts.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { counted, formatRubles, PLAYERS } from '@/ui/format.ts'
+import { CLUBS, counted, formatRubles, PLAYERS } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -20,8 +20,6 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { AllLink } from './AllLink.tsx'
 import classes from './ClubsWithSchedule.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
-
-const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 
 interface ClubsWithScheduleProps {
   /** How many clubs are in sight, and how many tournaments of each. */

@@ -3,7 +3,7 @@ import type { Player } from '@/player/own-player.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
-import { formatMonth, formatNumber, plural } from '@/ui/format.ts'
+import { CLUBS, formatMonth, formatNumber, plural } from '@/ui/format.ts'
 import classes from './PublicHead.module.css'
 
 interface PublicHeadProps {
@@ -13,8 +13,6 @@ interface PublicHeadProps {
   globalRps: number
   clubs: number
 }
-
-const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 
 export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) {
   const stats = statusStatsOf(player)

@@ -1,0 +1,34 @@
+import { resolveImageUrl } from '@/core/files/images.ts'
+import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
+import { ownColour } from '@/ui/colour.ts'
+import { StorageImage } from '@/ui/StorageImage.tsx'
+import classes from './ClubMark.module.css'
+
+interface ClubMarkProps {
+  club: {
+    name: string
+    logo_url: string | null
+    emblem_id: number
+    seal_id: number
+    primary_color: string | null
+  }
+}
+
+/** What a club is known by from afar: its logo or, without one, the emblem that it has chosen. */
+export const ClubMark = ({ club }: ClubMarkProps) => (
+  <span className={classes.mark} style={ownColour(club.primary_color)}>
+    <StorageImage
+      src={resolveImageUrl(club.logo_url)}
+      alt=""
+      fallback={
+        <ClanEmblem
+          emblemId={club.emblem_id}
+          sealId={club.seal_id}
+          clanName={club.name}
+          size="sm"
+          showName={false}
+        />
+      }
+    />
+  </span>
+)

@@ -1,0 +1,137 @@
+import { Badge, Text } from '@mantine/core'
+import { MapPin, Trophy } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import type { PublicClub } from '@/club/public-clubs.ts'
+import { useAuth } from '@/core/session/session.tsx'
+import { useLeaderboard } from '@/player/leaderboard/queries.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
+import { Card } from '@/ui/Card.tsx'
+import { counted, formatNumber, formatRubles, formatShortDate, PLAYERS } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { AllLink } from '../home/AllLink.tsx'
+import { NavTileButton } from '../tournaments/NavTileButton.tsx'
+import classes from './CatalogueAside.module.css'
+import { useNextTournaments } from './queries.ts'
+
+const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
+
+const SHOWN = 5
+const NO_TOURNAMENTS = <Text c="dimmed">Нет запланированных турниров</Text>
+
+/** Who is looking, and who and what stands out among all clubs. */
+export function CatalogueAside({ clubs }: { clubs: readonly PublicClub[] }) {
+  const { user } = useAuth()
+  const best = clubs.slice(0, SHOWN)
+  return (
+    <>
+      {user && (
+        <Suspense>
+          <OwnPlayerCard />
+        </Suspense>
+      )}
+      {best.length > 0 && (
+        <Card level={2} title="Топ клубов">
+          <RowList rows={best}>
+            {(club) => (
+              <Row
+                key={club.id}
+                leading={
+                  <>
+                    <PlaceBadge place={best.indexOf(club) + 1} />
+                    <ClubLogo club={club} />
+                  </>
+                }
+                title={club.name}
+                caption={
+                  <>
+                    <span>{counted(club.members, PLAYERS)}</span>
+                    <span>{formatNumber(club.active)} турн.</span>
+                  </>
+                }
+                figure={formatNumber(club.total_rating)}
+                to={`/club/${club.id}`}
+              />
+            )}
+          </RowList>
+        </Card>
+      )}
+      <Card level={2} title="Ближайшие турниры" actions={<AllLink to="/tournaments">Все</AllLink>}>
+        {clubs.some(({ active }) => active > 0) ? <CatalogueUpcomingTournaments /> : NO_TOURNAMENTS}
+      </Card>
+      <Card level={2} title="Лидеры платформы" actions={<AllLink to="/cross-rating">Рейтинг</AllLink>}>
+        <PlatformLeadersWidget />
+      </Card>
+      <NavTileButton icon={MapPin} title="Карта клубов" description="Найди ближайший клуб" to="/map" />
+      <NavTileButton
+        icon={Trophy}
+        title="Кросс-рейтинг"
+        description="Глобальный рейтинг игроков"
+        to="/cross-rating"
+      />
+    </>
+  )
+}
+
+const CatalogueUpcomingTournaments = () => (
+  <QueryState query={useNextTournaments()} waiting={<WaitingRows count={SHOWN} />} empty={NO_TOURNAMENTS}>
+    {(tournaments) => (
+      <RowList rows={tournaments}>
+        {(tournament) => {
+          const { id, name, status, start_time, club } = tournament
+          const fee = entryFee(tournament)
+          const [day, month] = formatShortDate(start_time).split(' ')
+          return (
+            <Row
+              key={id}
+              leading={
+                <div className={classes.date}>
+                  <b className="display">{day}</b>
+                  <small>{month}</small>
+                </div>
+              }
+              title={name}
+              caption={[club.name, fee > 0 && formatRubles(fee)].filter(Boolean).join(' • ')}
+              figure={status === 'registration' && <Badge>Рег</Badge>}
+              to={`/tournaments?${TOURNAMENT_PARAMETER}=${id}`}
+            />
+          )
+        }}
+      </RowList>
+    )}
+  </QueryState>
+)
+
+const PlatformLeadersWidget = () => (
+  <QueryState
+    query={useLeaderboard({ limit: SHOWN })}
+    waiting={<WaitingRows count={SHOWN} />}
+    isEmpty={({ players }) => !players.length}
+    empty={<Text c="dimmed">Нет данных</Text>}
+  >
+    {({ players }) => (
+      <RowList rows={players}>
+        {(player) => (
+          <Row
+            key={player.id}
+            leading={
+              <>
+                <PlaceBadge place={player.place} />
+                <PlayerAvatar player={player} letter />
+              </>
+            }
+            title={player.name}
+            figure={formatNumber(player.elo_rating)}
+            to="/cross-rating"
+          />
+        )}
+      </RowList>
+    )}
+  </QueryState>
+)

@@ -1,0 +1,112 @@
+import { Button } from '@mantine/core'
+import { Building2, MapPin } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { isFound } from '@/ui/search.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { CatalogueAside } from './CatalogueAside.tsx'
+import { ClubCatalogueCard } from './ClubCatalogueCard.tsx'
+import { ClubPreviewPanel } from './ClubPreviewPanel.tsx'
+import { type ClubOrder, sortClubs, summarise } from './catalogue.ts'
+import { useCounted } from './use-counted.ts'
+
+const NONE: readonly PublicClub[] = []
+
+/** Every public club, for somebody who looks for one to play in. */
+export default function Clans() {
+  const { t } = useTranslation()
+  const count = useCounted()
+  const isWide = useScreen('desktop')
+  const query = usePublicClubs()
+  const clubs = query.data ?? NONE
+  const all = summarise(clubs)
+  const { sought, typed, type } = useSearchInAddress()
+  const orders = [
+    { value: 'rating', label: t('clubs.byRating') },
+    { value: 'members', label: t('clubs.byMembers') },
+    { value: 'tournaments', label: t('clubs.byTournaments') },
+  ] as const
+  const [order, choose] = useChoiceInAddress<ClubOrder>('order', orders)
+  const preview = useInAddress('club')
+  const shown = sortClubs(
+    clubs.filter(({ name }) => isFound(sought, name)),
+    order,
+  )
+  const line = [
+    count(all.clubs, 'clubs.clubsCount'),
+    count(all.players, 'clubs.playersCount'),
+    count(all.tournaments, 'clubs.tournamentsCount'),
+  ].join(' • ')
+  return (
+    <PublicPage
+      width="public"
+      head={{ pageSlug: 'clans' }}
+      aside={isWide && query.data && <CatalogueAside clubs={clubs} />}
+    >
+      <SectionHeading
+        level={1}
+        title={t(isWide ? 'clubs.desktopTitle' : 'clubs.title')}
+        caption={isWide && query.data ? line : t('clubs.subtitle')}
+      >
+        {/* Wide screens have it beside the list. */}
+        {!isWide && (
+          <Button component={Link} to="/map" variant="default" leftSection={<MapPin size={18} aria-hidden />}>
+            {t('nav.map')}
+          </Button>
+        )}
+      </SectionHeading>
+      <SearchField
+        label={t('clubs.searchClub')}
+        placeholder={t('clubs.searchClub')}
+        value={typed}
+        onChange={type}
+      />
+      <Figures
+        items={[
+          [t('clubs.clubsCount'), <AnimatedCounter key="clubs" value={all.clubs} />],
+          [t('clubs.playersCount'), <AnimatedCounter key="players" value={all.players} />],
+          [t('clubs.tournamentsCount'), <AnimatedCounter key="tournaments" value={all.tournaments} />],
+          [t('clubs.avgRating'), <AnimatedCounter key="rating" value={all.rating} />],
+        ]}
+      />
+      <Choices label="Порядок" options={orders} value={order} onChange={choose} />
+      <QueryState
+        query={query}
+        waiting={<WaitingState text={t('clubs.loadingClubs')} />}
+        isEmpty={() => !shown.length}
+        empty={
+          <EmptyState
+            icon={Building2}
+            title={t(sought ? 'clubs.notFoundTitle' : 'clubs.notCreatedTitle')}
+            text={t(sought ? 'clubs.notFoundHint' : 'clubs.notCreatedHint')}
+          />
+        }
+      >
+        {() => (
+          <CardGrid items={shown}>
+            {(club) => (
+              <ClubCatalogueCard
+                clan={club}
+                index={order === 'rating' ? shown.indexOf(club) : undefined}
+                onOpen={() => preview.open(club.id)}
+              />
+            )}
+          </CardGrid>
+        )}
+      </QueryState>
+      <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
+    </PublicPage>
+  )
+}

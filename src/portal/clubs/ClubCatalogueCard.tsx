@@ -1,0 +1,96 @@
+import { Badge } from '@mantine/core'
+import { ArrowRight, Crown, Images, MapPin, Trophy, Users } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { AmenityBadges } from '@/club/AmenityBadges.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
+import type { PublicClub } from '@/club/public-clubs.ts'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import { Photos } from '@/ui/Photos.tsx'
+import classes from './ClubCatalogueCard.module.css'
+import { ClubCover } from './ClubCover.tsx'
+import { useCounted } from './use-counted.ts'
+
+interface ClubCatalogueCardProps {
+  clan: PublicClub
+  /** Its place among the highest rated, from 0; without one they are ordered by something else. */
+  index?: number
+  onOpen: () => void
+}
+
+const PODIUM = 3
+
+/** A club as somebody compares it with others; a press looks into it without leaving the list. */
+export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProps) {
+  const { t } = useTranslation()
+  const count = useCounted()
+  const { next, photos, photoCount } = clan
+  const isBest = index === 0
+  return (
+    <Card
+      title={clan.name}
+      caption={
+        <>
+          {clan.description && <span className={classes.line}>{clan.description}</span>}
+          <span className={classes.fact}>
+            <Crown size={15} aria-label="Владелец" /> {clan.owner?.name ?? t('common.unknown')}
+          </span>
+        </>
+      }
+      leading={<ClubMark club={clan} />}
+      actions={
+        <div className={classes.rating} data-high={(index !== undefined && index < PODIUM) || undefined}>
+          <b>{formatNumber(clan.total_rating)}</b>
+          <small>RPS</small>
+        </div>
+      }
+      cover={
+        photos.length ? <Photos pictures={photos} total={photoCount} isBand /> : <ClubCover club={clan} />
+      }
+      tone={isBest ? 'accent' : undefined}
+      to={`/club/${clan.id}`}
+      onOpen={onOpen}
+      footer={
+        <>
+          <span className={classes.fact}>
+            <Users size={16} aria-hidden /> {count(clan.members, 'clubs.playersCount')}
+          </span>
+          <span className={classes.fact}>
+            <Trophy size={16} aria-hidden /> {formatNumber(clan.active)} {t('clubs.tournShort')}
+          </span>
+          {photos.length > 0 && (
+            <span className={classes.fact}>
+              <Images size={16} aria-label="Фото" /> {photoCount}
+            </span>
+          )}
+          <span className={classes.way}>
+            Перейти в клуб <ArrowRight size={16} aria-hidden />
+          </span>
+        </>
+      }
+    >
+      {clan.address && (
+        <div className={classes.fact}>
+          <MapPin size={16} aria-hidden /> <span className={classes.line}>{clan.address}</span>
+        </div>
+      )}
+      {next && (
+        <div className={classes.next}>
+          <div>
+            <b className={classes.line}>{next.name}</b>
+            <small>
+              {formatShortDate(next.start_time)}, {formatTime(next.start_time)}
+              {entryFee(next) > 0 && ` • ${formatRubles(entryFee(next))}`}
+            </small>
+          </div>
+          <Badge variant="light" tt="none">
+            Скоро
+          </Badge>
+        </div>
+      )}
+      <AmenityBadges amenities={clan.amenities} />
+      {isBest && <span className={classes.shimmer} aria-hidden />}
+    </Card>
+  )
+}

@@ -1,0 +1,51 @@
+import { Button } from '@mantine/core'
+import { useState } from 'react'
+import { isClanRole } from '@/player/family/family.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { ClanRoleBadge } from '@/profile/family/ClanRoleBadge.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import classes from './ClubMembers.module.css'
+import { MEMBERS_PAGE, useMembers } from './queries.ts'
+
+/** Who plays in a club; a long list comes in parts. */
+export function ClubMembers({ clubId, count }: { clubId: string; count: number }) {
+  const [limit, setLimit] = useState(MEMBERS_PAGE)
+  const query = useMembers(clubId, limit)
+  return (
+    <section>
+      <SectionHeading level={3} title={`Участники · ${formatNumber(count)}`} />
+      <QueryState query={query} waiting={<WaitingRows count={3} />}>
+        {(members) => (
+          <div className={classes.members}>
+            <RowList rows={members}>
+              {({ id, player, hierarchy_role: role }) => (
+                <Row
+                  key={id}
+                  leading={<PlayerAvatar player={player} letter />}
+                  title={player.name}
+                  caption={<ClanRoleBadge role={isClanRole(role) ? role : 'soldier'} />}
+                  figure={formatNumber(player.elo_rating)}
+                />
+              )}
+            </RowList>
+            {count > members.length && (
+              <Button
+                variant="default"
+                fullWidth
+                loading={query.isPlaceholderData}
+                onClick={() => setLimit(limit + MEMBERS_PAGE)}
+              >
+                Показать ещё
+              </Button>
+            )}
+          </div>
+        )}
+      </QueryState>
+    </section>
+  )
+}

@@ -1,0 +1,108 @@
+import { Anchor, Badge } from '@mantine/core'
+import { Crown, ExternalLink, MapPin, Trophy, Users, Video } from 'lucide-react'
+import { AmenityBadges } from '@/club/AmenityBadges.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
+import { useClubContent } from '@/club/content.ts'
+import { galleryOf } from '@/club/gallery.ts'
+import type { PublicClub } from '@/club/public-clubs.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { entryFee } from '@/tournament/record/fields.ts'
+import { formatDateTime, formatNumber, formatRubles } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { ClubCover } from './ClubCover.tsx'
+import { ClubMembers } from './ClubMembers.tsx'
+import classes from './ClubPreview.module.css'
+import { ClubSlides } from './ClubSlides.tsx'
+
+/** What the catalogue knows of a club stands there at once; its other photos, its words and members follow. */
+export function ClubPreview({ club }: { club: PublicClub }) {
+  const { query, getByType, getByKey } = useClubContent(club.id)
+  const { photos, video } = galleryOf(getByType)
+  const about = getByKey('contact', 'description')?.content_value?.trim() || club.description
+  const { next, owner } = club
+  return (
+    <>
+      {club.photoCount ? (
+        <ClubSlides photos={query.data ? photos : club.photos} total={club.photoCount} />
+      ) : (
+        <div className={classes.band}>
+          <ClubCover club={club} />
+        </div>
+      )}
+      <div className={classes.about}>
+        <header className={classes.head}>
+          <ClubMark club={club} />
+          <div>
+            <h2>{club.name}</h2>
+            <p>
+              <b>{formatNumber(club.total_rating)} RPS</b>
+              <span>
+                <Users size={16} aria-label="Участники" /> {formatNumber(club.members)}
+              </span>
+              <span>
+                <Trophy size={16} aria-label="Турниры" /> {formatNumber(club.active)}
+              </span>
+            </p>
+          </div>
+        </header>
+        {club.address && (
+          <p className={classes.address}>
+            <MapPin size={18} aria-hidden /> {club.address}
+          </p>
+        )}
+        {club.amenities.length > 0 && (
+          <section>
+            <SectionHeading level={3} title="Удобства" />
+            <AmenityBadges amenities={club.amenities} />
+          </section>
+        )}
+        {about && (
+          <section>
+            <SectionHeading level={3} title="О клубе" />
+            <p className={classes.text}>{about}</p>
+          </section>
+        )}
+        {next && (
+          <section>
+            <SectionHeading level={3} title="Ближайший турнир" />
+            <RowList rows={[next]}>
+              {({ name, start_time }) => (
+                <Row
+                  key={start_time}
+                  title={name}
+                  caption={formatDateTime(start_time)}
+                  figure={entryFee(next) > 0 && <Badge size="lg">{formatRubles(entryFee(next))}</Badge>}
+                />
+              )}
+            </RowList>
+          </section>
+        )}
+        <section>
+          <SectionHeading level={3} title="Владелец" />
+          <RowList rows={[owner]}>
+            {(owner) => (
+              <Row
+                key="owner"
+                leading={<PlayerAvatar player={owner} letter />}
+                title={
+                  <>
+                    {owner?.name ?? 'Неизвестно'} <Crown size={16} aria-hidden />
+                  </>
+                }
+                figure={`${formatNumber(owner?.elo_rating)} RPS`}
+              />
+            )}
+          </RowList>
+        </section>
+        {club.members > 0 && <ClubMembers clubId={club.id} count={club.members} />}
+        {video && (
+          <Anchor href={video} target="_blank" rel="noopener noreferrer">
+            <Video size={18} aria-hidden /> Смотреть видео клуба <ExternalLink size={16} aria-hidden />
+          </Anchor>
+        )}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,15 @@
+import { useTranslation } from 'react-i18next'
+import { CLUBS, counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+
+const WORDS = {
+  'clubs.clubsCount': CLUBS,
+  'clubs.playersCount': PLAYERS,
+  'clubs.tournamentsCount': TOURNAMENTS,
+} as const
+
+/** «3 игрока»; languages other than Russian have one word for every number. */
+export function useCounted() {
+  const { t, i18n } = useTranslation()
+  return (count: number, word: keyof typeof WORDS) =>
+    i18n.language === 'ru' ? counted(count, WORDS[word]) : `${formatNumber(count)} ${t(word).toLowerCase()}`
+}

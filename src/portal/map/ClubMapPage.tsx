@@ -1,0 +1,118 @@
+import { Badge, Loader } from '@mantine/core'
+import { Globe, MapPinOff } from 'lucide-react'
+import { lazy, Suspense, useMemo } from 'react'
+import { usePublicClubs } from '@/club/public-clubs.ts'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { Choices } from '@/ui/Choices.tsx'
+import { CLUBS, counted, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { ChosenClub } from './ChosenClub.tsx'
+import classes from './ClubMapPage.module.css'
+import { ClubRow } from './ClubRow.tsx'
+import { citiesOf, findClubs, isPlaced, type MapClub, toMapClub } from './map-clubs.ts'
+
+const ClubMap = lazy(() => import('./ClubMap.tsx'))
+
+const NONE: readonly MapClub[] = []
+const MAP_IS_COMING = <Loader className={classes.coming} aria-label="Загрузка карты" />
+
+/** Where the city's clubs are. */
+export default function ClubMapPage() {
+  const query = usePublicClubs()
+  const clubs = useMemo(() => query.data?.map(toMapClub) ?? NONE, [query.data])
+  const { sought, typed, type } = useSearchInAddress()
+  const [chosenId, choose] = useFilterInAddress('club')
+  const [givenCity, chooseCity] = useFilterInAddress('city')
+  const cities = citiesOf(clubs)
+  const city = cities.find((one) => one === givenCity) ?? null
+  const shown = useMemo(() => findClubs(clubs, city, sought), [clubs, city, sought])
+  const placed = useMemo(() => shown.filter(isPlaced), [shown])
+  const chosen = clubs.find(({ id }) => id === chosenId)
+  return (
+    <PublicPage
+      width="public"
+      head={{ pageSlug: 'map' }}
+      footer={null}
+      top={
+        <>
+          <SectionHeading level={1} title="Карта клубов" caption="Найдите покерный клуб рядом с вами">
+            {query.data && (
+              <Badge
+                size="lg"
+                variant="default"
+                tt="none"
+                visibleFrom="sm"
+                leftSection={<Globe size={14} aria-hidden />}
+              >
+                {counted(clubs.length, CLUBS)}
+              </Badge>
+            )}
+          </SectionHeading>
+          <div className={classes.filters}>
+            <SearchField
+              label="Поиск клуба или адреса"
+              placeholder="Поиск клуба или адреса..."
+              value={typed}
+              onChange={type}
+            />
+            <Choices
+              label="Город"
+              options={[
+                { value: null, label: 'Все города' },
+                ...cities.map((one) => ({ value: one, label: one })),
+              ]}
+              value={city}
+              onChange={(one) => chooseCity(one === city ? null : one)}
+            />
+          </div>
+        </>
+      }
+      aside={
+        <div className={classes.side} data-chosen={Boolean(chosen) || undefined}>
+          <SectionHeading title={`Клубы (${formatNumber(shown.length)})`} />
+          <div className={classes.list}>
+            <QueryState
+              query={query}
+              waiting={<WaitingRows count={4} />}
+              isEmpty={() => !shown.length}
+              empty={<EmptyState icon={MapPinOff} title="Клубы не найдены" />}
+            >
+              {() => (
+                <RowList rows={shown}>
+                  {(club) => (
+                    <ClubRow
+                      key={club.id}
+                      club={club}
+                      isSelected={club === chosen}
+                      onClick={() => choose(club === chosen ? null : club.id)}
+                    />
+                  )}
+                </RowList>
+              )}
+            </QueryState>
+          </div>
+          {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
+        </div>
+      }
+    >
+      <div className={classes.map}>
+        {query.isPending ? (
+          MAP_IS_COMING
+        ) : (
+          <Suspense fallback={MAP_IS_COMING}>
+            <ClubMap
+              clubs={placed}
+              chosen={chosen && isPlaced(chosen) ? chosen : undefined}
+              onChoose={choose}
+            />
+          </Suspense>
+        )}
+      </div>
+    </PublicPage>
+  )
+}

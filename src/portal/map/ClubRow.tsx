@@ -1,0 +1,32 @@
+import { MapPin } from 'lucide-react'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import classes from './ClubRow.module.css'
+import type { MapClub } from './map-clubs.ts'
+
+interface ClubRowProps {
+  club: MapClub
+  isSelected: boolean
+  onClick: () => void
+}
+
+export const ClubRow = ({ club, ...press }: ClubRowProps) => (
+  <Row
+    leading={<ClubLogo club={club} size={44} />}
+    title={club.name}
+    caption={
+      <>
+        {(club.address || club.city) && (
+          <span className={classes.line}>
+            <MapPin size={13} aria-hidden /> {club.address || club.city}
+          </span>
+        )}
+        <span className={classes.line}>
+          {counted(club.members, PLAYERS)} • {counted(club.tournaments, TOURNAMENTS)}
+        </span>
+      </>
+    }
+    {...press}
+  />
+)

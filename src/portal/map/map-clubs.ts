@@ -1,0 +1,26 @@
+import type { PublicClub } from '@/club/public-clubs.ts'
+import { isColour } from '@/ui/colour.ts'
+import { isFound } from '@/ui/search.ts'
+
+const USUAL_COLOUR = '#6366f1'
+
+/** A club always has a colour here: it is found by its pin. */
+export const toMapClub = (club: PublicClub) => ({
+  ...club,
+  primary_color: isColour(club.primary_color) ? club.primary_color : USUAL_COLOUR,
+})
+
+export type MapClub = ReturnType<typeof toMapClub>
+
+/** One that has told where it is. The others stand in the list only. */
+export type PlacedClub = MapClub & { latitude: number; longitude: number }
+
+export const isPlaced = (club: MapClub): club is PlacedClub =>
+  club.latitude !== null && club.longitude !== null
+
+export const citiesOf = (clubs: readonly Pick<MapClub, 'city'>[]) => [
+  ...new Set(clubs.flatMap(({ city }) => city?.trim() || [])),
+]
+
+export const findClubs = (clubs: readonly MapClub[], city: string | null, sought: string) =>
+  clubs.filter((club) => (!city || club.city?.trim() === city) && isFound(sought, club.name, club.address))
