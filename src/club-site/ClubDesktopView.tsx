@@ -30,6 +30,7 @@ export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps
           <AccentTheme color={look.accentColor}>
             <div
               className={classes.frame}
+              data-sidebar={look.sidebarTheme}
               style={{ background: backgroundOf(look), fontFamily: look.customFont || undefined }}
             >
               <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />

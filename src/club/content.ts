@@ -96,5 +96,9 @@ export const saveClubContent = (clubId: string, items: SavedItem[]) =>
       .select('id'),
   )
 
+/** Changes a stored item, also its type. */
+export const changeClubContent = (id: string, change: Partial<Omit<SavedItem, 'content_key'>>) =>
+  changedRows(backendClient.from('club_content').update(change).eq('id', id).select('id'))
+
 export const deleteClubContent = (id: string) =>
   changedRows(backendClient.from('club_content').delete().eq('id', id).select('id'))

@@ -1,6 +1,8 @@
 import { safeLink } from '@/ui/safe-link.ts'
 import type { ClubContent } from './content.ts'
 
+export const MAX_GALLERY_PHOTOS = 10
+
 /** What a club shows of itself: its photos in their order, and one video. */
 export function galleryOf(getByType: ClubContent['getByType']) {
   const items = getByType('gallery')

@@ -1,13 +1,20 @@
 import { safeLink } from '@/ui/safe-link.ts'
 import type { ClubContent, ClubContentItem } from './content.ts'
 
+export const POST_KINDS = {
+  announcement: { label: 'Анонс', color: 'warning' },
+  news: { label: 'Новость', color: 'accent' },
+}
+
 export interface ClubPost {
   id: string
-  kind: 'announcement' | 'news'
+  kind: keyof typeof POST_KINDS
   title: string | null
   text: string | null
   isPinned: boolean
   link?: string
+  /** The later a post, the higher. */
+  order: number
 }
 
 const toPost = (item: ClubContentItem): ClubPost => {
@@ -19,6 +26,7 @@ const toPost = (item: ClubContentItem): ClubPost => {
     text: item.content_value,
     isPinned: Boolean(meta.pinned),
     link: safeLink(meta.url),
+    order: item.sort_order,
   }
 }
 

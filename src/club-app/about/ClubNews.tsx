@@ -1,6 +1,6 @@
 import { Anchor, Badge, Group, Stack, Text } from '@mantine/core'
 import { Pin } from 'lucide-react'
-import type { ClubPost } from '@/club/news.ts'
+import { type ClubPost, POST_KINDS } from '@/club/news.ts'
 
 /** What a club has to tell. */
 export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
@@ -8,8 +8,8 @@ export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
     {posts.map(({ id, kind, title, text, isPinned, link }) => (
       <article key={id}>
         <Group gap="sm" mb="xs">
-          <Badge variant="light" color={kind === 'announcement' ? 'warning' : 'accent'}>
-            {kind === 'announcement' ? 'Анонс' : 'Новость'}
+          <Badge variant="light" color={POST_KINDS[kind].color}>
+            {POST_KINDS[kind].label}
           </Badge>
           {isPinned && (
             <Text size="sm" c="dimmed">

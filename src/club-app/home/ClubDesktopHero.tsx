@@ -4,7 +4,7 @@ import type { DesktopLook } from '@/club/desktop-look.ts'
 import classes from './ClubDesktopHero.module.css'
 
 interface ClubDesktopHeroProps {
-  look: Pick<DesktopLook, 'heroStyle' | 'heroBannerUrl' | 'heroTitle' | 'heroSubtitle'>
+  look: Pick<DesktopLook, 'heroStyle' | 'heroLayout' | 'heroBannerUrl' | 'heroTitle' | 'heroSubtitle'>
   onClick: () => void
 }
 
@@ -22,7 +22,12 @@ export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
   const [above, headline, action] = texts
   const Icon = style === 'cinematic' ? Trophy : CalendarDays
   return (
-    <UnstyledButton className={classes.hero} data-style={style} onClick={onClick}>
+    <UnstyledButton
+      className={classes.hero}
+      data-style={style}
+      data-layout={look.heroLayout}
+      onClick={onClick}
+    >
       {heroBannerUrl && <img src={heroBannerUrl} alt="" />}
       <small>{above}</small>
       <strong>{headline}</strong>

@@ -40,6 +40,7 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
   const { tournaments, latest, figures, board, own, tournament: details, player } = useHome(club.id, LEADERS)
   const content = useClubContent(club.id)
   const list = tournaments.data ?? []
+  const look = readDesktopLook(content.getByKey, club)
   const running = list.filter(({ status }) => status === 'running')
   const open = list.filter(({ status }) => status === 'registration')
   const news = newsOf(content.getByType).slice(0, SHOWN_NEWS)
@@ -128,12 +129,7 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
       <QueryState
         query={tournaments}
         waiting={<WaitingRows count={3} />}
-        empty={
-          <ClubDesktopHero
-            look={readDesktopLook(content.getByKey, club)}
-            onClick={() => openTab.open('tournaments')}
-          />
-        }
+        empty={<ClubDesktopHero look={look} onClick={() => openTab.open('tournaments')} />}
       >
         {(shown) => <TournamentSlides tournaments={shown} hidesClub onOpen={({ id }) => details.open(id)} />}
       </QueryState>
@@ -159,7 +155,7 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
           </ul>
         </Stack>
       )}
-      {figures && (
+      {figures && look.showMetricGrid && (
         <Figures
           items={[
             ['Игроков', formatNumber(figures.players)],

@@ -2,14 +2,20 @@ import { Stack } from '@mantine/core'
 import { Suspense } from 'react'
 import { useClubContentEditor } from '@/club/content.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import { CONTENT_TAB_SECTIONS } from './sections.ts'
 
+interface ClubContentManagerProps {
+  club: Tables<'clans'>
+  openTab: Pick<OpenTab, 'details' | 'setDetails'>
+}
+
 /** What the club's site and app say about it. Nothing can be saved over what could not be read. */
-export default function ClubContentManager({ club }: { club: Tables<'clans'> }) {
+export default function ClubContentManager({ club, openTab }: ClubContentManagerProps) {
   const store = useClubContentEditor(club.id)
   return (
     <Stack gap="lg">
@@ -22,12 +28,14 @@ export default function ClubContentManager({ club }: { club: Tables<'clans'> }) 
         {() => (
           <PanelTabs
             label="Разделы контента"
-            tabs={CONTENT_TAB_SECTIONS.map(({ id, label, Screen }) => ({
-              id,
-              label,
+            value={openTab.details.section}
+            onChange={(section) => openTab.setDetails({ section })}
+            tabs={CONTENT_TAB_SECTIONS.map((section) => ({
+              id: section.id,
+              label: section.label,
               content: (
                 <Suspense fallback={<WaitingState />}>
-                  <Screen club={club} store={store} />
+                  <section.Screen club={club} store={store} section={section} />
                 </Suspense>
               ),
             }))}

@@ -22,9 +22,11 @@ import { withScreens } from '@/core/site/site.ts'
 export interface ContentSectionProps {
   club: Tables<'clans'>
   store: ReturnType<typeof useClubContentEditor>
+  section: ContentSection
 }
 
 interface ContentSection {
+  /** Of a list of texts, also their type. */
   id: string
   label: string
   /** What a list of texts is for. */
@@ -35,17 +37,41 @@ interface ContentSection {
 
 type Planned = Omit<ContentSection, 'Screen'> & Partial<Pick<ContentSection, 'Screen'>>
 
+const TextList = lazy(() => import('./ClubContentItemsEditor.tsx'))
+
 export const CONTENT_TAB_SECTIONS: ContentSection[] = withScreens<Planned>([
-  { id: 'logo', label: 'Логотип', icon: ImageIcon },
-  { id: 'pwa', label: 'PWA', icon: Smartphone },
-  { id: 'desktop', label: 'Десктоп', icon: Monitor },
-  { id: 'gallery', label: 'Галерея', icon: Images },
-  { id: 'news', label: 'Новости', icon: Newspaper },
+  { id: 'logo', label: 'Логотип', icon: ImageIcon, Screen: lazy(() => import('./LogoSection.tsx')) },
+  { id: 'pwa', label: 'PWA', icon: Smartphone, Screen: lazy(() => import('./PwaSection.tsx')) },
+  {
+    id: 'desktop',
+    label: 'Десктоп',
+    icon: Monitor,
+    Screen: lazy(() => import('../look/ClubDesktopSettings.tsx')),
+  },
+  { id: 'gallery', label: 'Галерея', icon: Images, Screen: lazy(() => import('./GallerySection.tsx')) },
+  { id: 'news', label: 'Новости', icon: Newspaper, Screen: lazy(() => import('./NewsSection.tsx')) },
   { id: 'contacts', label: 'Контакты', icon: Phone, Screen: lazy(() => import('./ContactsSection.tsx')) },
-  { id: 'amenities', label: 'Удобства', icon: Sparkles },
-  { id: 'rules', label: 'Правила', description: 'Правила клуба для страницы "О клубе"', icon: ScrollText },
-  { id: 'qa', label: 'Q&A', description: 'Вопросы и ответы', icon: CircleHelp },
-  { id: 'mission', label: 'Миссия', description: 'Миссия и описание клуба', icon: Target },
-  { id: 'values', label: 'Ценности', description: 'Ценности клуба', icon: Gem },
-  { id: 'features', label: 'Преимущества', description: 'Преимущества членства в клубе', icon: Star },
+  {
+    id: 'amenities',
+    label: 'Удобства',
+    icon: Sparkles,
+    Screen: lazy(() => import('./AmenitiesSection.tsx')),
+  },
+  {
+    id: 'rules',
+    label: 'Правила',
+    description: 'Правила клуба для страницы "О клубе"',
+    icon: ScrollText,
+    Screen: TextList,
+  },
+  { id: 'qa', label: 'Q&A', description: 'Вопросы и ответы', icon: CircleHelp, Screen: TextList },
+  { id: 'mission', label: 'Миссия', description: 'Миссия и описание клуба', icon: Target, Screen: TextList },
+  { id: 'values', label: 'Ценности', description: 'Ценности клуба', icon: Gem, Screen: TextList },
+  {
+    id: 'features',
+    label: 'Преимущества',
+    description: 'Преимущества членства в клубе',
+    icon: Star,
+    Screen: TextList,
+  },
 ])

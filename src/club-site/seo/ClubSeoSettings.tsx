@@ -12,15 +12,10 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
+import { findClubAddress } from '../addresses/club-address.ts'
 import { LinkPreview, SearchPreview } from './previews.tsx'
 import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
-import {
-  autofillClubSeo,
-  type ClubSeoValues,
-  DEFAULT_CLUB_SEO,
-  findClubAddress,
-  generateClubSchemaMarkup,
-} from './texts.ts'
+import { autofillClubSeo, type ClubSeoValues, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 
 type Club = Tables<'clans'>
 type StoredSeo = ReturnType<typeof useClubSeo>['data']

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { autofillClubSeo, DEFAULT_CLUB_SEO, findClubAddress, generateClubSchemaMarkup } from './texts.ts'
+import { findClubAddress } from '../addresses/club-address.ts'
+import { autofillClubSeo, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 
 const club = { name: 'Туз', logo_url: null, subdomain: 'ace', custom_domain: null }
 

@@ -1,4 +1,4 @@
-import { getClubAddresses } from '@/core/site/site-mode.ts'
+import { findClubAddress } from '../addresses/club-address.ts'
 
 export const DEFAULT_CLUB_SEO = {
   meta_title: '',
@@ -19,12 +19,6 @@ export interface DescribedClub {
   logo_url: string | null
   subdomain: string | null
   custom_domain: string | null
-}
-
-/** Where the club's own site is found, or null as long as it has no name of its own. */
-export function findClubAddress({ custom_domain, subdomain }: DescribedClub): string | null {
-  if (custom_domain) return `https://${custom_domain}`
-  return subdomain ? (getClubAddresses(subdomain).at(-1) ?? null) : null
 }
 
 /** Words for the fields that are still empty; what was typed stays. */

@@ -23,6 +23,34 @@ export function jpegQuality(bytes: number): number {
   return megabytes > 2 ? 0.75 : 0.85
 }
 
+/** Where the largest centred square of a picture lies: from the left, from the top, and its side. */
+export function centredSquare(width: number, height: number): [left: number, top: number, side: number] {
+  const side = Math.min(width, height)
+  return [(width - side) / 2, (height - side) / 2, side]
+}
+
+/** The middle of a picture, drawn anew in this size: a logo or an icon, whatever file it came as. */
+export async function cutSquare(file: File, size: number): Promise<File> {
+  const address = URL.createObjectURL(file)
+  try {
+    // Unlike bitmaps, it also takes vector files.
+    const picture = new Image()
+    picture.src = address
+    await picture.decode()
+    const canvas = document.createElement('canvas')
+    Object.assign(canvas, { width: size, height: size })
+    // A vector file may have no measures of its own.
+    const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture
+    const [left, top, side] = centredSquare(width || size, height || size)
+    canvas.getContext('2d')?.drawImage(picture, left, top, side, side, 0, 0, size, size)
+    const square = await new Promise<Blob | null>((encoded) => canvas.toBlob(encoded, 'image/png'))
+    if (!square) throw new Error('The canvas gave no picture')
+    return new File([square], file.name, { type: square.type })
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
 /** A photo as small as a screen needs it; the file itself when nothing would be won. */
 export async function shrinkPicture(file: File, { above, longestSide }: PictureSize): Promise<File> {
   if (file.size <= above) return file

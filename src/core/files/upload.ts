@@ -2,7 +2,7 @@ import { readSession } from '../backend/account.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
-import { type PictureSize, shrinkPicture } from './shrink-picture.ts'
+import { cutSquare, type PictureSize, shrinkPicture } from './shrink-picture.ts'
 
 /** Where a file goes, and what may go there. */
 export interface FilePlace {
@@ -14,6 +14,8 @@ export interface FilePlace {
   rules?: FileRules
   /** Larger pictures are made smaller first. */
   shrinkTo?: PictureSize
+  /** Logos and icons: the picture's middle as a square of so many pixels. */
+  square?: number
 }
 
 interface Sending {
@@ -24,16 +26,22 @@ interface Sending {
 
 /** Stores a file under a new name; the row that shows it keeps the address that this gives. */
 export async function uploadFile(chosen: File, place: FilePlace, sending: Sending = {}): Promise<string> {
-  const { bucket, folder, prefix = String(Date.now()), rules = PICTURES, shrinkTo } = place
+  const { bucket, folder, prefix = String(Date.now()), rules = PICTURES } = place
   // What is made smaller first may be of any size.
-  refuse(refuseFile({ type: chosen.type, size: shrinkTo ? 0 : chosen.size }, rules))
-  const file = shrinkTo ? await shrinkPicture(chosen, shrinkTo).catch(refuseUnreadable) : chosen
+  const isRedrawn = Boolean(place.square || place.shrinkTo)
+  refuse(refuseFile({ type: chosen.type, size: isRedrawn ? 0 : chosen.size }, rules))
+  const file = await redraw(chosen, place).catch(refuseUnreadable)
   refuse(refuseFile(file, rules))
   const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
   await send(file, `${bucket}/${path}`, sending)
   // Another device may reach the same server by another address.
   const server = BACKEND_URL === location.origin ? '' : BACKEND_URL
   return `${server}/storage/v1/object/public/${bucket}/${encodeURI(path)}`
+}
+
+function redraw(file: File, { square, shrinkTo }: FilePlace): Promise<File> {
+  if (square) return cutSquare(file, square)
+  return shrinkTo ? shrinkPicture(file, shrinkTo) : Promise.resolve(file)
 }
 
 function refuse(reason: string | undefined) {

@@ -1,0 +1,16 @@
+import { getClubAddresses } from '@/core/site/site-mode.ts'
+
+interface AddressedClub {
+  subdomain: string | null
+  custom_domain: string | null
+}
+
+/** Where the club's own site is found, or null as long as it has no name of its own. */
+export function findClubAddress({ custom_domain, subdomain }: AddressedClub): string | null {
+  if (custom_domain) return `https://${custom_domain}`
+  return subdomain ? (getClubAddresses(subdomain).at(-1) ?? null) : null
+}
+
+/** The same, and before that its page here: there is always an address to hand out. */
+export const getClubPageAddress = (club: AddressedClub & { id: string }) =>
+  findClubAddress(club) ?? `${location.origin}/club/${club.id}`

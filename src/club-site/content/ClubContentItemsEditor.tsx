@@ -1,0 +1,118 @@
+import { Badge, Button, Group, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
+import { Plus } from 'lucide-react'
+import {
+  type ClubContentItem,
+  type ContentType,
+  changeClubContent,
+  clubContentKey,
+  saveClubContent,
+} from '@/club/content.ts'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import type { ContentSectionProps } from './sections.ts'
+import { useRemoveItem } from './use-remove-item.ts'
+
+/** Texts of one kind that stand one below the other on the page about the club: rules, questions, values. */
+export default function ClubContentItemsEditor({ club, store, section }: ContentSectionProps) {
+  const type = section.id as ContentType
+  const items = store.getByType(type)
+  const editing = useRecordEditing()
+  const [remove] = useRemoveItem(club.id)
+  const form = (item?: ClubContentItem) => (
+    <ItemForm clubId={club.id} type={type} item={item} position={items.length} onClose={editing.close} />
+  )
+  const addButton = (
+    <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
+      Добавить
+    </Button>
+  )
+  return (
+    <Stack gap="lg" maw="42rem">
+      <SectionHeading title={section.label} caption={section.description}>
+        {items.length > 0 && addButton}
+      </SectionHeading>
+      {editing.isNew && <Card>{form()}</Card>}
+      {!items.length && !editing.isNew && (
+        <EmptyState icon={section.icon} title="Нет элементов" text="Пока игроки видят обычные тексты клубов.">
+          {addButton}
+        </EmptyState>
+      )}
+      <RecordList
+        records={items}
+        editing={editing}
+        nameOf={({ title }) => title || '(без заголовка)'}
+        titleOf={(item) => (
+          <Group gap="sm" wrap="nowrap">
+            <Text span className="figures" c="dimmed">
+              {String(items.indexOf(item) + 1).padStart(2, '0')}
+            </Text>
+            {item.title || '(без заголовка)'}
+            {!item.is_active && <Badge color="gray">Скрыто</Badge>}
+          </Group>
+        )}
+        form={form}
+        onRemove={remove}
+        removeQuestion="Удалить?"
+      >
+        {({ content_value }) => content_value && <Text lineClamp={2}>{content_value}</Text>}
+      </RecordList>
+    </Stack>
+  )
+}
+
+const LABELS = {
+  title: { label: 'Заголовок', placeholder: 'Введите заголовок...' },
+  text: { label: 'Содержание', placeholder: 'Введите текст...' },
+}
+const QUESTION_LABELS = {
+  title: { label: 'Вопрос', placeholder: 'Введите вопрос...' },
+  text: { label: 'Ответ', placeholder: 'Введите ответ...' },
+}
+
+interface ItemFormProps {
+  clubId: string
+  type: ContentType
+  item?: ClubContentItem
+  /** Where a new one stands. */
+  position: number
+  onClose: () => void
+}
+
+function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
+  const labels = type === 'qa' ? QUESTION_LABELS : LABELS
+  const form = useSubmitForm({
+    stored: {
+      title: item?.title ?? '',
+      content_value: item?.content_value ?? '',
+      is_active: item?.is_active ?? true,
+    },
+    submit: (changes, values) =>
+      item
+        ? changeClubContent(item.id, changes)
+        : saveClubContent(clubId, [
+            { ...values, content_type: type, content_key: `${type}_${Date.now()}`, sort_order: position },
+          ]),
+    reloads: [clubContentKey(clubId)],
+    done: 'Сохранено',
+    failed: 'Ошибка сохранения',
+    onDone: onClose,
+  })
+  const { title, content_value } = form.values
+  return (
+    <SubmitForm
+      form={form}
+      action="Сохранить"
+      onCancel={onClose}
+      isBlocked={!title.trim() && !content_value.trim()}
+    >
+      <TextInput {...labels.title} maxLength={500} {...form.field('title')} />
+      <Textarea {...labels.text} rows={3} autosize maxLength={5000} {...form.field('content_value')} />
+      <Switch label="Активно" {...form.field('is_active')} />
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,34 @@
+import { updateClub } from '@/club/update-club.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { MEGABYTE } from '@/core/files/file-rules.ts'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+
+/** Large enough for the icon of an installed app. */
+export const LOGO_SIZE = 512
+
+const LOGOS = {
+  kinds: { 'image/png': 'png', 'image/svg+xml': 'svg', 'image/jpeg': 'jpg', 'image/webp': 'webp' },
+  largest: 2 * MEGABYTE,
+  wrongKind: 'Допустимы форматы: PNG, SVG, JPEG, WebP',
+  tooLarge: 'Максимальный размер файла: 2MB',
+}
+
+/** The club's logo; a chosen one is stored, and shown everywhere, at once. */
+export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'logo_url'> }) {
+  const [save] = useWrite((address: string) => updateClub(club.id, { logo_url: address || null }), {
+    reloads: [USER_CLUB_KEY],
+    failed: 'Не удалось сохранить логотип',
+  })
+  return (
+    <PictureField
+      label="Логотип клуба"
+      hint="PNG, SVG, JPEG или WebP, лучше квадратный"
+      ratio="1"
+      place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'logo', rules: LOGOS, square: LOGO_SIZE }}
+      value={club.logo_url ?? ''}
+      onChange={save}
+    />
+  )
+}

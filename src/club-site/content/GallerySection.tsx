@@ -1,0 +1,195 @@
+import { Stack, TextInput } from '@mantine/core'
+import { Images, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { type ClubContentItem, changeClubContent, clubContentKey, saveClubContent } from '@/club/content.ts'
+import { MAX_GALLERY_PHOTOS } from '@/club/gallery.ts'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { StorageImage } from '@/ui/StorageImage.tsx'
+import { safeLink } from '@/ui/safe-link.ts'
+import classes from './GallerySection.module.css'
+import type { ContentSectionProps } from './sections.ts'
+import { useRemoveItem } from './use-remove-item.ts'
+
+const checkAddress = (address: string) => (safeLink(address) ? null : 'Адрес начинается с https://')
+
+/** The club in pictures and one video, wherever they are stored. */
+export default function ClubGalleryEditor({ club, store }: ContentSectionProps) {
+  const items = store.getByType('gallery')
+  const photos = items.filter(({ content_key }) => content_key.startsWith('photo_'))
+  const editing = useRecordEditing()
+  const [remove] = useRemoveItem(club.id, 'Фото удалено')
+  const [added, setAdded] = useState(0)
+  const removePhoto = async (photo: ClubContentItem) => {
+    const question = { title: 'Удалить фото?', text: photo.title ?? '', action: 'Удалить', danger: true }
+    if (await confirm(question)) remove(photo)
+  }
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title="Галерея клуба"
+        caption={`${photos.length}/${MAX_GALLERY_PHOTOS} фото · Отображается в сайдбаре страницы клуба`}
+      />
+      <Card>
+        <VideoForm clubId={club.id} stored={items.find(({ content_key }) => content_key === 'video_url')} />
+      </Card>
+      {photos.length < MAX_GALLERY_PHOTOS && (
+        <Card>
+          <NewPhotoForm
+            key={added}
+            clubId={club.id}
+            count={photos.length}
+            onDone={() => setAdded(added + 1)}
+          />
+        </Card>
+      )}
+      {photos.length ? (
+        <CardGrid items={photos} minWidth="14rem">
+          {(photo) => (
+            <Card
+              title={editing.isEdited(photo.id) ? undefined : photo.title || 'Без подписи'}
+              cover={
+                <StorageImage
+                  className={classes.photo}
+                  src={safeLink(photo.content_value, location.href)}
+                  alt={photo.title || 'Фото'}
+                  fallback={<div className={classes.photo}>Фото</div>}
+                />
+              }
+              actions={
+                <RowActions
+                  of={photo.title || 'Фото'}
+                  actions={[
+                    { label: 'Изменить подпись', icon: Pencil, run: () => editing.edit(photo.id) },
+                    { label: 'Удалить', icon: Trash2, run: () => removePhoto(photo) },
+                  ]}
+                />
+              }
+            >
+              {editing.isEdited(photo.id) && (
+                <CaptionForm clubId={club.id} photo={photo} onClose={editing.close} />
+              )}
+            </Card>
+          )}
+        </CardGrid>
+      ) : (
+        <EmptyState
+          icon={Images}
+          title="Нет фотографий"
+          text="Добавьте URL фотографий, чтобы показать атмосферу вашего клуба"
+        />
+      )}
+    </Stack>
+  )
+}
+
+function VideoForm({ clubId, stored }: { clubId: string; stored: ClubContentItem | undefined }) {
+  const form = useSubmitForm({
+    stored: { video: stored?.content_value ?? '' },
+    validate: { video: (video) => (video.trim() ? checkAddress(video) : null) },
+    submit: (_, { video }) =>
+      saveClubContent(clubId, [
+        {
+          content_type: 'gallery',
+          content_key: 'video_url',
+          content_value: video.trim(),
+          title: 'Видео клуба',
+        },
+      ]),
+    reloads: [clubContentKey(clubId)],
+    done: 'Ссылка на видео сохранена',
+    failed: 'Ошибка сохранения',
+  })
+  return (
+    <SubmitForm form={form} action="Сохранить ссылку" isBlocked={!form.isChanged}>
+      <TextInput
+        label="Ссылка на видео (YouTube / VK)"
+        description="Видео будет отображаться над фотографиями в галерее клуба"
+        placeholder="https://…"
+        inputMode="url"
+        maxLength={1000}
+        {...form.field('video')}
+      />
+    </SubmitForm>
+  )
+}
+
+function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number; onDone: () => void }) {
+  const form = useSubmitForm({
+    stored: { url: '', title: '' },
+    validate: { url: checkAddress },
+    submit: (_, { url, title }) =>
+      saveClubContent(clubId, [
+        {
+          content_type: 'gallery',
+          content_key: `photo_${Date.now()}`,
+          content_value: url.trim(),
+          title: title.trim(),
+          sort_order: count + 1,
+        },
+      ]),
+    reloads: [clubContentKey(clubId)],
+    done: 'Фото добавлено',
+    failed: 'Ошибка добавления',
+    onDone,
+  })
+  return (
+    <SubmitForm
+      form={form}
+      action={`Добавить фото (${count}/${MAX_GALLERY_PHOTOS})`}
+      isBlocked={!form.values.url.trim()}
+    >
+      <FieldRow least="16rem">
+        <TextInput
+          label="Адрес фотографии"
+          placeholder="URL фотографии (https://...)"
+          inputMode="url"
+          maxLength={1000}
+          {...form.field('url')}
+        />
+        <TextInput
+          label="Подпись"
+          placeholder="Подпись (необязательно)"
+          maxLength={200}
+          {...form.field('title')}
+        />
+      </FieldRow>
+    </SubmitForm>
+  )
+}
+
+interface CaptionFormProps {
+  clubId: string
+  photo: ClubContentItem
+  onClose: () => void
+}
+
+function CaptionForm({ clubId, photo, onClose }: CaptionFormProps) {
+  const form = useSubmitForm({
+    stored: { title: photo.title ?? '' },
+    submit: (_, { title }) => changeClubContent(photo.id, { title: title.trim() }),
+    reloads: [clubContentKey(clubId)],
+    done: 'Подпись обновлена',
+    failed: 'Не удалось изменить подпись',
+    onDone: onClose,
+  })
+  return (
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
+      <TextInput
+        label="Подпись"
+        placeholder="Подпись"
+        maxLength={200}
+        data-autofocus
+        {...form.field('title')}
+      />
+    </SubmitForm>
+  )
+}

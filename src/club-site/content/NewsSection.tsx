@@ -1,0 +1,165 @@
+import { Badge, Group, Input, Stack, Switch, Text, TextInput } from '@mantine/core'
+import { Link, Newspaper, Pin } from 'lucide-react'
+import { useState } from 'react'
+import { changeClubContent, clubContentKey, saveClubContent } from '@/club/content.ts'
+import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
+import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { safeLink } from '@/ui/safe-link.ts'
+import type { ContentSectionProps } from './sections.ts'
+import { useRemoveItem } from './use-remove-item.ts'
+
+const KINDS = Object.entries(POST_KINDS).map(([value, { label }]) => ({
+  value: value as ClubPost['kind'],
+  label,
+}))
+
+/** What the club has to tell its players, and the form for the next post. */
+export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
+  const posts = newsOf(store.getByType, { pinnedFirst: true })
+  const editing = useRecordEditing()
+  const [remove] = useRemoveItem(club.id)
+  const [written, setWritten] = useState(0)
+  const next = Math.max(0, ...posts.map(({ order }) => order)) + 1
+  return (
+    <Stack gap="lg" maw="42rem">
+      <Card title="Новая запись" level={2}>
+        <PostForm key={written} clubId={club.id} order={next} onDone={() => setWritten(written + 1)} />
+      </Card>
+      {posts.length ? (
+        <>
+          <SectionHeading title={`Опубликовано — ${posts.length}`} />
+          <RecordList
+            records={posts}
+            editing={editing}
+            nameOf={({ title }) => title ?? ''}
+            captionOf={({ kind, isPinned, link }) => (
+              <Group gap="sm">
+                <Badge variant="light" color={POST_KINDS[kind].color}>
+                  {POST_KINDS[kind].label}
+                </Badge>
+                {isPinned && (
+                  <span>
+                    <Pin size={14} aria-hidden /> Закреплено
+                  </span>
+                )}
+                {link && (
+                  <span>
+                    <Link size={14} aria-hidden /> Ссылка
+                  </span>
+                )}
+              </Group>
+            )}
+            form={(post) => (
+              <PostForm clubId={club.id} post={post} order={post.order} onDone={editing.close} />
+            )}
+            onRemove={remove}
+            removeQuestion="Удалить запись?"
+          >
+            {({ text }) => text && <Text lineClamp={2}>{text}</Text>}
+          </RecordList>
+        </>
+      ) : (
+        <EmptyState
+          icon={Newspaper}
+          title="Публикаций пока нет"
+          text="Создайте первый анонс или новость выше"
+        />
+      )}
+    </Stack>
+  )
+}
+
+interface PostFormProps {
+  clubId: string
+  post?: ClubPost
+  order: number
+  onDone: () => void
+}
+
+const EMPTY_NEWS_FORM = {
+  kind: 'announcement' as ClubPost['kind'],
+  title: '',
+  text: '',
+  link: '',
+  isPinned: false,
+}
+
+function PostForm({ clubId, post, order, onDone }: PostFormProps) {
+  const form = useSubmitForm({
+    stored: post
+      ? { ...post, title: post.title ?? '', text: post.text ?? '', link: post.link ?? '' }
+      : EMPTY_NEWS_FORM,
+    validate: {
+      title: (title) => (title.trim() ? null : 'Введите заголовок'),
+      link: (link) => (!link.trim() || safeLink(link) ? null : 'Адрес начинается с https://'),
+    },
+    submit: (_, { kind, title, text, link, isPinned }) => {
+      const item = {
+        content_type: kind,
+        title: title.trim(),
+        content_value: text.trim() || null,
+        meta_data: { pinned: isPinned, ...(link.trim() && { url: link.trim() }) },
+      }
+      return post
+        ? changeClubContent(post.id, item)
+        : saveClubContent(clubId, [{ ...item, content_key: `post_${Date.now()}`, sort_order: order }])
+    },
+    reloads: [clubContentKey(clubId)],
+    done: post ? 'Запись обновлена' : 'Запись добавлена',
+    failed: 'Не удалось сохранить запись',
+    onDone,
+  })
+  return (
+    <SubmitForm
+      form={form}
+      action={post ? 'Обновить запись' : 'Добавить запись'}
+      busyAction="Сохранение..."
+      onCancel={post && onDone}
+      isBlocked={!form.values.title.trim()}
+    >
+      <Input.Wrapper label="Тип публикации" labelElement="div">
+        <Choices
+          label="Тип публикации"
+          options={KINDS}
+          value={form.values.kind}
+          onChange={(kind) => form.set({ kind })}
+        />
+      </Input.Wrapper>
+      <CountedInput
+        label="Заголовок"
+        placeholder="Турнир выходного дня — регистрация открыта!"
+        limit={120}
+        isStrict
+        {...form.field('title')}
+      />
+      <CountedInput
+        label="Текст"
+        placeholder="Подробности, условия, расписание..."
+        limit={800}
+        isStrict
+        rows={4}
+        {...form.field('text')}
+      />
+      <TextInput
+        label="Ссылка (необязательно)"
+        placeholder="https://..."
+        inputMode="url"
+        maxLength={500}
+        {...form.field('link')}
+      />
+      <Switch
+        label="Закрепить"
+        description="Показывать первой в списке новостей"
+        {...form.field('isPinned')}
+      />
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,134 @@
+import { ColorSwatch, Group, Stack, Switch, Text } from '@mantine/core'
+import { Smartphone } from 'lucide-react'
+import { clubContentKey, saveClubContent } from '@/club/content.ts'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CopyField } from '@/ui/CopyField.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { StorageImage } from '@/ui/StorageImage.tsx'
+import { ClubCustomDomainCard } from '../addresses/ClubCustomDomainCard.tsx'
+import { ClubSubdomainCard } from '../addresses/ClubSubdomainCard.tsx'
+import { getClubPageAddress } from '../addresses/club-address.ts'
+import { LOGO_SIZE } from './ClubLogoField.tsx'
+import classes from './PwaSection.module.css'
+import type { ContentSectionProps } from './sections.ts'
+
+const THEME_COLOUR = '#ff6b35'
+
+/** Where players find the club's app, and how it looks on their home screens. */
+export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
+  const stored = (key: string) =>
+    store.getByType('pwa').find(({ content_key }) => content_key === key)?.content_value
+  const form = useSubmitForm({
+    stored: {
+      pwa_name: stored('pwa_name') || club.name,
+      pwa_short_name: stored('pwa_short_name') || club.name.slice(0, 12),
+      pwa_description: stored('pwa_description') || 'Покерный клуб',
+      pwa_icon_url: stored('pwa_icon_url') ?? '',
+      pwa_show_banner: stored('pwa_show_banner') !== 'false',
+    },
+    submit: (changes) =>
+      saveClubContent(
+        club.id,
+        Object.entries(changes).map(([key, value]) => ({
+          content_type: 'pwa',
+          content_key: key,
+          content_value: String(value),
+          title: key,
+        })),
+      ),
+    reloads: [clubContentKey(club.id)],
+    done: 'Настройки PWA сохранены',
+    failed: 'Ошибка сохранения',
+  })
+  const { pwa_icon_url: icon, pwa_short_name: shortName } = form.values
+  const colour = club.primary_color || THEME_COLOUR
+  return (
+    <Stack gap="lg" maw="46rem">
+      {!club.subdomain && (
+        <CopyField
+          label="Ссылка на мобильный сайт"
+          description="Эту ссылку игроки используют для входа через браузер и установки PWA"
+          value={getClubPageAddress(club)}
+          done="Ссылка скопирована"
+        />
+      )}
+      <ClubSubdomainCard club={club} />
+      <ClubCustomDomainCard club={club} />
+      <Card title="Приложение клуба">
+        <SubmitForm
+          form={form}
+          action="Сохранить настройки PWA"
+          busyAction="Сохранение..."
+          isBlocked={!form.isChanged}
+        >
+          <FieldRow least="14rem">
+            <CountedInput
+              label="Название приложения"
+              placeholder="Poker Club"
+              limit={45}
+              isStrict
+              {...form.field('pwa_name')}
+            />
+            <CountedInput
+              label="Короткое имя"
+              placeholder="Club"
+              limit={12}
+              isStrict
+              {...form.field('pwa_short_name')}
+            />
+          </FieldRow>
+          <CountedInput
+            label="Описание"
+            placeholder="Покерный клуб — турниры, рейтинги, статистика"
+            limit={160}
+            isStrict
+            rows={3}
+            {...form.field('pwa_description')}
+          />
+          <FieldRow least="14rem">
+            <PictureField
+              label="Иконка PWA (отдельно от логотипа)"
+              hint="Без неё стоит логотип клуба"
+              ratio="1"
+              done="Иконка загружена (сохраните настройки)"
+              place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'icon', square: LOGO_SIZE }}
+              value={icon}
+              onChange={(pwa_icon_url) => form.set({ pwa_icon_url })}
+            />
+            <Stack gap="md">
+              <div className={classes.preview}>
+                <span className={classes.tile} style={{ background: colour }}>
+                  <StorageImage
+                    src={icon || club.logo_url || undefined}
+                    alt=""
+                    data-logo={!icon || undefined}
+                    fallback={<Smartphone size={32} aria-hidden />}
+                  />
+                </span>
+                <Text fw={700}>{shortName || 'Club'}</Text>
+                <Text size="sm" c="dimmed">
+                  Так будет выглядеть на домашнем экране
+                </Text>
+              </div>
+              <Group gap="sm" wrap="nowrap">
+                <ColorSwatch color={colour} size={24} />
+                <Text size="sm" c="dimmed">
+                  Цвет темы {colour} — берётся из настроек брендинга (Telegram → Брендинг)
+                </Text>
+              </Group>
+            </Stack>
+          </FieldRow>
+          <Switch
+            label="Баннер установки"
+            description="Показывать предложение «Установить на экран» при входе"
+            {...form.field('pwa_show_banner')}
+          />
+        </SubmitForm>
+      </Card>
+    </Stack>
+  )
+}

@@ -1,0 +1,91 @@
+import { Input, Select, Stack, TextInput } from '@mantine/core'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { DESKTOP_SECTIONS, LookChoice, LookSwitch } from './fields.tsx'
+import { HeroPreview } from './HeroPreview.tsx'
+import type { LookForm } from './use-look-form.ts'
+
+const LAYOUTS = [
+  { value: 'left', label: 'Слева' },
+  { value: 'center', label: 'Центр' },
+  { value: 'split', label: 'Разделённый' },
+]
+
+const BUTTONS = [
+  { title: 'Основная', key: 'primary', placeholder: 'Турниры' },
+  { title: 'Вторичная', key: 'secondary', placeholder: 'Рейтинг' },
+] as const
+
+const BANNER = { above: 300_000, longestSide: 1920 }
+
+/** The banner that greets at a desk. */
+export function HeroFields({ form, clubId }: { form: LookForm; clubId: string }) {
+  const { values } = form
+  return (
+    <Stack gap="lg">
+      <Card title="Приветственный баннер">
+        <LookSwitch form={form} name="desktop_show_welcome" label="Показывать баннер" />
+        {values.desktop_show_welcome !== 'false' && (
+          <>
+            <LookChoice form={form} name="desktop_hero_layout" label="Расположение" options={LAYOUTS} />
+            <CountedInput
+              label="Заголовок"
+              placeholder="Название клуба"
+              limit={60}
+              isStrict
+              {...form.field('desktop_hero_title')}
+            />
+            <CountedInput
+              label="Подзаголовок"
+              placeholder="Добро пожаловать"
+              limit={120}
+              isStrict
+              {...form.field('desktop_hero_subtitle')}
+            />
+            <FieldRow>
+              <LookSwitch form={form} name="desktop_show_stats" label="Статистика" />
+              <LookSwitch form={form} name="desktop_show_live_badge" label="Live-бейдж" />
+            </FieldRow>
+            <Input.Wrapper label="CTA-кнопки" labelElement="div">
+              <FieldRow least="14rem">
+                {BUTTONS.map(({ title, key, placeholder }) => (
+                  <Stack key={key} gap="sm">
+                    <TextInput
+                      label={title}
+                      placeholder={placeholder}
+                      maxLength={40}
+                      {...form.field(`desktop_cta_${key}_label`)}
+                    />
+                    <Select
+                      aria-label={`${title}: куда ведёт`}
+                      data={DESKTOP_SECTIONS.map(({ id, label }) => ({ value: id, label }))}
+                      allowDeselect={false}
+                      {...form.field(`desktop_cta_${key}_tab`)}
+                    />
+                  </Stack>
+                ))}
+              </FieldRow>
+            </Input.Wrapper>
+            <PictureField
+              label="Фоновое изображение"
+              hint="1920×400, JPG/PNG"
+              ratio="1920 / 400"
+              done="Баннер загружен"
+              place={{
+                bucket: 'club-pwa-icons',
+                folder: clubId,
+                prefix: 'desktop-banner',
+                shrinkTo: BANNER,
+              }}
+              value={values.desktop_hero_banner}
+              onChange={(desktop_hero_banner) => form.set({ desktop_hero_banner })}
+            />
+          </>
+        )}
+      </Card>
+      <HeroPreview values={values} />
+    </Stack>
+  )
+}

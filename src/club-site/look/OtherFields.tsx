@@ -1,0 +1,50 @@
+import { Stack, Text, TextInput } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import type { LookForm } from './use-look-form.ts'
+
+const NETWORKS = [
+  { key: 'desktop_social_telegram', label: 'Telegram', placeholder: '@pokerclub или https://t.me/pokerclub' },
+  { key: 'desktop_social_vk', label: 'ВКонтакте', placeholder: 'pokerclub или https://vk.com/pokerclub' },
+  { key: 'desktop_social_website', label: 'Сайт клуба', placeholder: 'https://club.example.com' },
+] as const
+
+export const SocialFields = ({ form }: { form: LookForm }) => (
+  <Card title="Социальные сети" caption="Ссылки отображаются в сайдбаре десктопной версии">
+    {NETWORKS.map(({ key, label, placeholder }) => (
+      <TextInput
+        key={key}
+        label={label}
+        placeholder={placeholder}
+        inputMode="url"
+        maxLength={300}
+        {...form.field(key)}
+      />
+    ))}
+  </Card>
+)
+
+export function AdvancedFields({ form }: { form: LookForm }) {
+  const font = form.values.desktop_custom_font.trim()
+  return (
+    <Stack gap="lg">
+      <Card title="Кастомный шрифт">
+        <TextInput
+          label="Название шрифта"
+          description="Например: Playfair Display, Roboto Mono. Его увидят те, у кого он установлен."
+          placeholder="Playfair Display"
+          maxLength={100}
+          {...form.field('desktop_custom_font')}
+        />
+        {font && (
+          <Text size="lg" style={{ fontFamily: font }}>
+            Пример текста с шрифтом «{font}»
+          </Text>
+        )}
+      </Card>
+      <Card
+        title="💡 Совет"
+        caption="Настройки применяются только для экранов ≥1024px. Мобильные используют Mini App."
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,46 @@
+import { Input, Switch } from '@mantine/core'
+import type { DesktopKey } from '@/club/desktop-look.ts'
+import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
+import { pickTabs } from '@/core/panel/tabs.ts'
+import { Choices } from '@/ui/Choices.tsx'
+import type { LookForm } from './use-look-form.ts'
+
+/** What a club's sidebar offers, and where its buttons may lead. */
+export const DESKTOP_SECTIONS = pickTabs(CLUB_APP_TABS, [
+  'home',
+  'tournaments',
+  'results',
+  'rating',
+  'profile',
+  'about',
+])
+
+interface FieldProps {
+  form: LookForm
+  name: DesktopKey
+  label: string
+}
+
+export const LookSwitch = ({ form, name, label, description }: FieldProps & { description?: string }) => (
+  <Switch
+    label={label}
+    description={description}
+    checked={form.values[name] !== 'false'}
+    onChange={({ currentTarget }) => form.set({ [name]: String(currentTarget.checked) })}
+  />
+)
+
+interface LookChoiceProps extends FieldProps {
+  options: readonly { value: string; label: string }[]
+}
+
+export const LookChoice = ({ form, name, label, options }: LookChoiceProps) => (
+  <Input.Wrapper label={label} labelElement="div">
+    <Choices
+      label={label}
+      options={options}
+      value={form.values[name]}
+      onChange={(value) => form.set({ [name]: value })}
+    />
+  </Input.Wrapper>
+)
