@@ -48,7 +48,7 @@ export default function ClubContentItemsEditor({ club, store, section }: Content
         nameOf={({ title }) => title || '(без заголовка)'}
         titleOf={(item) => (
           <Group gap="sm" wrap="nowrap">
-            <Text span className="figures" c="dimmed">
+            <Text span className="figures" c="dimmed" flex="none">
               {String(items.indexOf(item) + 1).padStart(2, '0')}
             </Text>
             {item.title || '(без заголовка)'}

@@ -24,7 +24,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
   return (
     <PictureField
       label="Логотип клуба"
-      hint="PNG, SVG, JPEG или WebP, лучше квадратный"
+      hint="Виден в шапке приложения и на странице «О клубе». PNG, SVG, JPEG или WebP, лучше квадратный"
       ratio="1"
       place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'logo', rules: LOGOS, square: LOGO_SIZE }}
       value={club.logo_url ?? ''}

@@ -52,7 +52,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
         </Card>
       )}
       {photos.length ? (
-        <CardGrid items={photos} minWidth="14rem">
+        <CardGrid items={photos} minWidth="10rem">
           {(photo) => (
             <Card
               title={editing.isEdited(photo.id) ? undefined : photo.title || 'Без подписи'}
