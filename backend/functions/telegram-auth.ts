@@ -20,8 +20,9 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   if (body.ping === true) return reply({ success: true })
   const club = await findClubContext(text(body.club_id))
   const clubToken = club && (await findBotToken(club.club_id))
-  const tokens = [process.env.TELEGRAM_BOT_TOKEN, clubToken].filter((token) => token !== undefined)
-  if (!tokens.length) tokens.push(standInKey())
+  const tokens = [process.env.TELEGRAM_BOT_TOKEN || standInKey(), clubToken].filter(
+    (token) => token !== undefined,
+  )
 
   const now = Math.floor(Date.now() / 1000)
   const launchData = text(body.init_data_raw)

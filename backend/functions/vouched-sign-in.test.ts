@@ -61,7 +61,7 @@ describe('Telegram', () => {
     expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })
   })
 
-  it('takes the player whom a director had entered, and old proofs from nobody', async () => {
+  it('takes the player whom a director had entered, and old or nameless proofs from nobody', async () => {
     vi.stubEnv('TELEGRAM_BOT_TOKEN', 'the platform')
     await kit.database.run(`insert into players (name, telegram) values ('Записанный', '777')`)
     const { player } = await call(
@@ -71,6 +71,20 @@ describe('Telegram', () => {
     expect(player.name).toBe('Записанный')
     const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
     expect((await call('telegram-auth', old)).error).toContain('устарели')
+
+    // Two fields run into one keep the signature and hide the moment.
+    const { first_name: _, ...merged } = { ...old, auth_date: `${now - 90_000}\nfirst_name=Иван` }
+    expect((await call('telegram-auth', merged)).error).toContain('устарели')
+    const user = JSON.stringify({ id: 777 })
+    const fields: [string, string][] = [
+      [`auth_date=${now - 90_000}\nquery_id`, 'q'],
+      ['user', user],
+    ]
+    const launch = (signed: [string, string][]) =>
+      String(new URLSearchParams([...signed, ['hash', signFields(signed, 'launch', 'the platform')]]))
+    const open = (init_data_raw: string) => call('telegram-auth', { init_data_raw })
+    expect((await open(launch(fields))).error).toContain('устарели')
+    expect((await open(launch([['auth_date', String(now)]]))).session).toBeUndefined()
     expect((await fetch(`${kit.url}/functions/v1/local-provider?provider=telegram`)).status).toBe(404)
   })
 

@@ -8,7 +8,7 @@ export async function findBotToken(clubId: string): Promise<string | undefined> 
     .eq('clan_id', clubId)
     .maybeSingle()
   if (error) throw error
-  return data?.telegram_bot_token ?? undefined
+  return data?.telegram_bot_token || undefined
 }
 
 interface Bot {

@@ -38,6 +38,12 @@ const toUser = (fields: Record<string, unknown>): TelegramUser => ({
 
 type Proof = { user: TelegramUser; token: string } | 'forged' | 'old'
 
+/** What is signed names a person and the moment: fields run into one another would have the same signature. */
+function toProof(user: TelegramUser, signedAt: unknown, token: string, now: number): Proof {
+  if (!/^[1-9]\d*$/.test(user.id)) return 'forged'
+  return Number(signedAt) >= now - DAY ? { user, token } : 'old'
+}
+
 const WIDGET_FIELDS = ['id', 'first_name', 'last_name', 'username', 'photo_url', 'auth_date', 'hash']
 
 /** The fields that the login widget hands to a page. */
@@ -46,8 +52,7 @@ export function readWidget(sent: Record<string, unknown>, tokens: string[], now:
     sent[name] === undefined || sent[name] === null ? [] : [[name, String(sent[name])]],
   )
   const token = tokens.find((candidate) => isSigned(fields, 'widget', candidate))
-  if (!token) return 'forged'
-  return Number(sent.auth_date) < now - DAY ? 'old' : { user: toUser(sent), token }
+  return token ? toProof(toUser(sent), sent.auth_date, token, now) : 'forged'
 }
 
 /** The launch data of a mini app. Some pages decode it once more than it was encoded. */
@@ -63,9 +68,7 @@ export function readLaunchData(raw: string, tokens: string[], now: number): Proo
     const token = tokens.find((candidate) => isSigned(fields, 'launch', candidate))
     if (!token) continue
     const values = Object.fromEntries(fields)
-    return Number(values.auth_date) < now - DAY
-      ? 'old'
-      : { user: toUser(JSON.parse(values.user ?? '{}')), token }
+    return toProof(toUser(JSON.parse(values.user ?? '{}')), values.auth_date, token, now)
   }
   return 'forged'
 }
