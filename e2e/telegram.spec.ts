@@ -60,7 +60,7 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   await ofClub.getByRole('button', { name: 'Войти без клуба' }).click()
   await expect(ofClub.getByRole('button', { name: 'Поддержка' })).toBeVisible()
 
-  // Somebody else with the same phone is not taken for him.
-  const other = await openMiniApp(phone, { Кто: 'Анна Пробная' })
+  // Somebody else with the same phone is not taken for him, even when Telegram names her late.
+  const other = await openMiniApp(phone, { Кто: 'Анна Пробная', 'Данные запуска': 'с опозданием' })
   await expect(other.getByText('@anna_proba')).toBeVisible()
 })

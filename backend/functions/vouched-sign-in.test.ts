@@ -73,7 +73,7 @@ describe('Telegram', () => {
     expect((await call('telegram-auth', old)).error).toContain('устарели')
 
     // Two fields run into one keep the signature and hide the moment.
-    const { first_name: _, ...merged } = { ...old, auth_date: `${now - 90_000}\nfirst_name=Иван` }
+    const merged = { ...old, auth_date: `${now - 90_000}\nfirst_name=Иван`, first_name: undefined }
     expect((await call('telegram-auth', merged)).error).toContain('устарели')
     const user = JSON.stringify({ id: 777 })
     const fields: [string, string][] = [

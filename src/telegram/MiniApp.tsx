@@ -1,6 +1,7 @@
 import { type ClubRecord, useClubRecord } from '@/club/club.ts'
 import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
 import { CLUB_APP_TAB_BAR, CLUB_APP_TABS } from '@/club-app/tabs.ts'
+import { useClubMembership } from '@/club-app/use-club-membership.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
@@ -9,9 +10,16 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { MiniAppHeader } from './MiniAppHeader.tsx'
 import { TELEGRAM_TAB_BAR, TELEGRAM_TABS } from './tabs.ts'
 
+interface MiniAppProps {
+  clubId: string | null
+  isClubMode: boolean
+}
+
 /** Where no club has the id, as where none is named, the mini app shows all clubs. */
-export function MiniApp({ clubId }: { clubId: string | null }) {
+export function MiniApp({ clubId, isClubMode }: MiniAppProps) {
   const { data: club, isError, refetch } = useClubRecord(clubId ?? '')
+  // Whoever looks at one club after the other joins none of them.
+  useClubMembership(isClubMode && club ? club.id : '')
   if (!clubId || club === null) return <Tabs club={null} />
   if (club)
     return (

@@ -9,7 +9,7 @@ import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import type { LaunchPayload } from './identity.ts'
 import classes from './TelegramAuthGate.module.css'
 import { type TelegramSignInOptions, useTelegramSignIn } from './use-telegram-sign-in.ts'
-import { closeMiniApp, isInTelegram } from './web-app.ts'
+import { closeMiniApp } from './web-app.ts'
 
 /** Stands before the mini app until it is known who has opened it. */
 export function TelegramAuthGate(options: TelegramSignInOptions) {
@@ -20,7 +20,7 @@ export function TelegramAuthGate(options: TelegramSignInOptions) {
     return (
       <EmptyState icon={TriangleAlert} title="Ошибка" text={error} full>
         <Button onClick={retry}>Попробовать снова</Button>
-        {isInTelegram ? (
+        {identity ? (
           <Button variant="default" onClick={closeMiniApp}>
             Закрыть
           </Button>

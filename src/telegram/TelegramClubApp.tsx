@@ -13,5 +13,5 @@ export default function TelegramClubApp() {
   }, [named])
   const remembered = localStorage.getItem(CLUB_OF_MINI_APP)
   if (!named && isUuid(remembered)) return <Navigate to={{ search: `?club=${remembered}`, hash }} replace />
-  return <TelegramMiniApp />
+  return <TelegramMiniApp isClubMode />
 }

@@ -7,13 +7,19 @@ import { ClubSelector } from './ClubSelector.tsx'
 import { MiniApp } from './MiniApp.tsx'
 import { TelegramAuthGate } from './TelegramAuthGate.tsx'
 import classes from './TelegramMiniApp.module.css'
+import { useLateIdentity } from './use-telegram-sign-in.ts'
 import { useLinksInMiniApp, useNoZoom, useTelegramAccent, useTelegramBack } from './use-web-view.ts'
 
 /** Whoever the gate has let in passes it until the page is loaded anew. */
 let hasPassed = false
 
+interface TelegramMiniAppProps {
+  /** Opened by a club's own bot or link. */
+  isClubMode?: boolean
+}
+
 /** The mini app of the club that the address names, or of all; before it the gate, and beside it the choice of a club. */
-export default function TelegramMiniApp() {
+export default function TelegramMiniApp({ isClubMode = false }: TelegramMiniAppProps) {
   const { user } = useAuth()
   const [isKnown, setIsKnown] = useState(hasPassed)
   const [search] = useSearchParams()
@@ -24,22 +30,23 @@ export default function TelegramMiniApp() {
   useTelegramBack(clubId && CLUB_CHOICE)
   useNoZoom()
 
-  const enter = () => {
-    hasPassed = true
-    setIsKnown(true)
+  const pass = (isIn: boolean) => {
+    hasPassed = isIn
+    setIsKnown(isIn)
   }
+  useLateIdentity(isKnown, () => pass(false))
   return (
     <AccentTheme color={accent}>
       <div className={classes.page} onClickCapture={followLink}>
         {!isKnown || !user ? (
-          <TelegramAuthGate clubId={clubId} onAuthComplete={enter} />
+          <TelegramAuthGate clubId={clubId} onAuthComplete={() => pass(true)} />
         ) : search.has('choose') ? (
           <ClubSelector
             onSelectClub={({ id }) => navigate(miniAppOf(id))}
             onContinueWithoutClub={() => navigate(MINI_APP)}
           />
         ) : (
-          <MiniApp clubId={clubId} />
+          <MiniApp clubId={clubId} isClubMode={isClubMode} />
         )}
       </div>
     </AccentTheme>

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react'
 import { getStoredSession } from '@/core/backend/access-token.ts'
+import { startSession } from '@/core/backend/account.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { createLogger } from '@/core/logger.ts'
 import { pause } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { signInWithProof } from '@/core/sign-in/vouched-sign-in.ts'
+import { checkProof } from '@/core/sign-in/vouched-sign-in.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { CLUB_OF_MINI_APP } from './addresses.ts'
 import { identityOf, type LaunchPayload, readLaunchPayload, resolveTelegramClubId } from './identity.ts'
@@ -24,11 +25,26 @@ async function waitForTelegramIdentity(limitMs: number, intervalMs: number) {
   return getUnsafeTelegramPayload()
 }
 
+const findClubId = (asked?: string | null) =>
+  resolveTelegramClubId(asked, location, localStorage.getItem(CLUB_OF_MINI_APP))
+
 const consentOf = ({ id }: LaunchPayload) => `telegram_consent_${id}`
 
 export interface TelegramSignInOptions {
   clubId?: string | null
   onAuthComplete: () => void
+}
+
+/** Whom the device knows is let in at once; `turnBack` is called when Telegram then names somebody else. */
+export function useLateIdentity(isIn: boolean, turnBack: () => void) {
+  const { user } = useAuth()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it looks once, when somebody has been let in
+  useEffect(() => {
+    if (!isIn || !user || !isInTelegram || getUnsafeTelegramPayload()) return
+    waitForTelegramIdentity(WAIT_MS, LOOK_EVERY_MS).then((person) => {
+      if (person && person.id !== identityOf(user, findClubId())) turnBack()
+    })
+  }, [isIn])
 }
 
 /** Lets in whom the device knows, or whom Telegram vouches for once he has agreed to it. */
@@ -38,16 +54,12 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
   const [error, setError] = useState('')
   const [isStarting, setIsStarting] = useState(true)
   const [isBusy, setIsBusy] = useState(false)
-  const ownClubId = resolveTelegramClubId(clubId, location, localStorage.getItem(CLUB_OF_MINI_APP))
+  const ownClubId = findClubId(clubId)
 
   const completeTelegramSignIn = async (person: LaunchPayload) => {
     if (localStorage.getItem(consentOf(person)) !== 'true') return
     setIsBusy(true)
     try {
-      // What the device keeps of somebody else is not for this person.
-      if (user) await signOut()
-      // Unless changes of the other one still wait to be sent, and are to be.
-      if (getStoredSession()) return
       const proof = {
         id: person.id,
         first_name: person.firstName,
@@ -58,7 +70,14 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
         hash: person.hash,
         init_data_raw: getInitDataRaw(),
       }
-      await signInWithProof('telegram-auth', proof, ownClubId, location.pathname + location.search)
+      const { session } = await checkProof('telegram-auth', proof, ownClubId)
+      if (!session) throw new Refused('Сервер не вернул токены сессии. Нажмите «Попробовать снова».')
+      // What the device keeps of somebody else is not for this person.
+      if (user) await signOut()
+      // Unless changes of the other one still wait to be sent, and are to be.
+      if (getStoredSession()) return
+      const { error: refusal } = await startSession(session)
+      if (refusal) throw new Refused(`Ошибка установки сессии: ${refusal.message}`)
       onAuthComplete()
     } catch (fault) {
       log.error('sign-in failed:', fault)
@@ -72,10 +91,11 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
     setIsStarting(true)
     setError('')
     const known = user && identityOf(user, ownClubId)
-    const isToCome = isInTelegram && !known
-    const person = isToCome
-      ? await waitForTelegramIdentity(WAIT_MS, LOOK_EVERY_MS)
-      : getUnsafeTelegramPayload()
+    // Whom the device knows needn't wait for data that may come late, or never.
+    const person =
+      isInTelegram && !known
+        ? await waitForTelegramIdentity(WAIT_MS, LOOK_EVERY_MS)
+        : getUnsafeTelegramPayload()
     if (person && person.id !== known) {
       setIdentity(person)
       await completeTelegramSignIn(person)

@@ -1,4 +1,5 @@
 import { giveHapticsBy } from '@/core/device/haptics.ts'
+import { shareTextBy } from '@/core/device/share-text.ts'
 import { createLogger } from '@/core/logger.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
 
@@ -119,6 +120,13 @@ ask('Haptics', ({ HapticFeedback }) =>
   giveHapticsBy((kind) => {
     if (kind === 'error') HapticFeedback.notificationOccurred(kind)
     else HapticFeedback.impactOccurred(kind)
+  }),
+)
+// The choice of a chat needs an address; it stands above the text.
+ask('Sharing', (app) =>
+  shareTextBy((text) => {
+    const message = new URLSearchParams({ url: location.origin, text })
+    app.openTelegramLink(`https://t.me/share/url?${String(message).replaceAll('+', '%20')}`)
   }),
 )
 ask('The ready signal', (app) => app.ready())

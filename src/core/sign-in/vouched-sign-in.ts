@@ -22,20 +22,28 @@ const FAILURES = {
   'vk-auth': 'Ошибка VK авторизации. Попробуйте ещё раз.',
 }
 
-/** Opens a session for whom Telegram or VK vouches; the function checks the proof. */
+type Voucher = keyof typeof FAILURES
+
+/** Has the function check a proof. Nobody is signed in by that: its answer holds what a session is opened with. */
+export const checkProof = (name: Voucher, proof: object, clubId: string | null) =>
+  callFunction<Welcome>(
+    name,
+    { ...proof, ...(clubId && { club_id: clubId }) },
+    { retries: 2, refusal: FAILURES[name] },
+  )
+
+/** Opens a session for whom Telegram or VK vouches. */
 export async function signInWithProof(
-  name: keyof typeof FAILURES,
+  name: Voucher,
   proof: object,
   clubId: string | null,
   next: string | null,
 ): Promise<Welcome> {
-  const request = { ...proof, ...(clubId && { club_id: clubId }) }
-  const refusal = FAILURES[name]
-  const answer = await callFunction<Welcome>(name, request, { retries: 2, refusal })
+  const answer = await checkProof(name, proof, clubId)
   const { session, login_url } = answer
   const opened = session && (await startSession(session))
   if (!opened || opened.error) {
-    if (!login_url) throw new Refused(refusal)
+    if (!login_url) throw new Refused(FAILURES[name])
     log.warn('setSession failed, trying magic link:', opened?.error)
     const way = new URL(login_url)
     way.searchParams.set('redirect_to', getOwnAddress(signInAddress(next)))
