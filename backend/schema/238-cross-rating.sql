@@ -27,7 +27,8 @@ language sql stable set search_path = '' set work_mem = '16MB' as $$
   where bot_kind is null
 $$;
 
--- One page: all, of one club, or whose name is sought; by rating or by what the last month brought.
+-- One page: all, of one club, or whose name is sought, which changes nobody's place; by rating or by what the last
+-- month brought.
 create or replace function public.get_cross_rating(
   p_clan_id uuid default null, p_sought text default '', p_by_month boolean default false,
   p_limit integer default 50, p_offset integer default 0, p_player_id uuid default null
@@ -41,14 +42,16 @@ create or replace function public.get_cross_rating(
   found integer
 )
 language sql stable set search_path = '' as $$
-  with sought as materialized (
+  with placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank, player.games_played, player.wins,
-      rated.rating, rated.month_change, count(*) over ()::integer as found,
+      rated.rating, rated.month_change,
       row_number() over (order by case when p_by_month then rated.month_change end desc, rated.rating desc,
         player.elo_rating desc, player.id)::integer as place
     from app.cross_ratings() as rated join public.players as player on player.id = rated.id
-    where strpos(app.name_key(player.name), app.name_key(p_sought)) > 0
-      and (p_clan_id is null or player.id in (select player_id from app.global_results where clan_id = p_clan_id))
+    where p_clan_id is null or player.id in (select player_id from app.global_results where clan_id = p_clan_id)
+  ), sought as materialized (
+    select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
+    where strpos(app.name_key(name), app.name_key(p_sought)) > 0
   )
   select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
@@ -63,7 +66,7 @@ language sql stable set search_path = '' as $$
       order by created_at, last.id),
     found
   from sought
-  where case when p_player_id is null then place > p_offset and place <= p_offset + least(p_limit, 200)
+  where case when p_player_id is null then turn > p_offset and turn <= p_offset + least(p_limit, 200)
     else sought.id = p_player_id end
   order by place
 $$;

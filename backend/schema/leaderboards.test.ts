@@ -93,6 +93,12 @@ it('rates over clubs as the rule for one player does: in the ranking over public
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
   expect(anna?.trend).toHaveLength(8)
+  const sought = await kit.clients.visitor.rpc('get_cross_rating', { p_sought: 'бор', p_limit: 1 }).single()
+  expect(sought.data).toMatchObject({
+    place: data?.find(({ name }) => name === 'Борис')?.place,
+    found: 1,
+  })
+  expect(sought.data?.place).toBeGreaterThan(1)
   const overview = await kit.clients.visitor.rpc('get_cross_rating_overview').single()
   expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
 })

@@ -8,7 +8,8 @@ export function useCurrentInView<Strip extends HTMLElement>(current: string | un
     const entry = strip.current?.querySelector<HTMLElement>('[aria-selected="true"], [aria-current]')
     if (!strip.current || !entry) return
     const left = entry.offsetLeft - (strip.current.clientWidth - entry.clientWidth) / 2
-    strip.current.scrollTo({ left, behavior: 'smooth' })
+    const wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+    strip.current.scrollTo({ left, behavior: wantsLessMotion ? 'instant' : 'smooth' })
   }, [current])
   return strip
 }

@@ -39,6 +39,7 @@ export const en: Texts = {
     joinGameHint: 'Register for the next tournament',
     playBtn: 'Play',
     signUp: 'Sign Up',
+    signInToEnter: 'Sign in to enter',
   },
   rating: {
     title: 'Rating',

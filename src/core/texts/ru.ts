@@ -37,6 +37,7 @@ export const ru = {
     joinGameHint: 'Регистрируйся на ближайший турнир',
     playBtn: 'Играть',
     signUp: 'Записаться',
+    signInToEnter: 'Войти и записаться',
   },
   rating: {
     title: 'Рейтинг',

@@ -59,6 +59,7 @@ function CrossProfile({ player }: { player: Player }) {
   return (
     <PublicPage
       width="public"
+      isRefreshable
       top={
         <>
           <div>

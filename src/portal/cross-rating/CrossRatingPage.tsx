@@ -46,6 +46,7 @@ export default function CrossRatingPage() {
     <PublicPage
       width="public"
       head={{ pageSlug: 'cross-rating' }}
+      isRefreshable
       aside={overview.data && <CrossRatingAside overview={overview.data} />}
     >
       <SectionHeading level={1} title={t('rating.crossClub')} caption={t('rating.crossClubSubtitle')} />
@@ -86,7 +87,7 @@ export default function CrossRatingPage() {
       >
         {({ players, found }) => (
           <>
-            {players.length >= PODIUM && (
+            {!sought && players.length >= PODIUM && (
               <Card level={2} title={t('rating.platformPodium')}>
                 <LeaderboardPodium topPlayers={players} note={(player) => <Clubs player={player} />} />
               </Card>

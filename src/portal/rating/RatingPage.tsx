@@ -21,7 +21,7 @@ export default function RatingPage() {
   const own = useOwnStanding(undefined, board)
   const standing = own && <OwnStanding own={own} />
   return (
-    <PublicPage width="public" head={{ pageSlug: 'rating' }} aside={isWide && standing}>
+    <PublicPage width="public" head={{ pageSlug: 'rating' }} isRefreshable aside={isWide && standing}>
       <SectionHeading
         level={1}
         title={t(isWide ? 'rating.pageTitle' : 'rating.title')}

@@ -34,6 +34,7 @@ export default function TournamentsPage() {
     <PublicPage
       width="public"
       head={{ pageSlug: 'tournaments' }}
+      isRefreshable
       aside={
         isWide &&
         (query.data ? (

@@ -1,6 +1,7 @@
 import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
@@ -23,6 +24,7 @@ interface EntryButtonProps {
 
 /** The one step that is open to this person: enter, take an offered place, queue up. */
 export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryButtonProps) {
+  const { t } = useTranslation()
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, isPending } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
@@ -37,7 +39,7 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
     back.set(TOURNAMENT_PARAMETER, tournament.id)
     return (
       <Button {...look} fullWidth component={Link} to={signInAddress(`${pathname}?${back}`)}>
-        {isQuiet ? 'Записаться' : 'Войти и записаться'}
+        {t(isQuiet ? 'home.signUp' : 'home.signInToEnter')}
       </Button>
     )
   }
@@ -91,7 +93,7 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
           {leave}
         </>
       )}
-      {state.kind === 'open' && step('Записаться', () => enter())}
+      {state.kind === 'open' && step(t('home.signUp'), () => enter())}
       {state.kind === 'full' && step('Встать в очередь', () => joinQueue(), 'warning')}
     </div>
   )
