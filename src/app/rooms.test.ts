@@ -8,11 +8,14 @@ const roomOf = (file: string) => {
   return hasRooms ? folders.slice(0, 2).join('/') : (folders[0] ?? '')
 }
 
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
+  (name) => /\.tsx?$/.test(name) && !name.includes('.test.'),
+)
+
 /** For each room the rooms that it imports from. */
 function readImports(): Map<string, Set<string>> {
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
   const imports = new Map<string, Set<string>>()
-  for (const file of files.filter((name) => /\.tsx?$/.test(name) && !name.includes('.test.'))) {
+  for (const file of sources) {
     const room = roomOf(file)
     const imported = imports.get(room) ?? new Set()
     imports.set(room, imported)
@@ -49,4 +52,19 @@ test('imports run one way: the application, its rooms, the core, the pieces of t
   )
   expect(wrong).toEqual([])
   expect(findRings(imports)).toEqual([])
+})
+
+/** A package that is only left over on this machine is missing on the next one. */
+test('what is imported is among the packages of package.json', () => {
+  const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'))
+  const unknown = sources.flatMap((file) =>
+    [
+      ...readFileSync(join('src', file), 'utf8').matchAll(
+        /(?:from |import |import\()'((?:@\w[^/']*\/)?\w[^/']*)/g,
+      ),
+    ]
+      .filter(([, name = '']) => !(name in dependencies))
+      .map(([, name]) => `${file}: ${name}`),
+  )
+  expect(unknown).toEqual([])
 })

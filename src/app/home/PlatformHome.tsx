@@ -1,11 +1,11 @@
 import { Button } from '@mantine/core'
 import { Timer } from 'lucide-react'
 import { lazy, Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { PublishedTournaments } from '@/tournament/schedule/PublishedTournaments.tsx'
 import classes from './PlatformHome.module.css'
 

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Globe } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../texts/texts.ts'
 import { useOtherLanguage } from '../texts/use-other-language.ts'
 
 /** Switches between Russian and English. */

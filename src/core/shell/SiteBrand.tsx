@@ -1,10 +1,10 @@
 import { Avatar } from '@mantine/core'
-import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { resolveImageUrl } from '../files/images.ts'
 import { useSite } from '../site/site.ts'
+import { useTranslation } from '../texts/texts.ts'
 import classes from './SiteBrand.module.css'
 
 /** Whose site this is, and the way to its front page. */

@@ -1,5 +1,4 @@
-import i18next from 'i18next'
-import { initReactI18next } from 'react-i18next'
+import { useSyncExternalStore } from 'react'
 import { ru } from './ru.ts'
 
 type Wording<Group> = { [Key in keyof Group]: Group[Key] extends string ? string : string[] }
@@ -7,36 +6,36 @@ type Wording<Group> = { [Key in keyof Group]: Group[Key] extends string ? string
 /** What every language has to say. */
 export type Texts = { [Group in keyof typeof ru]: Wording<(typeof ru)[Group]> }
 
-declare module 'i18next' {
-  interface CustomTypeOptions {
-    defaultNS: 'translation'
-    resources: { translation: Texts }
-  }
-}
+/** A group and a name in it: `nav.home`. */
+type Key = { [Group in keyof Texts]: `${Group}.${keyof Texts[Group] & string}` }[keyof Texts]
+
+type TextOf<Name extends Key> = Name extends `${infer Group extends keyof Texts}.${infer Text}`
+  ? Texts[Group][Text & keyof Texts[Group]]
+  : never
 
 export type Language = 'ru' | 'en'
 
 const STORED_LANGUAGE = 'tav-lang'
 
+const speak = (language: Language, texts: Texts) => ({
+  t<Name extends Key>(name: Name) {
+    const [group, text] = name.split('.') as [keyof Texts, never]
+    return texts[group][text] as TextOf<Name>
+  },
+  i18n: { language },
+})
+
+let spoken = speak('ru', ru)
+const readers = new Set<() => void>()
+
 async function show(language: Language) {
   // Only those who read English fetch it.
-  if (!i18next.hasResourceBundle(language, 'translation')) {
-    const { en } = await import('./en.ts')
-    i18next.addResourceBundle(language, 'translation', en)
-  }
-  await i18next.changeLanguage(language)
+  spoken = speak(language, language === 'ru' ? ru : (await import('./en.ts')).en)
+  for (const read of readers) read()
 }
 
 /** Ready once it has ended, so that the first screen already speaks the chosen language. */
 export async function startTexts() {
-  i18next.use(initReactI18next).init({
-    lng: 'ru',
-    fallbackLng: 'ru',
-    resources: { ru: { translation: ru } },
-    // React escapes what it renders.
-    interpolation: { escapeValue: false },
-    initAsync: false,
-  })
   if (localStorage.getItem(STORED_LANGUAGE) === 'en') await show('en').catch(() => {})
 }
 
@@ -44,3 +43,14 @@ export async function chooseLanguage(language: Language) {
   await show(language)
   localStorage.setItem(STORED_LANGUAGE, language)
 }
+
+function follow(reader: () => void) {
+  readers.add(reader)
+  return () => readers.delete(reader)
+}
+
+/**
+ * The texts of the chosen language. Used like the hook of the same name in react-i18next, which would be a tenth of
+ * what a first visit loads, for two languages without plurals or placeholders.
+ */
+export const useTranslation = () => useSyncExternalStore(follow, () => spoken)

@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next'
-import { chooseLanguage } from './texts.ts'
+import { chooseLanguage, useTranslation } from './texts.ts'
 
 /** The language that isn't shown, called by its own name. */
 export function useOtherLanguage() {

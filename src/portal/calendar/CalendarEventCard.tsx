@@ -1,7 +1,7 @@
 import { Users } from 'lucide-react'
 import type { CSSProperties } from 'react'
-import { useTranslation } from 'react-i18next'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { isOver } from '@/tournament/record/statuses.ts'

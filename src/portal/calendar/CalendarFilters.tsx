@@ -1,7 +1,7 @@
 import { Button, RangeSlider, Stack, Text } from '@mantine/core'
 import { type ReactNode, useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { formatName } from '@/tournament/record/formats.ts'
 import { formatsOf } from '@/tournament/schedule/filters.ts'
 import { Choices } from '@/ui/Choices.tsx'

@@ -2,9 +2,9 @@ import { Button, Collapse } from '@mantine/core'
 import dayjs from 'dayjs'
 import { SlidersHorizontal } from 'lucide-react'
 import { useId, useMemo, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { groupBy } from '@/core/group-by.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { dayOf } from '@/tournament/schedule/filters.ts'
 import { ColourDots } from '@/ui/ColourDots.tsx'
 import { counted, formatNumber, TOURNAMENTS } from '@/ui/format.ts'
@@ -90,8 +90,8 @@ export default function CalendarPage() {
         selected={day}
         onSelect={choose}
         names={{
-          months: t('calendar.months', { returnObjects: true }),
-          weekdays: t('calendar.weekdays', { returnObjects: true }),
+          months: t('calendar.months'),
+          weekdays: t('calendar.weekdays'),
         }}
         marksOf={(date) => {
           const held = byDay.get(toDateKey(date))

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { CLUBS, counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
 
 const WORDS = {

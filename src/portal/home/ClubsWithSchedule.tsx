@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import { Crown } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'

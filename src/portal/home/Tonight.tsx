@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { useNow } from '@/core/device/use-now.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { OwnStanding } from '@/player/leaderboard/OwnStanding.tsx'
 import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'

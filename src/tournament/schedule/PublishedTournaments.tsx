@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'

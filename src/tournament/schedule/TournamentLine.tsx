@@ -1,7 +1,7 @@
 import { Users } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
 import { useLatestResults } from '@/tournament/results/latest-results.ts'
 
