@@ -1,8 +1,9 @@
 import { lookup } from 'node:dns/promises'
-import { getCustomDomain, SITE_DOMAINS } from '../../src/core/site/site-mode.ts'
+import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { ownDomains } from './shared/sites.ts'
 
 const STAFF = ['owner', 'admin', 'vovivudu']
 
@@ -59,15 +60,10 @@ async function confirmSubdomain(club: string, name: string, isWanted: boolean): 
     : reply({ success: false, errors: ['Поддомен ещё не сохранён у клуба'] })
 }
 
-const SITES = {
-  portal: process.env.PORTAL_DOMAIN || SITE_DOMAINS.portal,
-  platform: process.env.PLATFORM_DOMAIN || SITE_DOMAINS.platform,
-  hosting: process.env.HOSTING_DOMAIN || SITE_DOMAINS.hosting,
-}
-
 /** What speaks against a domain as a club's own, in words. */
 async function findFault(domain: string, find: Resolver): Promise<string | null> {
-  if (getCustomDomain({ hostname: domain, search: '' }, SITES) !== domain) return 'Этот домен не подключить'
+  if (getCustomDomain({ hostname: domain, search: '' }, ownDomains()) !== domain)
+    return 'Этот домен не подключить'
   const server = process.env.SERVER_ADDRESS || '127.0.0.1'
   const addresses = await find(domain).catch((): string[] => [])
   if (!addresses.length) return 'DNS не настроен: у домена нет A-записи'

@@ -1,11 +1,12 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
+import { postRegistrations } from './shared/registrations-post.ts'
 import { refuse, reply } from './shared/reply.ts'
 
 /**
  * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
- * what clubs are worth, too. The scheduler calls it every few seconds.
+ * what clubs are worth, and posts the field of tournaments that have begun. The scheduler calls it every few seconds.
  */
 export default async function tendQueues(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -28,5 +29,9 @@ export default async function tendQueues(request: Request): Promise<Response> {
   if (parcels.length)
     await pushPeople(parcels).catch((error) => console.error('[tend-queues] not told:', error))
   await unwrap(serviceClient().rpc('add_up_clubs'))
+  for (const tournament of await unwrap(serviceClient().rpc('take_started_tournaments'))) {
+    const posted = await postRegistrations(serviceClient(), tournament)
+    if (typeof posted === 'string') console.warn('[tend-queues] field not posted:', posted)
+  }
   return reply({ offered: offers.length })
 }

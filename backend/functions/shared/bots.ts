@@ -1,4 +1,5 @@
 import { serviceClient } from './client.ts'
+import { callBot } from './telegram-api.ts'
 
 /** The token of a club's own bot. */
 export async function findBotToken(clubId: string): Promise<string | undefined> {
@@ -22,15 +23,8 @@ const bots = new Map<string, Bot>()
 export async function findBot(token: string): Promise<Bot | null> {
   const known = bots.get(token)
   if (known) return known
-  try {
-    const answer = await fetch(`https://api.telegram.org/bot${token}/getMe`, {
-      signal: AbortSignal.timeout(3000),
-    })
-    const bot: Partial<Bot> | undefined = (await answer.json())?.result
-    if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
-    bots.set(token, { id: bot.id, username: bot.username })
-    return bots.get(token) ?? null
-  } catch {
-    return null
-  }
+  const { result: bot } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
+  if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
+  bots.set(token, { id: bot.id, username: bot.username })
+  return bots.get(token) ?? null
 }

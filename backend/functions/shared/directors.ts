@@ -13,3 +13,13 @@ export async function needDirector(request: Request, tournamentId = ''): Promise
     : await caller.client.rpc('is_director')
   return right.data ? caller : refuse(403, 'Недостаточно прав для управления турниром')
 }
+
+/** The caller when he looks after the platform; otherwise the answer that refuses him. */
+export async function needAdministrator(request: Request): Promise<Caller | Response> {
+  const caller = await callerOf(request)
+  if (!caller) return refuse(401, 'Войдите как администратор платформы')
+  if (!caller.accountId) return caller
+  const roles = caller.client.from('user_roles').select('role').eq('user_id', caller.accountId)
+  const { data } = await roles.eq('role', 'admin').limit(1)
+  return data?.length ? caller : refuse(403, 'Это доступно только администраторам платформы')
+}

@@ -1,4 +1,5 @@
 import { serviceClient } from './client.ts'
+import { botAddress } from './telegram-api.ts'
 
 export interface Message {
   kind: 'mail' | 'sms' | 'telegram'
@@ -26,7 +27,7 @@ const roads: Record<Message['kind'], (message: Message, botToken?: string) => Ro
     request: { to: recipient, text: body },
   }),
   telegram: ({ recipient, body }, botToken) => ({
-    address: botToken && `https://api.telegram.org/bot${botToken}/sendMessage`,
+    address: botToken && botAddress(botToken, 'sendMessage'),
     request: { chat_id: recipient, text: body, parse_mode: 'HTML' },
   }),
 }

@@ -9,8 +9,8 @@ const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.ur
 const TIME_LIMIT = 60_000
 /** They mostly wait for others. */
 const AT_A_TIME = { each: 4, all: 60 }
-/** Browsers open these by their address. All others are called with a key or an access token. */
-const pages = new Set(['local-provider', 'local-telegram'])
+/** Opened by their address, or called by Telegram with a secret. All others need a key or an access token. */
+const pages = new Set(['local-provider', 'local-telegram', 'telegram-webhook'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {

@@ -3521,6 +3521,10 @@ export type Database = {
         }
         Returns: undefined
       }
+      take_started_tournaments: {
+        Args: never
+        Returns: string[]
+      }
       tend_queues: {
         Args: never
         Returns: Database['public']['Tables']['tournament_queue']['Row'][]

@@ -1,0 +1,76 @@
+import { findBot } from './shared/bots.ts'
+import { needAdministrator } from './shared/directors.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { isOwnPage } from './shared/sites.ts'
+import { callBot } from './shared/telegram-api.ts'
+import { webhookSecret } from './shared/webhook-secret.ts'
+
+const COMMANDS = [
+  { command: 'start', description: 'Начать' },
+  { command: 'app', description: 'Открыть приложение' },
+  { command: 'stats', description: 'Моя статистика' },
+  { command: 'tournaments', description: 'Ближайшие турниры' },
+]
+
+const INSTRUCTIONS = [
+  'Откройте бота в Telegram и отправьте /start',
+  'Нажмите кнопку меню: приложение откроется внутри Telegram',
+  'Чтобы оно появилось на домашнем экране, включите Mini App в @BotFather',
+]
+
+/** The platform's bot: how it stands, and everything that it needs to open the mini app and answer people. */
+export default async function configureTelegramBot(request: Request): Promise<Response> {
+  const caller = await needAdministrator(request)
+  if (caller instanceof Response) return caller
+  const token = process.env.TELEGRAM_BOT_TOKEN
+  if (!token) return refuse(400, 'На сервере не задан TELEGRAM_BOT_TOKEN')
+  const body = await readJson(request)
+  return text(body.action) === 'check' ? check(token) : configure(token, text(body.web_app_url), request)
+}
+
+interface Webhook {
+  url: string
+  last_error_message?: string
+  pending_update_count: number
+}
+
+async function check(token: string): Promise<Response> {
+  const [bot, { result: webhook }] = await Promise.all([
+    findBot(token),
+    callBot<Webhook>(token, 'getWebhookInfo'),
+  ])
+  return reply({ success: true, bot, webhook })
+}
+
+async function configure(token: string, address: string, request: Request): Promise<Response> {
+  // Whoever gets Telegram's word for a player could sign in as him.
+  if (!isOwnPage(address)) return refuse(400, 'Бот открывает только страницы этого сайта')
+  const steps: [method: string, body: object][] = [
+    [
+      'setWebhook',
+      { url: webhookAddress(address, request), secret_token: webhookSecret(), allowed_updates: ['message'] },
+    ],
+    [
+      'setChatMenuButton',
+      { menu_button: { type: 'web_app', text: 'Открыть приложение', web_app: { url: address } } },
+    ],
+    ['setMyCommands', { commands: COMMANDS }],
+  ]
+  for (const [method, body] of steps) {
+    const { ok, description } = await callBot(token, method, body)
+    if (!ok) return reply({ success: false, error: description ?? 'Ошибка конфигурации' })
+  }
+  return reply({
+    success: true,
+    message: 'Бот настроен',
+    bot_username: (await findBot(token))?.username,
+    instructions: INSTRUCTIONS,
+  })
+}
+
+/** On a server of its own the functions answer under the site's address, elsewhere under the backend's. */
+function webhookAddress(page: string, { url }: Request): string {
+  const { hostname, origin } = new URL(url)
+  const isBehindSite = hostname === '127.0.0.1' || hostname === 'localhost'
+  return `${isBehindSite ? new URL(page).origin : origin}/functions/v1/telegram-webhook`
+}

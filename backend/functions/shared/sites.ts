@@ -1,0 +1,28 @@
+import { SITE_DOMAINS } from '../../../src/core/site/site-mode.ts'
+
+/** The domains that this deployment serves. */
+export const ownDomains = () => ({
+  portal: process.env.PORTAL_DOMAIN || SITE_DOMAINS.portal,
+  platform: process.env.PLATFORM_DOMAIN || SITE_DOMAINS.platform,
+  hosting: process.env.HOSTING_DOMAIN || SITE_DOMAINS.hosting,
+})
+
+const isThisMachine = (host: string) => host === '127.0.0.1' || /(^|\.)localhost$/.test(host)
+
+/** The platform's own addresses, the main one first. */
+const ownSites = () =>
+  (process.env.SITE_URL ?? '')
+    .split(/[\s,]+/)
+    .filter(Boolean)
+    .concat(`https://${ownDomains().platform}`)
+    .map((site) => new URL(site).origin)
+
+/** Whether an address that came from outside is a page of this platform: others must not learn who opens it. */
+export function isOwnPage(address: string): boolean {
+  if (!URL.canParse(address)) return false
+  const { protocol, hostname, origin } = new URL(address)
+  return /^https?:$/.test(protocol) && (ownSites().includes(origin) || isThisMachine(hostname))
+}
+
+/** A page of the platform, as links from elsewhere name it. */
+export const ownPage = (path: string) => (ownSites()[0] ?? '') + path

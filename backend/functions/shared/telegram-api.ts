@@ -1,0 +1,32 @@
+/** Where Telegram listens; a setting, so that a recorder can stand in its place. */
+const server = () => process.env.TELEGRAM_API_URL || 'https://api.telegram.org'
+
+/** The address of one of the bot's methods. It holds the token, so it goes into no log and no answer. */
+export const botAddress = (token: string, method: string) => `${server()}/bot${token}/${method}`
+
+interface Answer<Result> {
+  ok: boolean
+  result?: Result
+  /** Why not, in Telegram's words. */
+  description?: string
+}
+
+/** Asks Telegram on behalf of a bot. No answer in time is an answer, too: `ok` is false then. */
+export async function callBot<Result = unknown>(
+  token: string,
+  method: string,
+  body: object = {},
+  longestAnswerMs = 10_000,
+): Promise<Answer<Result>> {
+  try {
+    const answer = await fetch(botAddress(token, method), {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+      signal: AbortSignal.timeout(longestAnswerMs),
+    })
+    return await answer.json()
+  } catch {
+    return { ok: false, description: 'Telegram не отвечает' }
+  }
+}

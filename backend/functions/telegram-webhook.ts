@@ -1,0 +1,97 @@
+import { timingSafeEqual } from 'node:crypto'
+import { unwrap } from '../../src/core/writing/write.ts'
+import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/format.ts'
+import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { serviceClient } from './shared/client.ts'
+import { toPlainText } from './shared/club-channel.ts'
+import { formatMoscowTime } from './shared/moscow-time.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { ownPage } from './shared/sites.ts'
+import { webhookSecret } from './shared/webhook-secret.ts'
+
+interface Update {
+  message?: {
+    chat: { id: number; type: string }
+    from?: { id: number }
+    text?: string
+  }
+}
+
+const SHOWN_TOURNAMENTS = 5
+
+/** What the platform's bot answers to those who write to it. The answer to Telegram's call is the message. */
+export default async function telegramWebhook(request: Request): Promise<Response> {
+  if (!isFromTelegram(request)) return refuse(403, 'Это адрес для Telegram')
+  const { message } = (await readJson(request)) as Update
+  const [command = ''] = text(message?.text).split(/[\s@]/)
+  const answer = message && answers[command]
+  // In a group the bot only speaks when it is asked.
+  if (!answer) return reply({})
+  const isPrivate = message.chat.type === 'private'
+  const url = ownPage('/telegram')
+  return reply({
+    method: 'sendMessage',
+    chat_id: message.chat.id,
+    parse_mode: 'HTML',
+    text: await answer(message.from?.id),
+    reply_markup: {
+      inline_keyboard: [[{ text: 'Открыть приложение', ...(isPrivate ? { web_app: { url } } : { url }) }]],
+    },
+  })
+}
+
+function isFromTelegram({ headers }: Request): boolean {
+  const given = Buffer.from(headers.get('x-telegram-bot-api-secret-token') ?? '')
+  const right = Buffer.from(webhookSecret())
+  return given.length === right.length && timingSafeEqual(given, right)
+}
+
+const answers: Record<string, (telegramId?: number) => string | Promise<string>> = {
+  '/start': () =>
+    'Здравствуйте! Здесь турниры ваших клубов: запись в одно нажатие, ваше место за столом и рейтинг.',
+  '/app': () => 'Турниры, рейтинг и ваш профиль — в приложении.',
+  '/stats': describePlayer,
+  '/tournaments': describeTournaments,
+}
+
+async function describePlayer(telegramId?: number): Promise<string> {
+  const account = telegramId && (await findAccountId(`telegram_${telegramId}@${RESERVED_EMAIL_DOMAIN}`))
+  const [player] = account
+    ? await unwrap(
+        serviceClient()
+          .from('players')
+          .select('name, elo_rating, games_played, wins')
+          .eq('user_id', account)
+          .is('bot_kind', null)
+          .order('created_at')
+          .limit(1),
+      )
+    : []
+  if (!player) return 'Вы ещё не заходили в приложение. Откройте его, и статистика появится здесь.'
+  return [
+    `<b>${toPlainText(player.name)}</b>`,
+    `${formatNumber(player.elo_rating)} RPS`,
+    `${counted(player.games_played, GAMES)} · ${counted(player.wins, VICTORIES)}`,
+  ].join('\n')
+}
+
+async function describeTournaments(): Promise<string> {
+  const tournaments = await unwrap(
+    serviceClient()
+      .from('tournaments')
+      .select('name, start_time, status, club:clans!inner(name)')
+      .eq('club.is_public', true)
+      .eq('is_published', true)
+      .not('is_archived', 'is', true)
+      .in('status', ['scheduled', 'registration', 'running', 'paused'])
+      .order('start_time')
+      .limit(SHOWN_TOURNAMENTS),
+  )
+  if (!tournaments.length) return 'Пока ничего не запланировано.'
+  return tournaments
+    .map(({ name, start_time, status, club }) => {
+      const isOn = status === 'running' || status === 'paused'
+      return `<b>${toPlainText(name)}</b>\n${isOn ? 'Идёт сейчас' : formatMoscowTime(start_time)} · ${toPlainText(club.name)}`
+    })
+    .join('\n\n')
+}

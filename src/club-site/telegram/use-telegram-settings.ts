@@ -1,0 +1,98 @@
+import { updateClub } from '@/club/update-club.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+
+export type Club = Tables<'clans'>
+
+const botKey = (clubId: string) => ['club', clubId, 'telegram']
+
+/** What the staff may know of the club's bot: that there is a token, and its last four characters. */
+export const useClubBot = (clubId: string) =>
+  useLiveQuery({
+    queryKey: botKey(clubId),
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('club_telegram')
+          .select('telegram_channel_id, token_stored, token_last_four')
+          .eq('clan_id', clubId)
+          .maybeSingle(),
+      ),
+    follows: `club:${clubId}:record`,
+  })
+
+export type ClubBot = ReturnType<typeof useClubBot>['data']
+
+export const PRIMARY_COLOUR = '#ff6b35'
+
+/** Opens the club's mini app, wherever it is pressed. */
+export const ownMiniApp = (clubId: string) => `${location.origin}/t/${clubId}`
+
+const CLUB_FIELDS = [
+  'mini_app_url',
+  'primary_color',
+  'secondary_color',
+  'auto_post_registrations',
+  'auto_post_results',
+] as const
+
+/** All steps are one form: whichever is saved, what was typed in the others is stored, too. */
+export function useTelegramForm(club: Club, bot: ClubBot) {
+  return useSubmitForm({
+    stored: {
+      token: '',
+      channel: bot?.telegram_channel_id ?? '',
+      mini_app_url: club.mini_app_url || ownMiniApp(club.id),
+      primary_color: club.primary_color || PRIMARY_COLOUR,
+      secondary_color: club.secondary_color || '#000000',
+      auto_post_registrations: club.auto_post_registrations,
+      auto_post_results: club.auto_post_results,
+    },
+    async submit(changes, values) {
+      const fields = CLUB_FIELDS.filter((field) => field in changes)
+      if (fields.length)
+        await updateClub(club.id, {
+          ...Object.fromEntries(fields.map((field) => [field, values[field]])),
+          ...('mini_app_url' in changes && { mini_app_url: values.mini_app_url.trim() || null }),
+        })
+      if ('token' in changes || 'channel' in changes)
+        await unwrap(
+          backendClient.rpc('save_club_telegram', {
+            p_clan_id: club.id,
+            p_telegram_channel_id: values.channel.trim(),
+            p_telegram_bot_token: values.token.trim(),
+          }),
+        )
+    },
+    reloads: [USER_CLUB_KEY, botKey(club.id)],
+    done: '✅ Настройки сохранены',
+    failed: 'Не удалось сохранить настройки',
+  })
+}
+
+export type TelegramForm = ReturnType<typeof useTelegramForm>
+
+interface BotAnswer {
+  ok: boolean
+  description?: string
+}
+
+/** Hangs the mini app at the bot's menu button. */
+export const useMiniAppActivation = (clubId: string) =>
+  useWrite(
+    async (url: string) => {
+      const { ok, description } = await callFunction<BotAnswer>('set-club-bot-menu-button', {
+        clan_id: clubId,
+        menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
+      })
+      if (!ok) throw new Refused(description || 'Ошибка конфигурации')
+      return 'Mini App подключен к боту!'
+    },
+    { reloads: [USER_CLUB_KEY], done: '✅ Mini App активирован!', failed: 'Ошибка конфигурации' },
+  )
