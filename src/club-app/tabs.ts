@@ -42,14 +42,14 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Турниры',
     section: NAVIGATION,
     icon: CalendarDays,
-    Screen: lazy(() => import('./tournaments/TournamentsTab.tsx')),
+    Screen: lazy(() => import('./tournaments/ClubAppTournamentsTab.tsx')),
   },
   {
     id: 'results',
     label: 'Результаты',
     section: NAVIGATION,
     icon: Trophy,
-    Screen: lazy(() => import('./results/ResultsTab.tsx')),
+    Screen: lazy(() => import('./results/ClubAllResults.tsx')),
   },
   {
     id: 'rating',
@@ -70,7 +70,7 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Контакты',
     section: INFORMATION,
     icon: Phone,
-    Screen: lazy(() => import('./about/ContactsTab.tsx')),
+    Screen: lazy(() => import('./about/ClubContactsTab.tsx')),
   },
   { id: 'profile', label: 'Профиль', icon: User, Screen: lazy(() => import('./ProfileTab.tsx')) },
 ])

@@ -8,7 +8,6 @@ import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 import { IsInApp } from '@/core/shell/PublicPage.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import { ClubDesktopSidebar } from './ClubDesktopSidebar.tsx'
 import classes from './ClubDesktopView.module.css'
@@ -22,26 +21,22 @@ interface ClubDesktopViewProps {
 /** A club's site at a desk: its navigation beside the open tab, in the look that its staff have chosen. */
 export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps) {
   const { query, getByKey } = useClubContent(club.id)
+  // A look that can't be read leaves the usual one.
+  if (query.isLoading) return <WaitingState text={club.name} full />
+  const look = readDesktopLook(getByKey, club)
   return (
-    <QueryState query={query} isEmpty={() => false} waiting={<WaitingState full />}>
-      {() => {
-        const look = readDesktopLook(getByKey, club)
-        return (
-          <AccentTheme color={look.accentColor}>
-            <div
-              className={classes.frame}
-              data-sidebar={look.sidebarTheme}
-              style={{ background: backgroundOf(look), fontFamily: look.customFont || undefined }}
-            >
-              <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />
-              <IsInApp value={true}>
-                <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
-              </IsInApp>
-            </div>
-            <OpenedOver club={club} />
-          </AccentTheme>
-        )
-      }}
-    </QueryState>
+    <AccentTheme color={look.accentColor}>
+      <div
+        className={classes.frame}
+        data-sidebar={look.sidebarTheme}
+        style={{ background: backgroundOf(look), fontFamily: look.customFont || undefined }}
+      >
+        <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />
+        <IsInApp value={true}>
+          <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
+        </IsInApp>
+      </div>
+      <OpenedOver club={club} />
+    </AccentTheme>
   )
 }

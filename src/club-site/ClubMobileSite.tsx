@@ -76,9 +76,8 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
   return (
     <AccentTheme color={club.primary_color}>
       <ClubHead club={club} />
-      {loading && <WaitingState text={club.name} full />}
-      {!loading && !user && <ClubAuthScreen club={club} />}
-      {!loading && user && (
+      {!user && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
+      {user && (
         <ClubConsentGate club={club}>
           <ClubOfPlayer club={club} startUrl={overrideClubId ? '/' : `/club/${club.id}`} />
         </ClubConsentGate>

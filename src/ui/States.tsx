@@ -70,12 +70,19 @@ export function WaitingState({
   )
 }
 
-/** Holds the room of a list or table that is still being read. */
-export const WaitingRows = ({ count = 6, label = 'Загрузка…' }: { count?: number; label?: string }) => (
+interface WaitingRowsProps {
+  count?: number
+  /** Of each. */
+  height?: string
+  label?: string
+}
+
+/** Holds the room of a list or table that is still being read, or of one large thing. */
+export const WaitingRows = ({ count = 6, height = '4rem', label = 'Загрузка…' }: WaitingRowsProps) => (
   <div className={classes.rows} role="status" aria-label={label}>
     {Array.from({ length: count }, (_, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
-      <Skeleton key={index} height="4rem" radius="md" />
+      <Skeleton key={index} height={height} radius="md" />
     ))}
   </div>
 )

@@ -10,6 +10,9 @@ const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
 /** Chips, points and counts: 12 500. */
 export const formatNumber = (value: number | null | undefined) => whole.format(value ?? 0)
 
+/** What is still being read is no zero. */
+export const formatKnown = (value: number | null | undefined) => (value == null ? '—' : formatNumber(value))
+
 /** The sign stays on the number's line. */
 export const formatRubles = (roubles: number | null | undefined) => `${formatNumber(roubles)}\u00A0₽`
 

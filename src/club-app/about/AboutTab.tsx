@@ -3,18 +3,16 @@ import { CircleCheck } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
 import { newsOf } from '@/club/news.ts'
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { formatKnown, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Questions } from '@/ui/Questions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
+import { OwnCard } from '../OwnCard.tsx'
 import { useCommunityFigures } from '../queries.ts'
 import type { ClubAppScope } from '../tabs.ts'
 import { ClubGallery } from './ClubGallery.tsx'
@@ -34,15 +32,13 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
   const { query, getByType } = useClubContent(club?.id ?? '')
   const { data: figures } = useCommunityFigures(club?.id)
   const { data: tournaments } = useTournaments(club?.id)
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(club?.id, board)
   if (!club) return null
   return (
     <Columns
       keepsAside
       aside={
         <>
-          {own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}
+          <OwnCard club={club} openTab={openTab} />
           <ClubGallery getByType={getByType} />
         </>
       }
@@ -53,8 +49,8 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
       <Text>{club.description || 'Покерный клуб'}</Text>
       <Figures
         items={[
-          ['Участников', formatNumber(figures?.players)],
-          ['Турниров', formatNumber(tournaments?.length)],
+          ['Участников', formatKnown(figures?.players)],
+          ['Турниров', formatKnown(tournaments?.length)],
           ['Рейтинг', formatNumber(club.total_rating)],
         ]}
       />

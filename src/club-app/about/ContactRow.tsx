@@ -7,8 +7,11 @@ interface ContactRowProps {
   value: string
 }
 
-/** Networks are told apart by their names; a number or an address speaks for itself. */
+/** Networks are told apart by their names, the others by what a press does. */
 const NAMED: Partial<Record<ContactKey, string>> = {
+  phone: 'Позвонить',
+  phone2: 'Позвонить',
+  email: 'Написать',
   telegram: 'Telegram',
   vk: 'ВКонтакте',
   instagram: 'Instagram',

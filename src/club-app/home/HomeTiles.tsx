@@ -3,14 +3,15 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { TabEntry } from '@/core/panel/tabs.ts'
 import type { ClubAppTab } from '../tabs.ts'
 import classes from './HomeTiles.module.css'
-import type { Tile } from './tiles.ts'
+import type { Counts, Tile } from './tiles.ts'
 
 interface HomeTilesProps {
   tiles: readonly Tile[]
-  counts: { tournaments: number; players: number }
+  counts: Counts
   openTab: OpenTab<TabEntry<ClubAppTab>>
 }
 
+/** The ways into the club's other tabs, with what waits there. */
 export const HomeTiles = ({ tiles, counts, openTab }: HomeTilesProps) => (
   <nav
     className={classes.tiles}
@@ -21,7 +22,7 @@ export const HomeTiles = ({ tiles, counts, openTab }: HomeTilesProps) => (
       <UnstyledButton key={label} onClick={() => openTab.open(tab)}>
         <Icon size={22} aria-hidden />
         <b>{label}</b>
-        <small>{line(counts)}</small>
+        <small>{typeof line === 'string' ? line : line(counts)}</small>
       </UnstyledButton>
     ))}
   </nav>

@@ -25,12 +25,12 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
     <PublicPage width="player">
-      {own && (
-        <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
+      {own !== null && (
+        <PlayerStatsCard playerStats={own} position={own?.place} onClick={() => openTab.open('profile')} />
       )}
       <QueryState
         query={tournaments}
-        waiting={<WaitingRows count={3} />}
+        waiting={<WaitingRows count={1} height="18rem" />}
         empty={<EmptyState icon={CalendarDays} title="Нет запланированных турниров" />}
       >
         {(list) => (
@@ -43,7 +43,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
       </QueryState>
       <HomeTiles
         tiles={club ? CLUB_HOME_TILES : ALL_CLUBS_TILES}
-        counts={{ tournaments: tournaments.data?.length ?? 0, players: board?.ranked ?? 0 }}
+        counts={{ tournaments: tournaments.data?.length, players: board?.ranked }}
         openTab={openTab}
       />
       {figures && (

@@ -1,26 +1,45 @@
-import { BookOpen, CalendarDays, CircleHelp, type LucideIcon, Medal, TrendingUp, Trophy } from 'lucide-react'
+import {
+  BookOpen,
+  CalendarDays,
+  ChartNoAxesCombined,
+  CircleHelp,
+  type LucideIcon,
+  Medal,
+  TrendingUp,
+  Trophy,
+  User,
+} from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import type { ClubAppTab } from '../tabs.ts'
+
+/** Undefined while they are being read. */
+export interface Counts {
+  tournaments: number | undefined
+  players: number | undefined
+}
 
 export interface Tile {
   label: string
   /** What stands below it. */
-  line: (counts: { tournaments: number; players: number }) => string
+  line: string | ((counts: Counts) => string)
   tab: ClubAppTab
   icon: LucideIcon
 }
 
 const ACTIVE = ['активный', 'активных', 'активных'] as const
 
+const told = (count: number | undefined, forms: Parameters<typeof counted>[1]) =>
+  count === undefined ? '…' : counted(count, forms)
+
 const TOURNAMENTS: Tile = {
   label: 'Турниры',
-  line: ({ tournaments }) => counted(tournaments, ACTIVE),
+  line: ({ tournaments }) => told(tournaments, ACTIVE),
   tab: 'tournaments',
   icon: CalendarDays,
 }
 const RATING: Tile = {
   label: 'Рейтинг',
-  line: ({ players }) => counted(players, PLAYERS),
+  line: ({ players }) => told(players, PLAYERS),
   tab: 'rating',
   icon: TrendingUp,
 }
@@ -28,17 +47,27 @@ const RATING: Tile = {
 /** The ways from a club's home page. */
 export const CLUB_HOME_TILES: readonly Tile[] = [
   TOURNAMENTS,
-  { label: 'Результаты', line: () => 'Все итоги', tab: 'results', icon: Trophy },
+  { label: 'Результаты', line: 'Все итоги', tab: 'results', icon: Trophy },
   RATING,
-  { label: 'Ранги', line: () => 'Иерархия', tab: 'rating', icon: Medal },
-  { label: 'FAQ', line: () => 'Вопросы', tab: 'about', icon: CircleHelp },
-  { label: 'О клубе', line: () => 'Подробнее', tab: 'about', icon: BookOpen },
+  { label: 'Ранги', line: 'Иерархия', tab: 'rating', icon: Medal },
+  { label: 'FAQ', line: 'Вопросы', tab: 'about', icon: CircleHelp },
+  { label: 'О клубе', line: 'Подробнее', tab: 'about', icon: BookOpen },
+]
+
+/** The same at a desk. */
+export const CLUB_HOME_QUICK_TILES: readonly Tile[] = [
+  TOURNAMENTS,
+  { label: 'Результаты', line: 'Все турниры', tab: 'results', icon: Trophy },
+  RATING,
+  { label: 'Профиль', line: 'Моя статистика', tab: 'profile', icon: User },
+  { label: 'Аналитика', line: 'График ELO', tab: 'profile', icon: ChartNoAxesCombined },
+  { label: 'О клубе', line: 'Правила, FAQ', tab: 'about', icon: BookOpen },
 ]
 
 /** The same where one app shows all clubs. */
 export const ALL_CLUBS_TILES: readonly Tile[] = [
   TOURNAMENTS,
   RATING,
-  { label: 'Поддержка', line: () => 'FAQ', tab: 'qa', icon: CircleHelp },
-  { label: 'О клубе', line: () => 'Подробнее', tab: 'about', icon: BookOpen },
+  { label: 'Поддержка', line: 'FAQ', tab: 'qa', icon: CircleHelp },
+  { label: 'О клубе', line: 'Подробнее', tab: 'about', icon: BookOpen },
 ]

@@ -15,7 +15,7 @@ export default function RatingTab({ club, openTab }: ClubAppScope) {
   const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   const isWide = useScreen('desktop')
-  const standing = own && <OwnStanding own={own} onClick={() => openTab.open('profile')} />
+  const standing = own !== null && <OwnStanding own={own} onClick={() => openTab.open('profile')} />
   return (
     <Columns aside={standing}>
       <SectionHeading level={1} title="Рейтинг" caption={board && counted(board.ranked, PLAYERS)} />

@@ -9,7 +9,7 @@ import { Card } from '@/ui/Card.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { CLUB_APP_FORMAT_LABELS } from './format-labels.ts'
+import { CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
 
 const NEXT = 5
 
@@ -51,7 +51,7 @@ export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
             return (
               <div key={format}>
                 <Text size="sm" display="flex" style={{ justifyContent: 'space-between' }}>
-                  <span>{CLUB_APP_FORMAT_LABELS[format] ?? formatName(format)}</span>
+                  <span>{CLUB_DESK_FORMAT_LABELS[format] ?? formatName(format)}</span>
                   <b className="figures">{count}</b>
                 </Text>
                 <Progress value={Math.round((100 * count) / tournaments.length)} size="sm" aria-hidden />

@@ -8,3 +8,9 @@ export const CLUB_APP_FORMAT_LABELS: Record<string, string> = {
   bounty: 'Bounty',
   freezeout: 'Фризаут',
 }
+
+/** The same at a desk. */
+export const CLUB_DESK_FORMAT_LABELS: Record<string, string> = {
+  ...CLUB_APP_FORMAT_LABELS,
+  'reentry-additional': 'Ре-энтри + Аддон',
+}

@@ -1,6 +1,7 @@
 import { TrendingUp } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
+import { WaitingRows } from '@/ui/States.tsx'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
@@ -9,10 +10,13 @@ import { RankBadge } from './RankBadge.tsx'
 import { StatusProgressBar } from './StatusProgressBar.tsx'
 
 interface PlayerStatsCardProps {
-  playerStats: RankedPlayer & {
-    /** A club's page shows those over all clubs to who has not played there. */
-    isOverall?: boolean
-  }
+  /** Undefined while they are being read. */
+  playerStats:
+    | (RankedPlayer & {
+        /** A club's page shows those over all clubs to who has not played there. */
+        isOverall?: boolean
+      })
+    | undefined
   /** His place in a list, from 1. */
   position?: number
   /** Where a press leads; empty for a card that only shows. */
@@ -23,6 +27,7 @@ interface PlayerStatsCardProps {
 /** A player at a glance: the way from many pages to his profile. */
 export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const { playerStats, position = 0, linkTo = '/profile', onClick } = props
+  if (!playerStats) return <WaitingRows count={1} height="9.5rem" />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
   const next = getNextStatus(stats)

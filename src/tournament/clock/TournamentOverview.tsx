@@ -4,7 +4,7 @@ import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { formatKnown } from '@/ui/format.ts'
 import { allowsReentry, formatName } from '../record/formats.ts'
 import { usePointsPerRouble } from '../record/points-rate.ts'
 import { isFinished } from '../record/statuses.ts'
@@ -55,7 +55,6 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const ring = useIntersection({ rootMargin: '-60px 0px 0px', threshold: 0.5 })
   const [isFullWindow, setIsFullWindow] = useState(false)
   const [slogan, setSlogan] = useState('')
-  const figure = (value: number | undefined) => (value === undefined ? '—' : formatNumber(value))
   return (
     <div className={classes.overview} data-named={!isNamedAbove || undefined}>
       <div className={classes.bar}>
@@ -95,18 +94,18 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           <div className={classes.figures}>
             <Figures
               items={[
-                ['Ср. стек', figure(field?.averageStack)],
-                ['В фишках', figure(field?.totalChips)],
+                ['Ср. стек', formatKnown(field?.averageStack)],
+                ['В фишках', formatKnown(field?.totalChips)],
                 showsFreezeout && !allowsReentry(tournament.tournament_format)
                   ? ['Формат', 'Freezeout']
-                  : ['Re-entry', figure(field?.totalReentries)],
-                ['Выбыло', figure(field?.eliminated)],
+                  : ['Re-entry', formatKnown(field?.totalReentries)],
+                ['Выбыло', formatKnown(field?.eliminated)],
               ]}
             />
           </div>
           <div className={classes.prize}>
             <h2>Призовой фонд</h2>
-            <strong className="figures">{figure(field?.rpsPool)} RPS</strong>
+            <strong className="figures">{formatKnown(field?.rpsPool)} RPS</strong>
             {field && (
               <small>
                 Орг: {field.poolParts.entries} · Re: {field.poolParts.reentries} · Add:{' '}

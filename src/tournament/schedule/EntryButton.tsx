@@ -1,4 +1,4 @@
-import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
+import { ActionIcon, Button, type ButtonProps, Skeleton } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
@@ -26,7 +26,7 @@ interface EntryButtonProps {
 export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryButtonProps) {
   const { t } = useTranslation()
   const { isAuthenticated } = useAuth()
-  const { player, entry, now, state, isPending } = useEntry(tournament)
+  const { player, entry, now, state, isPending, isReading } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
   const { pathname, search } = useLocation()
@@ -44,16 +44,18 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
     )
   }
   const step = (text: string, act: () => unknown, color?: ButtonProps['color']) => (
-    <Button
-      {...look}
-      className={classes.step}
-      color={color}
-      loading={isBusy}
-      disabled={!player || isPending}
-      onClick={act}
-    >
-      {text}
-    </Button>
+    <Skeleton className={classes.step} visible={isReading}>
+      <Button
+        {...look}
+        fullWidth
+        color={color}
+        loading={isBusy}
+        disabled={!player || isPending}
+        onClick={act}
+      >
+        {text}
+      </Button>
+    </Skeleton>
   )
   const leave = (
     <ActionIcon

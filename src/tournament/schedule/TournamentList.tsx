@@ -1,7 +1,7 @@
 import { SegmentedControl, Stack } from '@mantine/core'
 import dayjs, { type Dayjs } from 'dayjs'
 import { CalendarDays, LayoutList } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import type { ScheduleFilter } from './filters.ts'
 import type { ListedTournament } from './queries.ts'
@@ -19,11 +19,13 @@ interface TournamentListProps {
   hidesClub?: boolean
   /** How this page calls the formats, where it has words of its own. */
   formatLabels?: Record<string, string>
+  /** Between the figures and the choices. */
+  children?: ReactNode
 }
 
 /** A schedule to choose from: all or one's own, by format, as cards or in a month. */
 export function TournamentList(props: TournamentListProps) {
-  const { tournaments, onOpen, hidesClub, formatLabels } = props
+  const { tournaments, onOpen, hidesClub, formatLabels, children } = props
   const [filter, setFilter] = useState<ScheduleFilter>({ isMine: false, format: null })
   const [isCalendar, setIsCalendar] = useState(false)
   const [month, setMonth] = useState(() => dayjs().startOf('month'))
@@ -46,6 +48,7 @@ export function TournamentList(props: TournamentListProps) {
   return (
     <Stack gap="lg">
       <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
+      {children}
       <ScheduleFilters
         tournaments={tournaments}
         mine={mine}

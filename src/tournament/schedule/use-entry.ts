@@ -6,10 +6,13 @@ import { type ListedTournament, useQueuePlaces } from './queries.ts'
 
 /** What the signed-in person can do about a tournament. All cards of a page share one reading. */
 export function useEntry(tournament: ListedTournament) {
-  const { data: player } = useOwnPlayer()
+  const own = useOwnPlayer()
+  const player = own.data
   const id = player?.id ?? ''
-  const { data: entries, isPending: waitsForEntries } = usePlayerRegistrations(id)
-  const { data: waiting, isPending: waitsForQueues } = useQueuePlaces(id)
+  const registrations = usePlayerRegistrations(id)
+  const queues = useQueuePlaces(id)
+  const { data: entries } = registrations
+  const { data: waiting } = queues
   const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
   const entry = entries?.find(isHere)
   const place = waiting?.find(isHere)
@@ -19,7 +22,8 @@ export function useEntry(tournament: ListedTournament) {
     entry,
     now,
     state: entryState(tournament, { entry, waiting: place }, now),
-    /** Whether he has a place isn't known yet. */
-    isPending: waitsForEntries || waitsForQueues,
+    /** Whether he has a place isn't known yet, and perhaps not before the connection is back. */
+    isPending: registrations.isPending || queues.isPending,
+    isReading: own.isLoading || registrations.isLoading || queues.isLoading,
   }
 }

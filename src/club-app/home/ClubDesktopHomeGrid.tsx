@@ -15,7 +15,7 @@ import { TournamentLine } from '@/tournament/schedule/TournamentLine.tsx'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, GAMES, TOURNAMENTS, VICTORIES } from '@/ui/format.ts'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -26,8 +26,9 @@ import { ContactRow } from '../about/ContactRow.tsx'
 import { Columns } from '../Columns.tsx'
 import type { ClubAppScope } from '../tabs.ts'
 import { ClubDesktopHero } from './ClubDesktopHero.tsx'
-import classes from './DesktopHome.module.css'
-import { QuickTiles } from './QuickTiles.tsx'
+import classes from './ClubDesktopHomeGrid.module.css'
+import { HomeTiles } from './HomeTiles.tsx'
+import { CLUB_HOME_QUICK_TILES } from './tiles.ts'
 import { useHome } from './use-home.ts'
 
 const LEADERS = 6
@@ -35,8 +36,10 @@ const SHOWN_NEWS = 5
 const SHOWN_RESULTS = 8
 const SHOWN_OPEN = 4
 
+const ARE_PLAYED = ['турнир идёт', 'турнира идут', 'турниров идёт'] as const
+
 /** A club at a desk: what is on, what is new, who leads, and how to get there. */
-export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord }) {
+export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: ClubRecord }) {
   const { tournaments, latest, figures, board, own, tournament: details, player } = useHome(club.id, LEADERS)
   const content = useClubContent(club.id)
   const list = tournaments.data ?? []
@@ -53,8 +56,12 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
     <Columns
       aside={
         <>
-          {own ? (
-            <PlayerStatsCard playerStats={own} position={own.place} onClick={() => openTab.open('profile')} />
+          {own !== null ? (
+            <PlayerStatsCard
+              playerStats={own}
+              position={own?.place}
+              onClick={() => openTab.open('profile')}
+            />
           ) : (
             <Card
               title={club.name}
@@ -123,17 +130,21 @@ export function DesktopHome({ club, openTab }: ClubAppScope & { club: ClubRecord
     >
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>
-          {running.length === 1 ? running[0]?.name : `${counted(running.length, TOURNAMENTS)} прямо сейчас`}
+          {running.length === 1 ? running[0]?.name : `${counted(running.length, ARE_PLAYED)} прямо сейчас`}
         </LiveStrip>
       )}
       <QueryState
         query={tournaments}
-        waiting={<WaitingRows count={3} />}
+        waiting={<WaitingRows count={1} height="18rem" />}
         empty={<ClubDesktopHero look={look} onClick={() => openTab.open('tournaments')} />}
       >
         {(shown) => <TournamentSlides tournaments={shown} hidesClub onOpen={({ id }) => details.open(id)} />}
       </QueryState>
-      <QuickTiles tournaments={list.length} players={figures?.players ?? 0} onOpen={openTab.open} />
+      <HomeTiles
+        tiles={CLUB_HOME_QUICK_TILES}
+        counts={{ tournaments: tournaments.data?.length, players: board?.ranked }}
+        openTab={openTab}
+      />
       {news.length > 0 && (
         <Card title="Новости клуба" actions={all('about')}>
           <ClubNews posts={news} />

@@ -1,6 +1,3 @@
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentList } from '@/tournament/schedule/TournamentList.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
@@ -8,23 +5,25 @@ import { counted, TOURNAMENTS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { Columns } from '../Columns.tsx'
+import { OwnCard } from '../OwnCard.tsx'
 import type { ClubAppScope } from '../tabs.ts'
-import { CLUB_APP_FORMAT_LABELS } from './format-labels.ts'
+import { CLUB_APP_FORMAT_LABELS, CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
 import { ScheduleAside } from './ScheduleAside.tsx'
 
 /** What is played and what comes, with the way in. */
-export default function TournamentsTab({ club, openTab }: ClubAppScope) {
+export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
   const query = useTournaments(club?.id)
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(club?.id, board)
   const details = useTournamentInAddress()
+  const isWide = useScreen('desktop')
   const list = query.data ?? []
+  const own = <OwnCard club={club} openTab={openTab} />
   return (
     <Columns
       aside={
         <>
-          {own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}
+          {own}
           <ScheduleAside tournaments={list} onOpen={({ id }) => details.open(id)} />
         </>
       }
@@ -39,9 +38,11 @@ export default function TournamentsTab({ club, openTab }: ClubAppScope) {
           <TournamentList
             tournaments={tournaments}
             hidesClub={Boolean(club)}
-            formatLabels={CLUB_APP_FORMAT_LABELS}
+            formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : CLUB_APP_FORMAT_LABELS}
             onOpen={({ id }) => details.open(id)}
-          />
+          >
+            {!isWide && own}
+          </TournamentList>
         )}
       </QueryState>
     </Columns>

@@ -1,8 +1,5 @@
 import { Stack } from '@mantine/core'
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { useResultsOverview } from '@/tournament/results/public/queries.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -16,18 +13,17 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
+import { OwnCard } from '../OwnCard.tsx'
 import type { ClubAppScope } from '../tabs.ts'
 import { PastTournaments } from './PastTournaments.tsx'
 
 /** All evenings of a club that are over, and who did best in them. */
-export default function ResultsTab({ club, openTab }: ClubAppScope) {
+export default function ClubAllResults({ club, openTab }: ClubAppScope) {
   const overview = useResultsOverview(club?.id ?? '')
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(club?.id, board)
   const player = usePlayerInAddress()
   if (!club) return null
   return (
-    <Columns aside={own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}>
+    <Columns aside={<OwnCard club={club} openTab={openTab} />}>
       <SectionHeading level={1} title="Результаты" caption="Все итоги клуба" />
       <QueryState query={overview} waiting={<WaitingRows count={3} />}>
         {({ tournaments, participants, leader, leaderPoints, top }) => (

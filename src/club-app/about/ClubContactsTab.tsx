@@ -3,14 +3,12 @@ import { Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ContactKey } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
-import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
-import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { Columns } from '../Columns.tsx'
+import { OwnCard } from '../OwnCard.tsx'
 import type { ClubAppScope } from '../tabs.ts'
 import { ClubGallery } from './ClubGallery.tsx'
 import { ContactRow } from './ContactRow.tsx'
@@ -25,17 +23,15 @@ const GROUPS: { title: string; keys: ContactKey[] }[] = [
 ]
 
 /** How to reach the club. */
-export default function ContactsTab({ club, openTab }: ClubAppScope) {
+export default function ClubContactsTab({ club, openTab }: ClubAppScope) {
   const { query, getByType, getByKey } = useClubContent(club?.id ?? '')
-  const { data: board } = useLeaderboard({ clubId: club?.id, limit: 3 })
-  const own = useOwnStanding(club?.id, board)
   if (!club) return null
   const description = getByKey('contact', 'description')?.content_value || club.description
   return (
     <Columns
       aside={
         <>
-          {own && <PlayerStatsCard playerStats={own} onClick={() => openTab.open('profile')} />}
+          <OwnCard club={club} openTab={openTab} />
           <ClubGallery getByType={getByType} />
         </>
       }
