@@ -3,7 +3,7 @@ import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-t
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf } from './shared/client.ts'
-import { pushPeople } from './shared/push-people.ts'
+import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -67,11 +67,6 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promis
   const { sent: arrived, failed } = await pushPeople(allowed)
   return reply({ sent: arrived, failed, staleEndpoints: [] })
 }
-
-const readWords = (sent: Record<string, unknown>) => ({
-  title: text(sent?.title).slice(0, 200),
-  body: text(sent?.body).slice(0, 1000),
-})
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? [...new Set(value.map(String))].filter((id) => /^[0-9a-f-]{36}$/i.test(id)) : []

@@ -241,6 +241,7 @@ call app.tell('clan_invitations', 'own', 'player_id', 'invitations');
 call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', '');
 call app.tell('club_staff', 'club', 'clan_id', 'staff', '');
 call app.tell('club_content', 'club', 'clan_id', 'content');
+call app.tell('club_timed_pushes', 'club', 'clan_id', 'pushes', '');
 call app.tell('players', 'player', 'id', 'record');
 call app.tell('diamond_wallets', 'own', 'player_id', 'wallet');
 call app.tell('player_balances', 'own', 'player_id', 'wallet');

@@ -1,4 +1,5 @@
-const EVERY_MS = 5000
+/** The functions that no person calls, each with the milliseconds between two calls. */
+const TASKS = { 'tend-queues': 5000, 'send-timed-pushes': 60_000 }
 
 interface Scheduled {
   url: string
@@ -6,29 +7,37 @@ interface Scheduled {
 }
 
 /** Calls by the clock what no person calls, as a hosted service's scheduler does. The result ends it. */
-export function startScheduler({ url, serviceKey }: Scheduled): () => Promise<void> {
+export function startScheduler(scheduled: Scheduled): () => Promise<void> {
+  const endings = Object.entries(TASKS).map(([name, everyMs]) => repeat(name, everyMs, scheduled))
+  return async () => {
+    await Promise.all(endings.map((end) => end()))
+  }
+}
+
+/** A task that takes long keeps no other waiting. */
+function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): () => Promise<void> {
   let isStopped = false
   let timer: NodeJS.Timeout
   let turn = Promise.resolve()
   let hasFailed = false
 
-  async function tendQueues() {
+  async function call() {
     const headers = { authorization: `Bearer ${serviceKey}` }
-    const answer = await fetch(`${url}/functions/v1/tend-queues`, { method: 'POST', headers })
+    const answer = await fetch(`${url}/functions/v1/${name}`, { method: 'POST', headers })
     if (!answer.ok) throw new Error(await answer.text())
     hasFailed = false
   }
   /** Of a database that is away for an hour the log needs one line, not hundreds. */
   function report(error: unknown) {
-    if (!hasFailed) console.error('[Scheduler] tend-queues:', error)
+    if (!hasFailed) console.error(`[Scheduler] ${name}:`, error)
     hasFailed = true
   }
   const wait = () => {
     timer = setTimeout(() => {
-      turn = tendQueues()
+      turn = call()
         .catch(report)
         .finally(() => isStopped || wait())
-    }, EVERY_MS)
+    }, everyMs)
   }
   wait()
   return async () => {

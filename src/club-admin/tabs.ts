@@ -181,7 +181,14 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
       },
     ),
   },
-  { id: 'push', label: 'Push-уведомления', section: MANAGEMENT, icon: BellRing, role: 'owner' },
+  {
+    id: 'push',
+    label: 'Push-уведомления',
+    section: MANAGEMENT,
+    icon: BellRing,
+    role: 'owner',
+    Screen: lazy(() => import('@/club-site/push/ClubPushTab.tsx')),
+  },
   {
     id: 'audit',
     label: 'Аудит',

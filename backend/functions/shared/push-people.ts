@@ -1,6 +1,7 @@
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { type Client, serviceClient } from './client.ts'
+import { text } from './reply.ts'
 import { hasPushKeys, push } from './web-push.ts'
 
 interface PushMessage {
@@ -15,6 +16,12 @@ export interface Parcel {
   accounts?: string[]
   message: PushMessage
 }
+
+/** No longer than a push may be. */
+export const readWords = (sent: Record<string, unknown>) => ({
+  title: text(sent?.title).slice(0, 200),
+  body: text(sent?.body).slice(0, 1000),
+})
 
 const namesOf = ({ players, accounts = [] }: Parcel) => [...players, ...accounts]
 

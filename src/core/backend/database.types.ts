@@ -512,6 +512,35 @@ export type Database = {
           { foreignKeyName: 'club_staff_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
+      club_timed_pushes: {
+        Row: {
+          clan_id: string
+          reminds_head: boolean
+          reminder_minutes: number
+          tells_gameday: boolean
+          gameday_title: string | null
+          gameday_body: string | null
+        }
+        Insert: {
+          clan_id: string
+          reminds_head?: boolean
+          reminder_minutes?: number
+          tells_gameday?: boolean
+          gameday_title?: string | null
+          gameday_body?: string | null
+        }
+        Update: {
+          clan_id?: string
+          reminds_head?: boolean
+          reminder_minutes?: number
+          tells_gameday?: boolean
+          gameday_title?: string | null
+          gameday_body?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'club_timed_pushes_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
       cms_content: {
         Row: {
           id: string
@@ -1782,6 +1811,27 @@ export type Database = {
         Relationships: [
           { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
           { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      sent_timed_pushes: {
+        Row: {
+          tournament_id: string
+          event: string
+          day: string
+        }
+        Insert: {
+          tournament_id: string
+          event: string
+          day: string
+        }
+        Update: {
+          tournament_id?: string
+          event?: string
+          day?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'sent_timed_pushes_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'sent_timed_pushes_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
       }
       tournament_bounty_targets: {
@@ -3524,6 +3574,13 @@ export type Database = {
       take_started_tournaments: {
         Args: never
         Returns: string[]
+      }
+      take_timed_pushes: {
+        Args: {
+          p_now?: string
+        }
+        Returns: Database['public']['Tables']['sent_timed_pushes']['Row'][]
+        SetofOptions: { from: '*'; to: 'sent_timed_pushes'; isOneToOne: false; isSetofReturn: true }
       }
       tend_queues: {
         Args: never

@@ -108,6 +108,10 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     const timer = setTimeout(submit, isText ? TYPING_PAUSE_MS : 0)
     return () => clearTimeout(timer)
   }, [changeKey, isBusy])
+  // Whoever leaves while the typing pauses has not changed his mind.
+  const unsent = useRef<() => void>(undefined)
+  unsent.current = savesAtOnce && isChanged && !isBusy ? submit : undefined
+  useEffect(() => () => unsent.current?.(), [])
 
   return {
     values,

@@ -1,44 +1,24 @@
 import { Loader, Switch } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
 import { Bell, BellOff } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { useAuth } from '../session/session.tsx'
 import { PUSH_KEY } from '../site/settings.ts'
-import { useWrite } from '../writing/use-write.ts'
-import { Refused } from '../writing/write.ts'
 import classes from './PushToggleCard.module.css'
-import { isPushSubscribed, isPushSupported, subscribePush, unsubscribePush } from './push-subscription.ts'
+import { isPushSupported } from './push-subscription.ts'
+import { useDevicePushes } from './use-device-pushes.ts'
 
 const TITLE = 'Push-уведомления'
 
+const TEXTS = {
+  on: 'Уведомления включены 🔔',
+  off: 'Уведомления отключены',
+  denied: 'Разрешите уведомления в настройках браузера',
+  failed: 'Ошибка при изменении настроек',
+}
+
 /** Lets a person choose whether this device tells him what concerns him; nothing where it can't. */
 export function PushToggleCard({ playerId }: { playerId?: string }) {
-  const { user } = useAuth()
-  const isPossible = Boolean(PUSH_KEY) && isPushSupported()
-  const queryKey = ['push-subscription', user?.id]
-  const { data: isOn = false, isPending } = useQuery({
-    queryKey,
-    queryFn: isPushSubscribed,
-    enabled: isPossible,
-    networkMode: 'always',
-  })
-  const [toggle, isBusy] = useWrite(
-    async () => {
-      if (!user) throw new Refused('Необходима авторизация')
-      if (isOn) {
-        if (!(await unsubscribePush())) throw new Refused('Устройство не отписалось. Попробуйте ещё раз')
-        return 'Уведомления отключены'
-      }
-      if (await subscribePush(user.id, playerId)) return 'Уведомления включены 🔔'
-      throw new Refused(
-        Notification.permission === 'granted'
-          ? 'Устройство не подписалось. Попробуйте ещё раз'
-          : 'Разрешите уведомления в настройках браузера',
-      )
-    },
-    { done: (told) => told, failed: 'Ошибка при изменении настроек', reloads: [queryKey] },
-  )
-  if (!isPossible) return null
+  const { isOn, isPending, isBusy, toggle } = useDevicePushes(playerId, TEXTS)
+  if (!PUSH_KEY || !isPushSupported()) return null
   const Icon = isOn ? Bell : BellOff
   return (
     <Card>

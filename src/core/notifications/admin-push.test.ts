@@ -14,7 +14,7 @@ beforeEach(() => {
   answers = {
     '/tournaments': [{ clan_id: 'club' }],
     '/clans': [{ don_player_id: 'head', name: 'Полночь' }],
-    '/send-push-notification': { sent: 1, staleEndpoints: ['https://push.example/a?b=1'] },
+    '/send-push-notification': { sent: 1, failed: 0, staleEndpoints: ['https://push.example/a?b=1'] },
   }
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => stored.get(key) ?? null,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { type ClubPushEvent, fillPushTemplate, savePlayerPushSettings, sendClubPush } from './club-push.ts'
+import { fillPushTemplate, savePlayerPushSettings, sendClubPush } from './club-push.ts'
+import type { ClubPushEvent } from './club-push-texts.ts'
 
 vi.mock('../backend/backend-client.ts', () => ({ backendClient: {} }))
 /** The club's active members. */

@@ -1,24 +1,17 @@
 import { readAllRows } from '../backend/all-rows.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
+import {
+  type ClubPushEvent,
+  DEFAULT_PUSH_TEMPLATES,
+  fillTemplate,
+  findClubPage,
+  type PushTemplates,
+} from './club-push-texts.ts'
 import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { type Push, type PushOutcome, sendPush } from './send-push.ts'
 
 const log = createLogger('PlayerPush')
-
-/** What a club's players are told, until the club words it itself. */
-export const DEFAULT_PUSH_TEMPLATES = {
-  tournament_new: { title: '🏆 Новый турнир!', body: '«{name}» — {date}. Регистрация открыта!' },
-  tournament_gameday: { title: '📅 Сегодня турнир!', body: '«{name}» начнётся в {time}. Не пропустите!' },
-  tournament_results: {
-    title: '🏅 Результаты турнира',
-    body: 'Вы заняли {position} место из {total} в «{name}»!',
-  },
-  rating_change: { title: '📊 Обновление рейтинга', body: '{before} → {after} ({delta} RPS) после «{name}»' },
-}
-
-export type PlayerPushEvent = keyof typeof DEFAULT_PUSH_TEMPLATES
-export type PushTemplates = typeof DEFAULT_PUSH_TEMPLATES
 
 export const DEFAULT_PLAYER_PUSH_SETTINGS = {
   enabled: true,
@@ -28,10 +21,14 @@ export const DEFAULT_PLAYER_PUSH_SETTINGS = {
 export type PlayerPushSettings = typeof DEFAULT_PLAYER_PUSH_SETTINGS
 
 const settingsKey = (clubId: string) => `player_push_settings_${clubId}`
+const templatesKey = (clubId: string) => `player_push_templates_${clubId}`
 
 /** A club's words and switches are kept on the device where they were set. */
 export const loadPushTemplates = (clubId: string): PushTemplates =>
-  loadDeviceSettings(`player_push_templates_${clubId}`, DEFAULT_PUSH_TEMPLATES)
+  loadDeviceSettings(templatesKey(clubId), DEFAULT_PUSH_TEMPLATES)
+
+export const savePushTemplates = (clubId: string, templates: PushTemplates) =>
+  saveDeviceSettings(templatesKey(clubId), DEFAULT_PUSH_TEMPLATES, templates)
 
 export const loadPlayerPushSettings = (clubId: string): PlayerPushSettings =>
   loadDeviceSettings(settingsKey(clubId), DEFAULT_PLAYER_PUSH_SETTINGS)
@@ -39,50 +36,16 @@ export const loadPlayerPushSettings = (clubId: string): PlayerPushSettings =>
 export const savePlayerPushSettings = (clubId: string, changes: Partial<PlayerPushSettings>) =>
   saveDeviceSettings(settingsKey(clubId), DEFAULT_PLAYER_PUSH_SETTINGS, changes)
 
-export interface ClubPushEvent {
-  event: PlayerPushEvent
-  tournamentName?: string
-  tournamentId?: string
-  startTime?: string
-  position?: number
-  totalPlayers?: number
-  ratingBefore?: number
-  ratingAfter?: number
-}
-
-const TIME = { hour: '2-digit', minute: '2-digit' } as const
-
-/** In the order in which they are filled. */
-const PUSH_PLACEHOLDERS: Record<string, (event: ClubPushEvent) => string> = {
-  '{name}': ({ tournamentName = '' }) => tournamentName,
-  '{date}': ({ startTime }) =>
-    startTime ? new Date(startTime).toLocaleString('ru-RU', { day: 'numeric', month: 'short', ...TIME }) : '',
-  '{time}': ({ startTime }) =>
-    startTime ? new Date(startTime).toLocaleTimeString('ru-RU', TIME) : 'сегодня',
-  '{position}': ({ position }) => String(position || '?'),
-  '{total}': ({ totalPlayers }) => String(totalPlayers || '?'),
-  '{before}': ({ ratingBefore = 0 }) => String(ratingBefore),
-  '{after}': ({ ratingAfter = 0 }) => String(ratingAfter),
-  '{delta}'({ ratingBefore = 0, ratingAfter = 0 }) {
-    const delta = ratingAfter - ratingBefore
-    return delta < 0 ? String(delta) : `+${delta}`
-  },
-}
-
 /** The words for an event, as the club has chosen them on this device. */
 export function fillPushTemplate(event: ClubPushEvent, clubId?: string) {
   const templates = clubId ? loadPushTemplates(clubId) : DEFAULT_PUSH_TEMPLATES
   const texts = templates[event.event]
   if (!texts) return { title: 'Tavrello', body: 'Новое уведомление' }
-  const fill = (text: string) =>
-    Object.entries(PUSH_PLACEHOLDERS).reduce(
-      (filled, [placeholder, tell]) => filled.replaceAll(placeholder, () => tell(event)),
-      text,
-    )
-  return { title: fill(texts.title), body: fill(texts.body) }
+  return fillTemplate(texts, event)
 }
 
-const readActiveMembers = (clubId: string) =>
+/** Whom a club's pushes are for, however many they are. */
+export const readActiveMembers = (clubId: string) =>
   readAllRows(() =>
     backendClient
       .from('clan_members')
@@ -112,13 +75,6 @@ const composePush = (clubId: string, event: ClubPushEvent, playerIds: string[]):
   playerIds,
   data: { event: event.event, tournamentId: event.tournamentId, url: findClubPage(clubId, event) },
 })
-
-/** Where the message leads: to the tournament, or to what it has changed. */
-function findClubPage(clubId: string, { event, tournamentId }: ClubPushEvent) {
-  const isOver = event === 'tournament_results' || event === 'rating_change'
-  if (isOver) return `/club/${clubId}?tab=${event === 'rating_change' ? 'rating' : 'results'}`
-  return `/club/${clubId}?tab=tournaments${tournamentId ? `&tournamentId=${tournamentId}` : ''}`
-}
 
 /** Tells a club's players what happened. Whoever caused it neither has to wait for this nor fails because of it. */
 export async function sendClubPush(

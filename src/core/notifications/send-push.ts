@@ -1,11 +1,14 @@
 import { callFunction } from '../backend/call-function.ts'
 import { restDelete } from '../backend/rest.ts'
 import type { createLogger } from '../logger.ts'
+import { Refused } from '../writing/write.ts'
 
 export interface Push {
   title: string
   body: string
-  playerIds: string[]
+  playerIds?: string[]
+  /** One's own account, to try it out. */
+  userIds?: string[]
   /** What the device gets along with the text; a touch opens `url`. */
   data: { event: string; tournamentId?: string; url: string }
 }
@@ -13,23 +16,40 @@ export interface Push {
 export interface PushOutcome {
   sent: number
   failed: number
+  /** Why some didn't arrive. */
+  errors?: string[]
 }
 
-/** Sends one push or several to the devices of players and forgets the devices that are gone. Never throws. */
+/** For everybody in a large club. */
+const LONGEST_SENDING_MS = 65_000
+
+/**
+ * Sends one push or several to the devices of players and forgets the devices that are gone. Only an answer that
+ * says how many arrived is a success.
+ */
+export async function deliverPush(push: Push | { messages: Push[] }): Promise<PushOutcome> {
+  const answer = await callFunction<Partial<PushOutcome> & { staleEndpoints?: string[] }>(
+    'send-push-notification',
+    push,
+    { limitMs: LONGEST_SENDING_MS },
+  )
+  const { sent, failed, errors, staleEndpoints = [] } = answer ?? {}
+  if (typeof sent !== 'number' || typeof failed !== 'number')
+    throw new Refused('Сервер не сообщил, что отправлено')
+  for (const endpoint of staleEndpoints)
+    await restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
+  return { sent, failed, errors }
+}
+
+/** The same for what nobody waits for. Never throws. */
 export async function sendPush(
   push: Push | { messages: Push[] },
   log: ReturnType<typeof createLogger>,
 ): Promise<PushOutcome> {
   try {
-    const answer = await callFunction<PushOutcome & { staleEndpoints?: string[] }>(
-      'send-push-notification',
-      push,
-    )
-    log.debug('answer:', answer)
-    const { sent, failed, staleEndpoints = [] } = answer
-    for (const endpoint of staleEndpoints)
-      await restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
-    return { sent, failed }
+    const outcome = await deliverPush(push)
+    log.debug('answer:', outcome)
+    return outcome
   } catch (error) {
     log.error('Failed:', error)
     return { sent: 0, failed: 0 }

@@ -1,4 +1,5 @@
-import { type ClubPushEvent, sendPersonalPushes } from '@/core/notifications/club-push.ts'
+import { sendPersonalPushes } from '@/core/notifications/club-push.ts'
+import type { ClubPushEvent } from '@/core/notifications/club-push-texts.ts'
 import type { RatedResult } from './points.ts'
 
 export interface EndedTournament {

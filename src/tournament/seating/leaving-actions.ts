@@ -3,6 +3,7 @@ import { isInPlay } from './entries.ts'
 import { type EntryContext, placeOf, toDone } from './entry-context.ts'
 import { writeNowOrLater } from './late-changes.ts'
 import type { Registration } from './queries.ts'
+import { tellHead } from './tell-head.ts'
 import { namesOf, tell, toTakeBack } from './telling.ts'
 
 /** Who knocked a player out, and what is to be said about the bounty. */
@@ -15,7 +16,7 @@ export interface Knocker {
 export const leavingActions = (context: EntryContext) => {
   const actions = {
     /** Gives the place. Who had been brought back by mistake goes out again as of `goneAt`. */
-    eliminateRegistration(
+    async eliminateRegistration(
       entry: Registration,
       knocker?: Knocker,
       goneAt?: string | null,
@@ -35,7 +36,8 @@ export const leavingActions = (context: EntryContext) => {
         answer: context.shown.filter(isInPlay).length,
         failed,
       })
-      return context.write({
+      const { tournament, shown } = context
+      const place = await context.write({
         ...change,
         name: `eliminate ${entry.id}`,
         done: (place) =>
@@ -45,6 +47,8 @@ export const leavingActions = (context: EntryContext) => {
             offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry, null) },
           }),
       })
+      if (place && !goneAt) tellHead(tournament, shown, entry)
+      return place
     },
 
     /** Undoes an elimination. He sits where he sat, or on the free seat if that is taken by now. */

@@ -1,4 +1,4 @@
-import type { LateSeating, SeatingBoard } from './boards.ts'
+import { CLUB_PANEL, type LateSeating, type SeatingBoard } from './boards.ts'
 import { drawUpTo, type Random, shuffled } from './chance.ts'
 import { isInPlay } from './entries.ts'
 import {
@@ -151,6 +151,13 @@ export function analyzeBalance(tables: SeatingTable[]): BalanceAnalysis {
   const at = (count: number) =>
     most - least > 1 ? occupied.filter((table) => table.active_players === count) : []
   return { difference: most - least, needPlayers: at(least), canGive: at(most) }
+}
+
+/** Whether the tables have been even as long as this player was there, and are no more when he is gone. */
+export function upsetsBalance(entries: SeatedEntry[], leavingId: string, playersPerTable: number): boolean {
+  const isEven = (seated: SeatedEntry[]) =>
+    analyzeBalance(buildSeatingTables(seated, { playersPerTable, view: CLUB_PANEL.view })).difference < 2
+  return isEven(entries) && !isEven(entries.filter((entry) => entry.id !== leavingId))
 }
 
 /** A recommendation: these players go from one table to another. */

@@ -1,0 +1,77 @@
+import { readAllRows } from '../../src/core/backend/all-rows.ts'
+import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import {
+  DEFAULT_PUSH_TEMPLATES,
+  fillTemplate,
+  findClubPage,
+} from '../../src/core/notifications/club-push-texts.ts'
+import { unwrap } from '../../src/core/writing/write.ts'
+import { callerOf, serviceClient } from './shared/client.ts'
+import { type Parcel, pushPeople, readWords } from './shared/push-people.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+
+const takeDue = (now: Date) =>
+  unwrap(
+    serviceClient()
+      .rpc('take_timed_pushes', { p_now: now.toISOString() })
+      .select(
+        `event, tournament:tournaments!inner(id, name, start_time,
+           club:clans!inner(id, don_player_id, chosen:club_timed_pushes(gameday_title, gameday_body)))`,
+      ),
+  )
+
+type Due = Awaited<ReturnType<typeof takeDue>>[number]
+
+/**
+ * Reminds the heads of clubs that a tournament begins soon, and their players on its morning. The scheduler calls it
+ * every minute; `now` is for whoever wants to know what will be sent at another time.
+ */
+export default async function sendTimedPushes(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller || caller.accountId) return refuse(403, 'Это делает только сервер')
+  const { now: asked } = await readJson(request)
+  const now = asked ? new Date(text(asked)) : new Date()
+  if (Number.isNaN(now.getTime())) return refuse(400, 'Не указано время')
+  const due = await takeDue(now)
+  if (due.length)
+    await pushPeople(
+      await Promise.all(
+        due.map((push) => (push.event === 'tournament_reminder' ? remind(push, now) : invite(push))),
+      ),
+    )
+  return reply({ sent: due.length })
+}
+
+function remind({ tournament: { id, name, start_time, club } }: Due, now: Date): Parcel {
+  const event = 'tournament_reminder'
+  // To five minutes: it may be sent late, and nobody says «через 59 минут».
+  const minutes = Math.max(5, Math.round((Date.parse(start_time) - now.getTime()) / 300_000) * 5)
+  const words = buildAdminPushMessage({ event, tournamentName: name, extra: { minutes } })
+  const data = { event, tournamentId: id, url: '/club-admin' }
+  return { players: club.don_player_id ? [club.don_player_id] : [], message: { ...words, data } }
+}
+
+async function invite({ tournament: { id, name, start_time, club } }: Due): Promise<Parcel> {
+  const about = {
+    event: 'tournament_gameday',
+    tournamentId: id,
+    tournamentName: name,
+    startTime: start_time,
+  } as const
+  const { title, body } = DEFAULT_PUSH_TEMPLATES[about.event]
+  const template = { title: club.chosen?.gameday_title ?? title, body: club.chosen?.gameday_body ?? body }
+  const members = await readAllRows(() =>
+    serviceClient()
+      .from('clan_members')
+      .select('player_id')
+      .eq('clan_id', club.id)
+      .eq('status', 'active')
+      .eq('shares_contacts', true)
+      .order('id'),
+  )
+  const data = { event: about.event, tournamentId: id, url: findClubPage(club.id, about) }
+  return {
+    players: members.map(({ player_id }) => player_id),
+    message: { ...readWords(fillTemplate(template, about, 'Europe/Moscow')), data },
+  }
+}

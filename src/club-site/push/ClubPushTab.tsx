@@ -1,0 +1,36 @@
+import { Stack } from '@mantine/core'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { AdminPushSettings } from './AdminPushSettings.tsx'
+import { PlayerNotifications } from './PlayerNotifications.tsx'
+import { type TimedPushes, useStoredTimedPushes, useTimedPushes } from './timed-pushes.ts'
+
+type Club = Tables<'clans'>
+
+/** What the club tells its head and its players when they don't look at it. */
+export default function ClubPushTab({ club }: { club: Club }) {
+  return (
+    <Stack gap="lg" maw="46rem">
+      <SectionHeading
+        level={1}
+        title="Push-уведомления"
+        caption="Переключатели и шаблоны действуют для этого устройства. Напоминание о старте и «День турнира» отправляет сервер, они общие для всех ваших устройств."
+      />
+      <QueryState query={useStoredTimedPushes(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
+        {([stored]) => <Settings key={club.id} club={club} stored={stored} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+function Settings({ club, stored }: { club: Club; stored?: TimedPushes }) {
+  const changeSettings = useTimedPushes(club.id, stored)
+  return (
+    <>
+      <AdminPushSettings club={club} changeSettings={changeSettings} />
+      <PlayerNotifications club={club} changeSettings={changeSettings} />
+    </>
+  )
+}

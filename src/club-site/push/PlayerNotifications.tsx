@@ -1,0 +1,54 @@
+import { Stack } from '@mantine/core'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { counted } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { AutomaticPushes } from './AutomaticPushes.tsx'
+import { ManualPushForm } from './ManualPushForm.tsx'
+import { PushHistory } from './PushHistory.tsx'
+import { PushTemplateCards } from './PushTemplateCards.tsx'
+import { useActiveMemberCount } from './queries.ts'
+import type { ChangeSettings } from './timed-pushes.ts'
+
+interface PlayerNotificationsProps {
+  club: Tables<'clans'>
+  changeSettings: ChangeSettings
+}
+
+const ACTIVE_MEMBERS = [
+  'активный участник клуба',
+  'активных участника клуба',
+  'активных участников клуба',
+] as const
+
+/** What the club's players are told: by itself, in which words, and by hand. */
+export function PlayerNotifications({ club, changeSettings }: PlayerNotificationsProps) {
+  const { data: count = 0 } = useActiveMemberCount(club.id)
+  return (
+    <Stack gap="md">
+      <SectionHeading title="Уведомления для игроков" caption={counted(count, ACTIVE_MEMBERS)} />
+      <PanelTabs
+        label="Уведомления для игроков"
+        tabs={[
+          {
+            id: 'settings',
+            label: 'Типы',
+            content: <AutomaticPushes clubId={club.id} changeSettings={changeSettings} />,
+          },
+          {
+            id: 'templates',
+            label: 'Шаблоны',
+            content: <PushTemplateCards clubId={club.id} changeSettings={changeSettings} />,
+          },
+          {
+            id: 'send',
+            label: 'Отправить',
+            content: <ManualPushForm clubId={club.id} count={count} />,
+            keepsInput: true,
+          },
+          { id: 'history', label: 'История', content: <PushHistory clubId={club.id} /> },
+        ]}
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,58 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { readActiveMembers } from '@/core/notifications/club-push.ts'
+import { findClubPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
+import { deliverPush } from '@/core/notifications/send-push.ts'
+import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
+
+const log = createLogger('PlayerNotifications')
+
+/** Sends a push to all active members of a club and keeps it in the club's history. */
+export async function sendManualPush(clubId: string, { title, body }: PushTemplate) {
+  if (!title.trim() || !body.trim()) throw new Refused('Заполните заголовок и текст')
+  try {
+    const playerIds = (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
+    const data = { event: 'manual', url: findClubPage(clubId) }
+    const outcome = await deliverPush({ title, body, playerIds, data })
+    const recipients = playerIds.length
+    await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })
+    return { ...outcome, recipients }
+  } catch (error) {
+    log.error('Manual send error:', error)
+    throw new Refused(`Ошибка отправки. ${failureText(error)}`)
+  }
+}
+
+interface Sent {
+  title: string
+  body: string
+  recipients: number
+  sent: number
+  failed: number
+}
+
+/** The push has gone out, whether this works or not. */
+async function logNotification(clubId: string, sent: Sent) {
+  try {
+    await unwrap(backendClient.from('notification_log').insert({ clan_id: clubId, event: 'manual', ...sent }))
+  } catch (error) {
+    log.error('Failed to log:', error)
+  }
+}
+
+/** Tries out whether a push reaches this person. */
+export async function sendTestPush(accountId: string, clubName: string) {
+  const time = new Date().toLocaleTimeString('ru-RU')
+  const {
+    sent,
+    failed,
+    errors = [],
+  } = await deliverPush({
+    title: '🔔 Тестовое уведомление',
+    body: `Push работает! ${clubName || 'Клуб'} — ${time}`,
+    userIds: [accountId],
+    data: { event: 'test', url: '/club-admin' },
+  })
+  if (!sent) throw new Refused(`Не доставлено (failed: ${failed}). ${errors[0] ?? ''}`)
+  return `Отправлено! (sent: ${sent})`
+}

@@ -1,0 +1,41 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+const SHOWN_ENTRIES = 50
+
+export const notificationLogKey = (clubId: string) => ['club', clubId, 'notification-log']
+
+const loadNotificationLog = (clubId: string) =>
+  unwrap(
+    backendClient
+      .from('notification_log')
+      .select('id, event, title, body, recipients, sent, failed, created_at')
+      .eq('clan_id', clubId)
+      .order('created_at', { ascending: false })
+      .limit(SHOWN_ENTRIES),
+  )
+
+/** What was sent by hand, the newest first. */
+export const useNotificationLog = (clubId: string) =>
+  useQuery({ queryKey: notificationLogKey(clubId), queryFn: () => loadNotificationLog(clubId) })
+
+export type NotificationLogEntry = Awaited<ReturnType<typeof loadNotificationLog>>[number]
+
+async function countActiveMembers(clubId: string) {
+  const { count, error } = await backendClient
+    .from('clan_members')
+    .select('id', { count: 'exact', head: true })
+    .eq('clan_id', clubId)
+    .eq('status', 'active')
+  if (error) throw error
+  return count ?? 0
+}
+
+export const useActiveMemberCount = (clubId: string) =>
+  useLiveQuery({
+    queryKey: ['club', clubId, 'active-member-count'],
+    queryFn: () => countActiveMembers(clubId),
+    follows: `club:${clubId}:members`,
+  })

@@ -1,0 +1,67 @@
+/** What a club's players are told, until the club words it itself. */
+export const DEFAULT_PUSH_TEMPLATES = {
+  tournament_new: { title: '🏆 Новый турнир!', body: '«{name}» — {date}. Регистрация открыта!' },
+  tournament_gameday: { title: '📅 Сегодня турнир!', body: '«{name}» начнётся в {time}. Не пропустите!' },
+  tournament_results: {
+    title: '🏅 Результаты турнира',
+    body: 'Вы заняли {position} место из {total} в «{name}»!',
+  },
+  rating_change: { title: '📊 Обновление рейтинга', body: '{before} → {after} ({delta} RPS) после «{name}»' },
+}
+
+export type PlayerPushEvent = keyof typeof DEFAULT_PUSH_TEMPLATES
+export type PushTemplates = typeof DEFAULT_PUSH_TEMPLATES
+export type PushTemplate = PushTemplates[PlayerPushEvent]
+
+export interface ClubPushEvent {
+  event: PlayerPushEvent
+  tournamentName?: string
+  tournamentId?: string
+  startTime?: string
+  position?: number
+  totalPlayers?: number
+  ratingBefore?: number
+  ratingAfter?: number
+}
+
+const TIME = { hour: '2-digit', minute: '2-digit' } as const
+
+type Teller = (event: ClubPushEvent, timeZone?: string) => string
+
+/** In the order in which they are filled. */
+const PUSH_PLACEHOLDERS: Record<string, Teller> = {
+  '{name}': ({ tournamentName = '' }) => tournamentName,
+  '{date}': ({ startTime }, timeZone) =>
+    startTime
+      ? new Date(startTime).toLocaleString('ru-RU', { day: 'numeric', month: 'short', ...TIME, timeZone })
+      : '',
+  '{time}': ({ startTime }, timeZone) =>
+    startTime ? new Date(startTime).toLocaleTimeString('ru-RU', { ...TIME, timeZone }) : 'сегодня',
+  '{position}': ({ position }) => String(position || '?'),
+  '{total}': ({ totalPlayers }) => String(totalPlayers || '?'),
+  '{before}': ({ ratingBefore = 0 }) => String(ratingBefore),
+  '{after}': ({ ratingAfter = 0 }) => String(ratingAfter),
+  '{delta}'({ ratingBefore = 0, ratingAfter = 0 }) {
+    const delta = ratingAfter - ratingBefore
+    return delta < 0 ? String(delta) : `+${delta}`
+  },
+}
+
+export const PUSH_VARIABLES = Object.keys(PUSH_PLACEHOLDERS)
+
+/** A server has to name the time zone; a device has its own. */
+export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent, timeZone?: string) {
+  const fill = (text: string) =>
+    Object.entries(PUSH_PLACEHOLDERS).reduce(
+      (filled, [placeholder, tell]) => filled.replaceAll(placeholder, () => tell(event, timeZone)),
+      text,
+    )
+  return { title: fill(title), body: fill(body) }
+}
+
+/** Where the message leads: to the tournament, or to what it has changed. */
+export function findClubPage(clubId: string, { event, tournamentId }: Partial<ClubPushEvent> = {}) {
+  const isOver = event === 'tournament_results' || event === 'rating_change'
+  if (isOver) return `/club/${clubId}?tab=${event === 'rating_change' ? 'rating' : 'results'}`
+  return `/club/${clubId}?tab=tournaments${tournamentId ? `&tournamentId=${tournamentId}` : ''}`
+}
