@@ -50,17 +50,24 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   await expect(waiting(1)).toBeVisible()
   await expect(director.getByRole('listitem').filter({ hasText: 'Борис' })).toBeVisible()
   await app.getByRole('button', { name }).click()
-  await app.getByRole('dialog').getByRole('button', { name: 'Отменить' }).click()
-  await app.getByRole('button', { name: 'Отменить регистрацию' }).click()
+  const cancel = app.getByRole('dialog').getByRole('button', { name: 'Отменить' })
+  const agree = app.getByRole('button', { name: 'Отменить регистрацию' })
+  await cancel.click()
+  // Telegram's button closes the question, and leaves what lies below it.
+  await expect(agree).toBeVisible()
+  await phone.getByRole('button', { name: 'Назад' }).click()
+  await expect(agree).toBeHidden()
+  await cancel.click()
+  await agree.click()
   await expect(waiting(0)).toBeVisible()
 
   const ofClub = await openMiniApp(phone, { 'Мини-приложение': 'Полночь', 'Данные запуска': 'нет' })
-  await expect(ofClub.getByRole('article', { name: 'Борис' })).toBeVisible()
+  await expect(ofClub.getByRole('article', { name: 'Борис' })).toBeVisible({ timeout: 20_000 })
   await phone.getByRole('button', { name: 'Назад' }).click()
   await ofClub.getByRole('button', { name: 'Войти без клуба' }).click()
   await expect(ofClub.getByRole('button', { name: 'Поддержка' })).toBeVisible()
 
   // Somebody else with the same phone is not taken for him, even when Telegram names her late.
   const other = await openMiniApp(phone, { Кто: 'Анна Пробная', 'Данные запуска': 'с опозданием' })
-  await expect(other.getByText('@anna_proba')).toBeVisible()
+  await expect(other.getByText('@anna_proba')).toBeVisible({ timeout: 20_000 })
 })

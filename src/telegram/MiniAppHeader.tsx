@@ -1,7 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { ChevronsUpDown, HousePlus, Settings } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
-import { Link, useLocation, useNavigate } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
@@ -12,6 +12,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
 import { toast } from '@/ui/toast.ts'
 import { CLUB_CHOICE, findInMiniApp } from './addresses.ts'
+import { useOpenPlace } from './use-web-view.ts'
 import { addToHomeScreen, askForHomeScreen } from './web-app.ts'
 
 const ClanInvitationsBell = lazy(() =>
@@ -28,7 +29,7 @@ interface MiniAppHeaderProps {
 
 /** Whose mini app is open, and the way to another club's. */
 export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
-  const navigate = useNavigate()
+  const openPlace = useOpenPlace()
   const { data: clubs = [] } = useOwnClubs()
   const { search } = useLocation()
   const profile = findInMiniApp(new URL('/profile', location.origin), search) ?? undefined
@@ -39,7 +40,7 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
     <PhoneHeader
       picture={club ? <ClubLogo club={club} size={40} /> : <BrandMark size={40} />}
       title={
-        <PressArea onClick={() => navigate(CLUB_CHOICE)}>
+        <PressArea onClick={() => openPlace(CLUB_CHOICE)}>
           {club?.name ?? 'Tavrello'} <ChevronsUpDown size={14} aria-label="Выбрать клуб" />
         </PressArea>
       }

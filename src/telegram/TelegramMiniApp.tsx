@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { CLUB_CHOICE, MINI_APP, miniAppOf } from './addresses.ts'
@@ -8,7 +8,13 @@ import { MiniApp } from './MiniApp.tsx'
 import { TelegramAuthGate } from './TelegramAuthGate.tsx'
 import classes from './TelegramMiniApp.module.css'
 import { useLateIdentity } from './use-telegram-sign-in.ts'
-import { useLinksInMiniApp, useNoZoom, useTelegramAccent, useTelegramBack } from './use-web-view.ts'
+import {
+  useLinksInMiniApp,
+  useNoZoom,
+  useOpenPlace,
+  useTelegramAccent,
+  useTelegramBack,
+} from './use-web-view.ts'
 
 /** Whoever the gate has let in passes it until the page is loaded anew. */
 let hasPassed = false
@@ -23,7 +29,7 @@ export default function TelegramMiniApp({ isClubMode = false }: TelegramMiniAppP
   const { user } = useAuth()
   const [isKnown, setIsKnown] = useState(hasPassed)
   const [search] = useSearchParams()
-  const navigate = useNavigate()
+  const openPlace = useOpenPlace()
   const accent = useTelegramAccent()
   const followLink = useLinksInMiniApp()
   const clubId = search.get('club')
@@ -42,8 +48,8 @@ export default function TelegramMiniApp({ isClubMode = false }: TelegramMiniAppP
           <TelegramAuthGate clubId={clubId} onAuthComplete={() => pass(true)} />
         ) : search.has('choose') ? (
           <ClubSelector
-            onSelectClub={({ id }) => navigate(miniAppOf(id))}
-            onContinueWithoutClub={() => navigate(MINI_APP)}
+            onSelectClub={({ id }) => openPlace(miniAppOf(id))}
+            onContinueWithoutClub={() => openPlace(MINI_APP)}
           />
         ) : (
           <MiniApp clubId={clubId} isClubMode={isClubMode} />

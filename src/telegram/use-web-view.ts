@@ -2,6 +2,7 @@ import { type MouseEvent, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { withdrawQuestion } from '@/ui/confirm.tsx'
 import { findInMiniApp } from './addresses.ts'
 import { followAccent, isInTelegram, openOutside, setBack } from './web-app.ts'
 
@@ -28,22 +29,41 @@ export function useTelegramAccent() {
   return accent
 }
 
+/** What lies over a page closes first: it takes Escape for that, and asks about unsaved work. */
+function closeOpened(): boolean {
+  if (withdrawQuestion()) return true
+  const uppermost = [...document.querySelectorAll('[role="dialog"], [role="menu"]')].at(-1)
+  uppermost?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  return Boolean(uppermost)
+}
+
 /** Telegram's Back button leads through the pages that were open here, and from the first one to `start`. */
 export function useTelegramBack(start: string | null) {
   const navigate = useNavigate()
   const { key } = useLocation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address is an entry of its own
   useEffect(() => {
-    if (entryOf(history.state)) setBack(() => history.back())
-    else setBack(start ? () => navigate(start, { replace: true }) : null)
+    const leave = entryOf(history.state)
+      ? () => history.back()
+      : start && (() => navigate(start, { replace: true }))
+    setBack(leave ? () => closeOpened() || leave() : null)
   }, [key, start, navigate])
   // Other pages of the site, such as a club's panel, know nothing of this button.
   useEffect(() => () => setBack(() => history.back()), [])
 }
 
+/** Opens a place of the mini app at its top: they all have one path, so the site takes them for one page. */
+export function useOpenPlace() {
+  const navigate = useNavigate()
+  return (place: string) => {
+    navigate(place)
+    window.scrollTo(0, 0)
+  }
+}
+
 /** Takes what is pressed to its place in the mini app, and what lies beyond the site out of it, which stays open. */
 export function useLinksInMiniApp() {
-  const navigate = useNavigate()
+  const openPlace = useOpenPlace()
   const { search } = useLocation()
   const player = usePlayerInAddress()
   return (event: MouseEvent) => {
@@ -54,7 +74,7 @@ export function useLinksInMiniApp() {
     const [, playerId] = /^\/player\/([^/]+)/.exec(address.pathname) ?? []
     const place = findInMiniApp(address, search)
     if (isOwn && playerId) player.open(playerId)
-    else if (isOwn && place) navigate(place)
+    else if (isOwn && place) openPlace(place)
     else if (isInTelegram && /^https?:$/.test(address.protocol) && (!isOwn || link.target === '_blank'))
       openOutside(address.href)
     else return

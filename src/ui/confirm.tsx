@@ -51,6 +51,13 @@ export function confirm(question: Question): Promise<boolean> {
   })
 }
 
+/** Takes the open question for refused; false when there is none. */
+export function withdrawQuestion(): boolean {
+  const isAsked = Boolean(asked)
+  asked?.answer(false)
+  return isAsked
+}
+
 /** What is being asked right now. */
 export const useQuestion = () =>
   useSyncExternalStore(
