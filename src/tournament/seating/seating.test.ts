@@ -14,6 +14,7 @@ import {
   seatAllPlayers,
   seatUnseatedPlayers,
   splitTableSizes,
+  upsetsBalance,
   withSeatChanges,
 } from './seating.ts'
 import { buildSeatingTables } from './seats.ts'
@@ -125,6 +126,18 @@ describe('balancing', () => {
     expect(numbers([9, 9, 4])).toEqual([5, [3], [1, 2]])
     expect(numbers([9, 8, 0])).toEqual([1, [], []])
     expect(numbers([])).toEqual([0, [], []])
+  })
+
+  it.each([
+    [[8, 8], 1, false],
+    [[8, 7], 1, false],
+    [[8, 7], 2, true],
+    [[8, 6], 2, false],
+    [[2, 1], 2, false],
+  ])('of tables with %j players, one who leaves table %s upsets the balance: %s', (sizes, table, isUpset) => {
+    const entries = seatAtTables(sizes)
+    const leaving = entries.find(({ seat_number }) => Math.ceil(Number(seat_number) / 9) === table)
+    expect(upsetsBalance(entries, String(leaving?.id), 9)).toBe(isUpset)
   })
 })
 
