@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { findKeptClub } from '@/club/club.ts'
 import { fetchBackend } from '@/core/backend/fetch-backend.ts'
 import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -36,6 +37,9 @@ export function useClubDomainLookup() {
     queryKey: ['club-domain', condition],
     queryFn: () => findClub(condition),
     enabled: Boolean(subdomain || customDomain),
+    initialData: () =>
+      findKeptClub((club) => (subdomain ? club.subdomain === subdomain : club.custom_domain === customDomain))
+        ?.data.id,
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
     // Without a connection the visitor is to be told so, not to wait for it.

@@ -1,4 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -18,11 +20,33 @@ const readClub = async (id: string) =>
 /** A club as everybody may know it. */
 export type ClubRecord = NonNullable<Awaited<ReturnType<typeof readClub>>>
 
+/** The club that was open last is there at once, also without a connection. */
+const lastOpen = keepCopy<ClubRecord>('club_record', {
+  maxAgeMs: 30 * 24 * 3600_000,
+  log: createLogger('Club'),
+  title: 'club',
+})
+
+/** The kept record, if it is that of the club that is sought. */
+export function findKeptClub(isSought: (club: ClubRecord) => boolean) {
+  const kept = lastOpen.read()
+  return kept && isSought(kept.data) ? kept : undefined
+}
+
 /** How a club presents itself; null where there is none. */
-export const useClubRecord = (clubId: string) =>
-  useLiveQuery<ClubRecord | null>({
+export const useClubRecord = (clubId: string) => {
+  const findKept = () => findKeptClub(({ id }) => id === clubId)
+  return useLiveQuery<ClubRecord | null>({
     queryKey: ['club', clubId, 'record'],
-    queryFn: async () => (isUuid(clubId) ? readClub(clubId) : null),
+    async queryFn() {
+      const club = isUuid(clubId) ? await readClub(clubId) : null
+      if (club) lastOpen.write(club)
+      else if (findKept()) lastOpen.forget()
+      return club
+    },
+    initialData: () => findKept()?.data,
+    initialDataUpdatedAt: () => findKept()?.timestamp,
     enabled: Boolean(clubId),
     follows: `club:${clubId}:record`,
   })
+}

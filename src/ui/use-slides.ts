@@ -22,7 +22,9 @@ export function useSlides(count: number, { first = 0, hasEnds = false } = {}) {
     ride.current = { to, until: performance.now() + LONGEST_RIDE_MS }
     strip.current.scrollTo({ left: to * widthOfOne(strip.current), behavior })
   }
-  const start = useEffectEvent(() => show(first, 'instant'))
+  const start = useEffectEvent(() => {
+    if (first) show(first, 'instant')
+  })
   useLayoutEffect(() => start(), [])
 
   return {

@@ -51,8 +51,8 @@ function withAddress<Club extends { club_content: { content_value: string | null
 export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
 
 /** The list of a start page is there at once after a reload. */
-const copyFor = (site: string) =>
-  keepCopy<ListedTournament[]>(`tournaments_data_cache_${site}`, {
+const copyFor = (place: string) =>
+  keepCopy<ListedTournament[]>(`tournaments_data_cache_${place}`, {
     maxAgeMs: CACHE_TTL_MS,
     log,
     title: 'tournaments',
@@ -64,16 +64,16 @@ const copyFor = (site: string) =>
  */
 export function useTournaments(clubId?: string) {
   const { mode } = useSite()
-  const copy = copyFor(mode)
+  const copy = copyFor(clubId ?? mode)
   return useLiveQuery({
     queryKey: ['published-tournaments', clubId ?? mode],
     async queryFn() {
       const list = await readTournaments(clubId, !clubId && mode === 'aggregator')
-      if (!clubId) copy.write(list)
+      copy.write(list)
       return list
     },
-    initialData: () => (clubId ? undefined : copy.read()?.data),
-    initialDataUpdatedAt: () => (clubId ? undefined : copy.read()?.timestamp),
+    initialData: () => copy.read()?.data,
+    initialDataUpdatedAt: () => copy.read()?.timestamp,
     staleTime: CACHE_TTL_MS,
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
     gatherMs: 2000,
