@@ -56,13 +56,18 @@ const DEVICE_TEXTS = {
 function DeviceCard({ club }: { club: Tables<'clans'> }) {
   const { user } = useAuth()
   const { data: player } = useOwnPlayer()
-  const { isOn, isPending, isBusy, toggle } = useDevicePushes(player?.id, DEVICE_TEXTS)
+  const {
+    isOn,
+    isPending,
+    isBusy,
+    toggle: toggleDeviceSubscription,
+  } = useDevicePushes(player?.id, DEVICE_TEXTS)
   const [test, isTesting] = useWrite(
     async () => {
       if (!user) throw new Refused('Необходима авторизация')
       return sendTestPush(user.id, club.name)
     },
-    { done: (told) => told, failed: 'Ошибка' },
+    { done: (told) => told },
   )
   if (!PUSH_KEY)
     return (
@@ -86,7 +91,7 @@ function DeviceCard({ club }: { club: Tables<'clans'> }) {
             variant={isOn ? 'default' : 'filled'}
             disabled={isPending}
             loading={isBusy}
-            onClick={toggle}
+            onClick={toggleDeviceSubscription}
           >
             {isOn ? 'Отключить' : 'Включить'}
           </Button>

@@ -7,15 +7,21 @@ import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
 
 const log = createLogger('PlayerNotifications')
 
+const fetchActiveMemberIds = async (clubId: string) =>
+  (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
+
 /** Sends a push to all active members of a club and keeps it in the club's history. */
 export async function sendManualPush(clubId: string, { title, body }: PushTemplate) {
   if (!title.trim() || !body.trim()) throw new Refused('Заполните заголовок и текст')
   try {
-    const playerIds = (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
+    const playerIds = await fetchActiveMemberIds(clubId)
     const data = { event: 'manual', url: findClubPage(clubId) }
     const outcome = await deliverPush({ title, body, playerIds, data })
     const recipients = playerIds.length
     await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })
+    // Nobody would get it twice: it is to be sent again as it stands.
+    if (!outcome.sent && outcome.failed)
+      throw new Refused(`Никому не доставлено. ${outcome.errors?.[0] ?? ''}`)
     return { ...outcome, recipients }
   } catch (error) {
     log.error('Manual send error:', error)
@@ -52,6 +58,8 @@ export async function sendTestPush(accountId: string, clubName: string) {
     body: `Push работает! ${clubName || 'Клуб'} — ${time}`,
     userIds: [accountId],
     data: { event: 'test', url: '/club-admin' },
+  }).catch((error) => {
+    throw new Refused(`Ошибка: ${failureText(error)}`)
   })
   if (!sent) throw new Refused(`Не доставлено (failed: ${failed}). ${errors[0] ?? ''}`)
   return `Отправлено! (sent: ${sent})`
