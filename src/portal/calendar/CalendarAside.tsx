@@ -1,6 +1,6 @@
-import { CloseButton } from '@mantine/core'
+import { Button, CloseButton } from '@mantine/core'
 import type { Dayjs } from 'dayjs'
-import { CalendarX } from 'lucide-react'
+import { CalendarSearch, CalendarX } from 'lucide-react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -21,6 +21,7 @@ interface CalendarAsideProps {
   /** What the filters have left. */
   events: readonly CalendarEvent[]
   month: Dayjs
+  onTurn: (month: Dayjs) => void
   day: Dayjs | undefined
   /** Those of the chosen day. */
   ofDay: readonly CalendarEvent[] | undefined
@@ -29,24 +30,31 @@ interface CalendarAsideProps {
 }
 
 /** The chosen day or, without one, what comes next; and what the month comes to. */
-export function CalendarAside({ query, events, month, day, ofDay, onDay, clubOf }: CalendarAsideProps) {
+export function CalendarAside(props: CalendarAsideProps) {
+  const { query, events, month, onTurn, day, ofDay, onDay, clubOf } = props
   const { i18n } = useTranslation()
   const now = useNow()
   const list = ofDay ?? events.filter(({ start_time }) => Date.parse(start_time) >= now).slice(0, NEXT)
   const { tournaments, clubs, days, lowestFee } = describeMonth(events, month)
+  // The months beside the shown one are read, too.
+  const isFarAway = Boolean(day && Math.abs(month.diff(day.startOf('month'), 'month')) > 1)
+  const dayName = day?.toDate().toLocaleDateString(i18n.language, { day: 'numeric', month: 'long' })
   return (
     <>
       <SectionHeading
-        title={
-          day
-            ? `${day.toDate().toLocaleDateString(i18n.language, { day: 'numeric', month: 'long' })} (${list.length})`
-            : 'Ближайшие'
-        }
+        title={dayName ? `${dayName}${query.data && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
       >
         {day && <CloseButton onClick={() => onDay(undefined)} />}
       </SectionHeading>
       {!query.data && <Unread query={query} waiting={<WaitingRows count={3} />} />}
-      {query.data && !list.length && (
+      {day && isFarAway && (
+        <EmptyState icon={CalendarSearch} title="Этот день в другом месяце">
+          <Button variant="default" onClick={() => onTurn(day)}>
+            Вернуться к нему
+          </Button>
+        </EmptyState>
+      )}
+      {query.data && !list.length && !isFarAway && (
         <EmptyState icon={CalendarX} title={day ? 'Нет турниров в этот день' : 'Нет предстоящих турниров'} />
       )}
       {list.length > 0 && (

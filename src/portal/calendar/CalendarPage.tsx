@@ -49,8 +49,9 @@ export default function CalendarPage() {
             level={1}
             title={t('calendar.title')}
             caption={
-              query.data &&
-              `${t('common.tournaments')}: ${formatNumber(shown.length)} · ${t('common.clubs')}: ${formatNumber(clubs.length)}`
+              query.data
+                ? `${t('common.tournaments')}: ${formatNumber(shown.length)} · ${t('common.clubs')}: ${formatNumber(clubs.length)}`
+                : '\u00A0'
             }
           >
             <Button
@@ -66,7 +67,7 @@ export default function CalendarPage() {
               {t('calendar.todayBtn')}
             </Button>
           </SectionHeading>
-          <Collapse id={filtersId} expanded={isFiltering}>
+          <Collapse id={filtersId} expanded={isFiltering} keepMounted={false}>
             <CalendarFilters events={events} clubs={clubs} filter={filter} onChange={change} />
           </Collapse>
         </>
@@ -76,6 +77,7 @@ export default function CalendarPage() {
           query={query}
           events={shown}
           month={month}
+          onTurn={turn}
           day={day}
           ofDay={day && (byDay.get(toDateKey(day)) ?? [])}
           onDay={choose}
