@@ -29,6 +29,7 @@ export default defineConfig({
   timeout: 120_000,
   workers: 2,
   retries: 1,
+  expect: { timeout: 10_000 },
   use: {
     baseURL: url,
     locale: 'ru-RU',

@@ -34,7 +34,7 @@ test('an article is found, read and closed with Back; its link introduces it, a 
   await expect(page.getByRole('heading', { name: 'Первая статья' })).toBeVisible()
   await expect(page.getByText('Черновик')).toHaveCount(0)
   await page.getByRole('searchbox').fill('блеф')
-  await page.getByRole('article').getByRole('link', { name: 'Блеф & вэлью' }).click()
+  await page.getByRole('article', { name: 'Блеф & вэлью' }).getByRole('link').click()
   const article = page.getByRole('dialog', { name: 'Блеф & вэлью' })
   await expect(article.getByRole('link')).toHaveText(['рейтинг'])
   await expect(page).toHaveTitle(/^Блеф & вэлью/)

@@ -36,6 +36,12 @@ it.each<[Partial<CalendarFilter>, number[]]>([
   expect(filterEvents(events, { ...ALL, ...changes })).toEqual(left.map((index) => events[index]))
 })
 
+it('stands by time, whenever it was announced', () => {
+  expect(filterEvents([...events].reverse(), ALL).map(({ start_time }) => start_time)).toEqual(
+    events.map(({ start_time }) => start_time),
+  )
+})
+
 it('counts what starts after midnight for the day that has begun', () => {
   expect(describeMonth(events, dayjs('2026-03-01'))).toEqual({
     tournaments: 4,

@@ -29,18 +29,21 @@ export interface CalendarFilter {
   highestFee: number | null
 }
 
+/** By time: what was announced or moved while the calendar was open stands wherever it came in. */
 export const filterEvents = <Event extends Dated>(events: readonly Event[], filter: CalendarFilter) =>
-  events.filter((event) => {
-    const { clubs, format, status, lowestFee, highestFee } = filter
-    const fee = entryFee(event)
-    return (
-      (!clubs.size || clubs.has(event.clan_id ?? '')) &&
-      (!format || event.tournament_format === format) &&
-      (!status || STATUS_CHOICES[status](event.status)) &&
-      fee >= (lowestFee ?? 0) &&
-      fee <= (highestFee ?? Number.POSITIVE_INFINITY)
-    )
-  })
+  events
+    .filter((event) => {
+      const { clubs, format, status, lowestFee, highestFee } = filter
+      const fee = entryFee(event)
+      return (
+        (!clubs.size || clubs.has(event.clan_id ?? '')) &&
+        (!format || event.tournament_format === format) &&
+        (!status || STATUS_CHOICES[status](event.status)) &&
+        fee >= (lowestFee ?? 0) &&
+        fee <= (highestFee ?? Number.POSITIVE_INFINITY)
+      )
+    })
+    .sort((one, other) => Date.parse(one.start_time) - Date.parse(other.start_time))
 
 export const countFilters = ({ clubs, format, status, lowestFee, highestFee }: CalendarFilter) =>
   [clubs.size, format, status, lowestFee !== null || highestFee !== null].filter(Boolean).length
