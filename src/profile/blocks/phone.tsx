@@ -1,6 +1,6 @@
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, GAMES } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { getPointsWon, getPrizeStreak } from '../form.ts'
 import { GameHistory } from '../GameHistory.tsx'
@@ -36,7 +36,7 @@ export const figures: Block = ({ profile: { stats, summary, results, winRate } }
         [
           'RPS',
           summary ? formatNumber(getPointsWon(recent)) : '—',
-          recent.length > 0 && `за ${counted(recent.length, GAMES)}`,
+          recent.length > 0 && `за ${counted(recent.length, ['игру', 'игры', 'игр'])}`,
         ],
         ['Лучшее место', summary?.bestPlace ?? '—'],
         ['Серия призов', summary ? getPrizeStreak(results) : '—'],

@@ -1,5 +1,5 @@
 import { ActionIcon, Badge, Group, List, SimpleGrid, Text } from '@mantine/core'
-import { ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
+import { ArrowLeft, ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
 import type { ClubAppScope } from '@/club-app/tabs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
@@ -20,7 +20,12 @@ export default function MiniAppAboutTab({ openTab }: ClubAppScope) {
   const photo = indexOf(details.photo, gallery?.length ?? 0)
   return (
     <PublicPage width="text">
-      <SectionHeading level={1} title="О нас" caption="Покерный клуб" />
+      <Group gap="sm" wrap="nowrap">
+        <ActionIcon variant="default" aria-label="На главную" onClick={() => openTab.open('home')}>
+          <ArrowLeft size={20} />
+        </ActionIcon>
+        <SectionHeading level={1} title="О нас" caption="Покерный клуб" />
+      </Group>
       <Card title="Tavrello" caption="Покерное сообщество" actions={<BrandMark size={48} />} />
       {gallery && (
         <Card
