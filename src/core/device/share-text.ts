@@ -7,6 +7,9 @@ export function shareTextBy(app: typeof share) {
   share = app
 }
 
+/** Such an app takes texts, and may keep no files. */
+export const isSharedByApp = () => Boolean(share)
+
 interface Sharing {
   /** Opens the device's own choice of apps under this title, if it has one. */
   title?: string

@@ -1,6 +1,7 @@
 import { ActionIcon, Button, Modal, Skeleton } from '@mantine/core'
 import { Check, Copy, Download, Share2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { isSharedByApp, shareText } from '@/core/device/share-text.ts'
 import { copyText } from '@/ui/clipboard.ts'
 import { FailedState } from '@/ui/States.tsx'
 import { saveFile } from '@/ui/save-file.ts'
@@ -66,9 +67,10 @@ function CardToShare({ card }: { card: ResultCard }) {
   const share = async () => {
     if (!picture) return
     const message = { ...describeForSharing(card), files: [picture.file] }
-    if (!navigator.canShare?.(message)) return download()
     // Whoever closes the sheet has changed his mind.
-    await navigator.share(message).catch(() => undefined)
+    if (navigator.canShare?.(message)) await navigator.share(message).catch(() => undefined)
+    else if (isSharedByApp()) shareText(describeCard(card), { done: 'Скопировано' })
+    else download()
   }
   const copy = async () => {
     if (!(await copyText(describeCard(card)))) return
@@ -89,9 +91,11 @@ function CardToShare({ card }: { card: ResultCard }) {
         <Button leftSection={<Share2 size={18} />} disabled={!picture} onClick={share}>
           Поделиться
         </Button>
-        <ActionIcon variant="default" aria-label="Скачать картинку" disabled={!picture} onClick={download}>
-          <Download size={20} />
-        </ActionIcon>
+        {!isSharedByApp() && (
+          <ActionIcon variant="default" aria-label="Скачать картинку" disabled={!picture} onClick={download}>
+            <Download size={20} />
+          </ActionIcon>
+        )}
         <ActionIcon variant="default" aria-label="Скопировать текст" onClick={copy}>
           {isCopied ? <Check size={20} /> : <Copy size={20} />}
         </ActionIcon>
