@@ -1,6 +1,7 @@
-import { createHmac, randomInt } from 'node:crypto'
+import { randomInt } from 'node:crypto'
 import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
+import { ownSignature } from './shared/own-key.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
@@ -22,9 +23,7 @@ function readPhone(typed: string): string | null {
 
 /** Six digits are soon guessed from a bare hash, so the key takes part in it. */
 const hashCode = (phone: string, code: string) =>
-  createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')
-    .update(`${phone} ${code}`)
-    .digest('base64url')
+  ownSignature().update(`${phone} ${code}`).digest('base64url')
 
 async function sendCode(phone: string, sender: string): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')

@@ -99,7 +99,14 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
 
   { id: 'workflows', label: 'Воркфлоу', section: AUTOMATION, icon: Workflow },
   { id: 'integrations', label: 'Интеграции', section: AUTOMATION, icon: Globe },
-  { id: 'telegram-config', title: 'Telegram Bot', label: 'Telegram', section: AUTOMATION, icon: Bot },
+  {
+    id: 'telegram-config',
+    title: 'Telegram Bot',
+    label: 'Telegram',
+    section: AUTOMATION,
+    icon: Bot,
+    Screen: lazy(() => import('./telegram/TelegramBotConfigTab.tsx')),
+  },
   { id: 'orange-data', label: 'Orange Data', section: AUTOMATION, icon: ReceiptText },
 
   {

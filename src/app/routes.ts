@@ -43,7 +43,12 @@ const ROWS: Row[] = [
     sites: BOTH,
     isFullScreen: true,
   },
-  { path: '/bot-check', sites: BOTH },
+  {
+    path: '/bot-check',
+    Screen: lazy(() => import('@/admin/telegram/BotSetupPage.tsx')),
+    sites: BOTH,
+    isFullScreen: true,
+  },
 
   {
     path: '/',

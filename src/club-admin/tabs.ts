@@ -160,7 +160,14 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     icon: LayoutTemplate,
     Screen: lazy(() => import('./TemplatesTab.tsx')),
   },
-  { id: 'telegram', label: 'Telegram', section: TOOLS, icon: Send, role: 'vovivudu' },
+  {
+    id: 'telegram',
+    label: 'Telegram',
+    section: TOOLS,
+    icon: Send,
+    role: 'vovivudu',
+    Screen: lazy(() => import('@/club-site/telegram/ClubTelegramIntegration.tsx')),
+  },
   {
     id: 'sync',
     label: 'Синхронизация',

@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import { ownSignature } from './own-key.ts'
 import { signFields } from './telegram.ts'
 
 /**
@@ -18,10 +19,7 @@ export const STAND_IN_PATH = '/functions/v1/local-provider'
 export const quote = (value: string) => value.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** Known to this installation only, so nobody else can vouch for its sample people. */
-export const standInKey = () =>
-  createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')
-    .update('stand-in')
-    .digest('hex')
+export const standInKey = () => ownSignature().update('stand-in').digest('hex')
 
 export function signWidgetUser(person: SamplePerson, now: number) {
   const user = { ...person, auth_date: now }

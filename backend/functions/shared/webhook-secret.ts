@@ -1,7 +1,4 @@
-import { createHmac } from 'node:crypto'
+import { ownSignature } from './own-key.ts'
 
 /** Telegram sends it along with each message, so that nobody else can speak for its people. */
-export const webhookSecret = () =>
-  createHmac('sha256', process.env.BACKEND_SERVICE_KEY ?? '')
-    .update('telegram-webhook')
-    .digest('hex')
+export const webhookSecret = () => ownSignature().update('telegram-webhook').digest('hex')

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { updateClub } from '@/club/update-club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
@@ -7,6 +8,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { toast } from '@/ui/toast.ts'
 
 export type Club = Tables<'clans'>
 
@@ -66,7 +68,7 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
           backendClient.rpc('save_club_telegram', {
             p_clan_id: club.id,
             p_telegram_channel_id: values.channel.trim(),
-            p_telegram_bot_token: values.token.trim(),
+            p_telegram_bot_token: changes.token?.trim() ?? '',
           }),
         )
     },
@@ -83,16 +85,35 @@ interface BotAnswer {
   description?: string
 }
 
-/** Hangs the mini app at the bot's menu button. */
-export const useMiniAppActivation = (clubId: string) =>
-  useWrite(
+export interface Activation {
+  hasWorked: boolean
+  text: string
+}
+
+/** Hangs the mini app at the bot's menu button; how it ended stays on the page, too. */
+export function useMiniAppActivation(clubId: string) {
+  const [ended, setEnded] = useState<Activation | null>(null)
+  const [activate, isActivating] = useWrite(
     async (url: string) => {
       const { ok, description } = await callFunction<BotAnswer>('set-club-bot-menu-button', {
         clan_id: clubId,
         menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
       })
       if (!ok) throw new Refused(description || 'Ошибка конфигурации')
-      return 'Mini App подключен к боту!'
+      setEnded({ hasWorked: true, text: 'Mini App подключен к боту!' })
+      return true
     },
-    { reloads: [USER_CLUB_KEY], done: '✅ Mini App активирован!', failed: 'Ошибка конфигурации' },
+    {
+      reloads: [USER_CLUB_KEY],
+      done: '✅ Mini App активирован!',
+      failed: 'Ошибка конфигурации',
+      showFailure(text) {
+        setEnded(text === null ? null : { hasWorked: false, text })
+        if (text) toast.error('Ошибка', text)
+      },
+    },
   )
+  return { ended, activate, isActivating }
+}
+
+export type MiniAppActivation = ReturnType<typeof useMiniAppActivation>

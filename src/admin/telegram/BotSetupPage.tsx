@@ -1,0 +1,131 @@
+import { Alert, Anchor, Badge, Button, Group, Stack } from '@mantine/core'
+import { RefreshCw } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { type Step, Steps } from '@/ui/Steps.tsx'
+import classes from './BotSetupPage.module.css'
+import { CheckStep, CreateBotStep, MiniAppStep, ServerStep, WebhookStep } from './BotSetupSteps.tsx'
+import { PLATFORM_BOT, SERVER } from './deployment.ts'
+import { useBotConfiguration, usePlatformBot } from './platform-bot.ts'
+
+const ADDRESS = `${PLATFORM_ADDRESS}/telegram`
+
+const Outside = ({ to, children }: { to: string; children: ReactNode }) => (
+  <Anchor href={to} target="_blank" rel="noopener noreferrer">
+    {children}
+  </Anchor>
+)
+
+/** What the platform's own bot needs, step by step, and how far it has come. */
+export default function BotSetupPage() {
+  const query = usePlatformBot()
+  const configuration = useBotConfiguration()
+  const [openStep, setOpenStep] = useState<string>()
+  const username = query.data?.bot?.username
+  const webhook = query.data?.webhook
+  const isHeard = Boolean(webhook?.url)
+  const botName = username ?? PLATFORM_BOT
+  const steps: Step[] = [
+    {
+      id: 'bot',
+      title: '1. Создание бота в Telegram',
+      summary: username ? `Бот @${username} активен` : 'Нужно создать бота',
+      state: username ? 'done' : 'due',
+      content: <CreateBotStep />,
+    },
+    {
+      id: 'mini-app',
+      title: '2. Настройка Mini App в BotFather',
+      summary: 'Ручная настройка через BotFather',
+      state: 'open',
+      content: <MiniAppStep address={ADDRESS} />,
+    },
+    {
+      id: 'webhook',
+      title: '3. Автоматическая настройка (Webhook + Команды)',
+      summary: isHeard ? 'Webhook и команды настроены' : 'Нажмите кнопку для автонастройки',
+      state: isHeard && !webhook?.last_error_message ? 'done' : 'due',
+      content: <WebhookStep address={ADDRESS} {...configuration} />,
+    },
+    {
+      id: 'server',
+      title: `4. Настройка на VPS (${SERVER.provider})`,
+      summary: 'Переменные окружения на сервере',
+      state: 'open',
+      content: <ServerStep />,
+    },
+    {
+      id: 'check',
+      title: '5. Проверка работоспособности',
+      summary: 'Убедитесь что всё работает',
+      state: 'open',
+      content: <CheckStep botName={botName} />,
+    },
+  ]
+  return (
+    <Stack component="main" gap="lg" className={classes.page}>
+      <SectionHeading level={1} title="Настройка Telegram бота" caption="Пошаговая инструкция">
+        <Button
+          variant="default"
+          disabled={query.isFetching}
+          leftSection={
+            <RefreshCw size={18} aria-hidden className={query.isFetching ? classes.turning : ''} />
+          }
+          onClick={() => query.refetch()}
+        >
+          Обновить
+        </Button>
+      </SectionHeading>
+      <Card title="Текущий статус">
+        {query.isPending ? (
+          <WaitingState text="Проверка..." />
+        ) : (
+          <>
+            <Facts
+              items={[
+                [
+                  'Бот',
+                  username ? (
+                    <Badge key="bot" color="live" tt="none">
+                      @{username}
+                    </Badge>
+                  ) : (
+                    <Badge key="bot" color="danger">
+                      Не найден
+                    </Badge>
+                  ),
+                ],
+                [
+                  'Webhook',
+                  <Badge key="webhook" color={isHeard ? 'live' : 'danger'}>
+                    {isHeard ? 'Активен' : 'Не настроен'}
+                  </Badge>,
+                ],
+                ...(webhook?.pending_update_count
+                  ? ([['В очереди', <Badge key="queue">{webhook.pending_update_count}</Badge>]] as const)
+                  : []),
+              ]}
+            />
+            {query.error && <Alert color="warning">{query.error.message}</Alert>}
+            {webhook?.last_error_message && (
+              <Alert color="danger">Последняя ошибка: {webhook.last_error_message}</Alert>
+            )}
+          </>
+        )}
+      </Card>
+      <Steps steps={steps} openStep={openStep} onOpen={setOpenStep} />
+      <Card title="Быстрые ссылки">
+        <Group gap="lg">
+          <Outside to="https://t.me/BotFather">@BotFather</Outside>
+          <Outside to={`https://t.me/${botName}`}>@{botName}</Outside>
+          <Outside to={ADDRESS}>Mini App URL</Outside>
+          <Outside to="https://core.telegram.org/bots/webapps">Документация Telegram</Outside>
+        </Group>
+      </Card>
+    </Stack>
+  )
+}

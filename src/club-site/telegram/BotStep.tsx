@@ -1,0 +1,47 @@
+import { Code, List, PasswordInput, Text } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { hasClubRole } from '@/core/session/club-role.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { BotFather } from './BotFather.tsx'
+import type { Club, ClubBot, TelegramForm } from './use-telegram-settings.ts'
+
+interface BotStepProps {
+  club: Club
+  bot: ClubBot
+  form: TelegramForm
+}
+
+export function BotStep({ club, bot, form }: BotStepProps) {
+  const { data: clubs = [] } = useOwnClubs()
+  const mayStore = hasClubRole(clubs.find(({ id }) => id === club.id)?.role, 'admin')
+  return (
+    <>
+      <SectionHeading level={3} title="Инструкция" />
+      <List type="ordered" my="sm">
+        <List.Item>
+          Откройте <BotFather /> в Telegram
+        </List.Item>
+        <List.Item>
+          Отправьте <Code>/newbot</Code>
+        </List.Item>
+        <List.Item>Введите название бота (например: «{club.name} Bot»)</List.Item>
+        <List.Item>Скопируйте полученный токен</List.Item>
+      </List>
+      {mayStore ? (
+        <SubmitForm form={form} action="Сохранить токен">
+          <PasswordInput
+            label="Токен бота"
+            description={bot?.token_stored && `Сохранён токен, который кончается на ${bot.token_last_four}`}
+            placeholder="123456789:ABCdefGHIjklMNOpqrsTUVwxyz-1234567"
+            autoComplete="off"
+            styles={{ input: { fontFamily: 'monospace' } }}
+            {...form.field('token')}
+          />
+        </SubmitForm>
+      ) : (
+        <Text c="dimmed">Токен сохраняют владелец и администраторы клуба.</Text>
+      )}
+    </>
+  )
+}

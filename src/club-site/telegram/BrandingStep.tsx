@@ -1,0 +1,22 @@
+import { ColorInput, SimpleGrid } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { ClubLogoField } from '../content/ClubLogoField.tsx'
+import { MiniAppPreview } from './MiniAppPreview.tsx'
+import type { Club, TelegramForm } from './use-telegram-settings.ts'
+
+export const BrandingStep = ({ club, form }: { club: Club; form: TelegramForm }) => (
+  <>
+    <ClubLogoField club={club} />
+    <SubmitForm form={form} action="Сохранить брендинг">
+      <SimpleGrid cols={2}>
+        <ColorInput label="Основной цвет" {...form.field('primary_color')} />
+        <ColorInput label="Фон" {...form.field('secondary_color')} />
+      </SimpleGrid>
+      <MiniAppPreview
+        club={club}
+        primary={form.values.primary_color}
+        background={form.values.secondary_color}
+      />
+    </SubmitForm>
+  </>
+)

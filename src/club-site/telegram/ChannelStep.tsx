@@ -1,0 +1,28 @@
+import { Switch, Text, TextInput } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import type { TelegramForm } from './use-telegram-settings.ts'
+
+export const ChannelStep = ({ form }: { form: TelegramForm }) => (
+  <SubmitForm form={form} action="Сохранить">
+    <Text>
+      Добавьте бота <strong>администратором</strong> канала, чтобы он мог публиковать регистрации и результаты
+      турниров.
+    </Text>
+    <TextInput
+      label="ID канала / чата"
+      placeholder="@yourchannel или -1001234567890"
+      maxLength={100}
+      {...form.field('channel')}
+    />
+    <Switch
+      label="Авто-регистрации"
+      description="При старте турнира"
+      {...form.field('auto_post_registrations')}
+    />
+    <Switch
+      label="Авто-результаты"
+      description="При завершении турнира"
+      {...form.field('auto_post_results')}
+    />
+  </SubmitForm>
+)

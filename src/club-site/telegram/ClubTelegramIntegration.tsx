@@ -1,0 +1,105 @@
+import { Progress, Stack } from '@mantine/core'
+import { CircleCheck, CircleDashed } from 'lucide-react'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import classes from './ClubTelegramIntegration.module.css'
+import { doneSteps, TELEGRAM_SETUP_STEPS } from './setup-steps.ts'
+import { TelegramDashboard } from './TelegramDashboard.tsx'
+import { TelegramSetup } from './TelegramSetup.tsx'
+import {
+  type Club,
+  type ClubBot,
+  useClubBot,
+  useMiniAppActivation,
+  useTelegramForm,
+} from './use-telegram-settings.ts'
+
+interface ClubTelegramProps {
+  club: Club
+  openTab: Pick<OpenTab, 'details' | 'setDetails'>
+}
+
+const VIEWS = [
+  { value: 'dashboard', label: 'Панель' },
+  { value: 'setup', label: 'Настройка' },
+] as const
+
+/** Connects the club's bot, its channel and its mini app. */
+export default function ClubTelegramIntegration(props: ClubTelegramProps) {
+  return (
+    <QueryState query={useClubBot(props.club.id)} isEmpty={() => false}>
+      {(bot) => <Integration key={props.club.id} bot={bot} {...props} />}
+    </QueryState>
+  )
+}
+
+function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot }) {
+  const done = doneSteps(club, bot)
+  const ready = Object.values(done).filter(Boolean).length
+  const percent = (ready / TELEGRAM_SETUP_STEPS.length) * 100
+  const form = useTelegramForm(club, bot)
+  const activation = useMiniAppActivation(club.id)
+  // Nothing is connected yet: there is nothing to look at before it is set up.
+  const { view = ready ? 'dashboard' : 'setup', step } = openTab.details
+  return (
+    <Stack gap="lg" maw="60rem">
+      <SectionHeading
+        level={1}
+        title="Telegram Integration"
+        caption="Полный контроль Mini App для вашего клуба"
+      >
+        <Choices
+          label="Вид"
+          options={VIEWS}
+          value={view === 'setup' ? 'setup' : 'dashboard'}
+          onChange={(view) => openTab.setDetails({ view })}
+        />
+      </SectionHeading>
+      <Card>
+        <p className={classes.readiness}>
+          Готовность подключения <strong data-whole={percent === 100 || undefined}>{percent}%</strong>
+        </p>
+        <Progress
+          value={percent}
+          color={percent === 100 ? 'live' : undefined}
+          aria-label="Готовность подключения"
+        />
+        <ul className={classes.steps}>
+          {TELEGRAM_SETUP_STEPS.map(({ id, name }) => (
+            <li key={id} data-done={done[id] || undefined}>
+              {done[id] ? (
+                <CircleCheck size={16} aria-label="Готово:" />
+              ) : (
+                <CircleDashed size={16} aria-label="Осталось:" />
+              )}
+              <span>{name}</span>
+            </li>
+          ))}
+        </ul>
+      </Card>
+      {view === 'setup' ? (
+        <TelegramSetup
+          club={club}
+          bot={bot}
+          done={done}
+          form={form}
+          activation={activation}
+          openStep={step}
+          onOpen={(step) => openTab.setDetails({ view: 'setup', step })}
+        />
+      ) : (
+        <TelegramDashboard
+          club={club}
+          bot={bot}
+          ready={ready}
+          address={form.values.mini_app_url.trim()}
+          activation={activation}
+          onSetUp={(step) => openTab.setDetails({ view: 'setup', step })}
+        />
+      )}
+    </Stack>
+  )
+}

@@ -1,0 +1,115 @@
+import { Alert, Anchor, Button, Group } from '@mantine/core'
+import { Bot, Check, Copy, Megaphone, Palette, RefreshCw, Smartphone } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { copyText } from '@/ui/clipboard.ts'
+import { ActivationNotice } from './ActivationNotice.tsx'
+import { OpenMiniApp } from './OpenMiniApp.tsx'
+import { type SetupStep, TELEGRAM_SETUP_STEPS } from './setup-steps.ts'
+import classes from './TelegramDashboard.module.css'
+import type { Club, ClubBot, MiniAppActivation } from './use-telegram-settings.ts'
+
+const MINI_APP_FEATURES = [
+  'Турнирный директор',
+  'Таймер с синхронизацией',
+  'Регистрация игроков',
+  'Рейтинговая система ELO',
+  'Система RPS (очки)',
+  'Онлайн покер',
+  'Realtime обновления',
+  'Кастомный брендинг',
+  'Автопубликации',
+  'Достижения и ранги',
+  'Vodered Odurez',
+  'Призовые структуры',
+]
+
+interface TelegramDashboardProps {
+  club: Club
+  bot: ClubBot
+  /** How many steps are done. */
+  ready: number
+  /** Where the mini app opens. */
+  address: string
+  activation: MiniAppActivation
+  onSetUp: (step?: SetupStep) => void
+}
+
+/** What is connected, at a glance, and what is done with it again and again. */
+export function TelegramDashboard(props: TelegramDashboardProps) {
+  const { club, bot, ready, address, activation, onSetUp } = props
+  const { token_stored: hasBot, token_last_four: ending, telegram_channel_id: channel } = bot ?? {}
+  const tiles = [
+    { id: 'bot', title: 'Бот', icon: Bot, isOn: hasBot, text: hasBot ? `●●●●${ending}` : 'Не настроен' },
+    { id: 'channel', title: 'Канал', icon: Megaphone, isOn: channel, text: channel || 'Не указан' },
+    {
+      id: 'miniapp',
+      title: 'Mini App',
+      icon: Smartphone,
+      isOn: club.mini_app_enabled,
+      text: club.mini_app_enabled ? 'Активен' : 'Выключен',
+    },
+    {
+      id: 'branding',
+      title: 'Брендинг',
+      icon: Palette,
+      isOn: club.logo_url,
+      text: club.logo_url ? 'Настроен' : 'По умолчанию',
+    },
+  ] as const
+  return (
+    <>
+      {ready < TELEGRAM_SETUP_STEPS.length && (
+        <Alert color="warning">
+          Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).{' '}
+          <Anchor component="button" type="button" onClick={() => onSetUp()}>
+            Продолжить настройку →
+          </Anchor>
+        </Alert>
+      )}
+      <CardGrid items={tiles} minWidth="9.5rem">
+        {({ id, title, icon: Icon, isOn, text }) => (
+          <Card
+            title={title}
+            caption={text}
+            tone={isOn ? 'live' : undefined}
+            leading={<Icon size={20} aria-hidden />}
+            onClick={() => onSetUp(id)}
+          />
+        )}
+      </CardGrid>
+      <Card title="Быстрые действия">
+        <Group gap="sm">
+          <OpenMiniApp address={address} />
+          <Button
+            variant="default"
+            disabled={!address}
+            leftSection={<Copy size={18} aria-hidden />}
+            onClick={() => copyText(address, 'URL Mini App скопирован')}
+          >
+            Копировать URL
+          </Button>
+          <Button
+            variant="default"
+            disabled={!hasBot || !address}
+            loading={activation.isActivating}
+            leftSection={<RefreshCw size={18} aria-hidden />}
+            onClick={() => activation.activate(address)}
+          >
+            Обновить бота
+          </Button>
+        </Group>
+        <ActivationNotice activation={activation} />
+      </Card>
+      <Card title="Функции Mini App для игроков">
+        <ul className={classes.features}>
+          {MINI_APP_FEATURES.map((feature) => (
+            <li key={feature}>
+              <Check size={18} aria-hidden /> {feature}
+            </li>
+          ))}
+        </ul>
+      </Card>
+    </>
+  )
+}
