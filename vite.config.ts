@@ -12,7 +12,13 @@ const serviceWorker = VitePWA({
   srcDir: 'src/offline',
   filename: 'service-worker.ts',
   injectManifest: {
-    globPatterns: ['index.html', 'built/*.{js,css,woff2}', 'built/brennick-*.png', 'pwa-*.png'],
+    globPatterns: [
+      'index.html',
+      'built/*.{js,css,woff2}',
+      'built/brennick-*.png',
+      'pwa-*.png',
+      'assets/*.png',
+    ],
   },
 })
 
