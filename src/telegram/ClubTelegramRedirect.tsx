@@ -1,6 +1,6 @@
 import { Navigate, useLocation, useParams } from 'react-router'
 
-/** The short address that stands in invitations and on printed codes. Telegram's own part of it goes along. */
+/** The short address that a club's bot opens. Telegram's own part of it goes along. */
 export default function ClubTelegramRedirect() {
   const { clubId = '' } = useParams()
   const { hash } = useLocation()
