@@ -29,7 +29,7 @@ export interface Tile {
 const ACTIVE = ['активный', 'активных', 'активных'] as const
 
 const told = (count: number | undefined, forms: Parameters<typeof counted>[1]) =>
-  count === undefined ? '…' : counted(count, forms)
+  count === undefined ? '—' : counted(count, forms)
 
 const TOURNAMENTS: Tile = {
   label: 'Турниры',

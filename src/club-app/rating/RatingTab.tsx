@@ -9,6 +9,8 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import type { ClubAppScope } from '../tabs.ts'
 
+const TEXTS = { columns: ['Никнейм', 'Побед', 'Рейтинг'] as const }
+
 /** Who stands where, and how far one's own next rank is. */
 export default function RatingTab({ club, openTab }: ClubAppScope) {
   const { data: board } = useLeaderboard({ clubId: club?.id })
@@ -19,8 +21,9 @@ export default function RatingTab({ club, openTab }: ClubAppScope) {
   return (
     <Columns aside={standing}>
       <SectionHeading level={1} title="Рейтинг" caption={board && counted(board.ranked, PLAYERS)} />
-      {!isWide && standing}
-      <RatingList clubId={club?.id} onPlayerClick={({ id }) => player.open(id)} />
+      <RatingList clubId={club?.id} texts={TEXTS} onPlayerClick={({ id }) => player.open(id)}>
+        {!isWide && standing}
+      </RatingList>
     </Columns>
   )
 }
