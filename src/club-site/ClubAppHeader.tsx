@@ -1,16 +1,17 @@
 import { ActionIcon } from '@mantine/core'
-import { Settings } from 'lucide-react'
+import { Settings, Spade } from 'lucide-react'
 import { Suspense } from 'react'
-import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { PhoneHeader } from '@/core/shell/PhoneHeader.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
+import { useWaysOut } from './use-ways-out.ts'
 
-/** Whose app it is, the way to the panel for those who run the club, and what is the player's own. */
+/** Whose app it is, the ways out of it, to the club's panel for those who run it, and what is the player's own. */
 export function ClubAppHeader({ club, isStaff }: { club: ClubRecord; isStaff: boolean }) {
-  const { hasScreen, OwnTools } = useSite()
+  const { OwnTools } = useSite()
+  const { site, panel } = useWaysOut()
   return (
     <PhoneHeader
       picture={<ClubLogo club={club} size={40} />}
@@ -21,11 +22,14 @@ export function ClubAppHeader({ club, isStaff }: { club: ClubRecord; isStaff: bo
         </>
       }
     >
-      {isStaff && hasScreen('/club-admin') && (
-        <ActionIcon component={Link} to="/club-admin" aria-label="Панель управления">
+      {isStaff && (
+        <ActionIcon component="a" href={panel} aria-label="Панель управления">
           <Settings size={20} />
         </ActionIcon>
       )}
+      <ActionIcon component="a" href={site.address} aria-label={site.label} title={site.label}>
+        <Spade size={20} />
+      </ActionIcon>
       <Suspense fallback={null}>
         <OwnTools />
       </Suspense>

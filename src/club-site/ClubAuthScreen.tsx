@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { useAccountForm } from '@/core/sign-in/account-form.ts'
+import type { ACCOUNT_TEXTS } from '@/core/sign-in/account-texts.ts'
 import { ForgotForm } from '@/core/sign-in/ForgotForm.tsx'
 import { LoginForm } from '@/core/sign-in/LoginForm.tsx'
 import { RegisterForm } from '@/core/sign-in/RegisterForm.tsx'
@@ -11,6 +12,19 @@ import { TelegramRoad } from '@/core/sign-in/TelegramRoad.tsx'
 import { useSocialAuth } from '@/core/sign-in/use-social-auth.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './ClubAuthScreen.module.css'
+
+const UNEXPECTED = 'Произошла ошибка, попробуйте позже'
+
+const TEXTS: typeof ACCOUNT_TEXTS = {
+  name: 'Имя игрока',
+  namePlaceholder: 'Ваше имя',
+  mustConfirm: () => ['Проверьте email для подтверждения регистрации'],
+  isTaken: 'Этот email уже зарегистрирован. Попробуйте войти.',
+  forgotten: 'Введите email, и мы отправим ссылку для сброса пароля.',
+  isSent: 'Письмо отправлено!',
+  followLink: (email) => `Проверьте ${email} и перейдите по ссылке для сброса пароля.`,
+  failed: { login: UNEXPECTED, register: UNEXPECTED, forgot: UNEXPECTED },
+}
 
 type Mode = 'login' | 'register' | 'forgot'
 
@@ -44,7 +58,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
       <Collapse expanded={hasEmail}>
         {mode === 'forgot' ? (
           <>
-            <ForgotForm shared={form} next={here} />
+            <ForgotForm shared={form} next={here} texts={TEXTS} />
             <Button variant="subtle" color="gray" fullWidth mt="md" onClick={() => setMode('login')}>
               ← Вернуться ко входу
             </Button>
@@ -56,10 +70,10 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
               <Tabs.Tab value="register">Регистрация</Tabs.Tab>
             </Tabs.List>
             <Tabs.Panel value="login">
-              <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
+              <LoginForm shared={form} texts={TEXTS} onForgotten={() => setMode('forgot')} />
             </Tabs.Panel>
             <Tabs.Panel value="register">
-              <RegisterForm shared={form} next={here} onConfirm={() => setMode('login')} />
+              <RegisterForm shared={form} texts={TEXTS} next={here} onConfirm={() => setMode('login')} />
             </Tabs.Panel>
           </Tabs>
         )}

@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { Globe, Home, LogOut, Send, Settings, Users } from 'lucide-react'
+import { Globe, LogOut, Send, Settings, Spade, Users } from 'lucide-react'
 import { useState } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -10,12 +10,11 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { groupBySection, type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/Sidebar.tsx'
-import { useSite } from '@/core/site/site.ts'
-import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import classes from './ClubDesktopSidebar.module.css'
+import { useWaysOut } from './use-ways-out.ts'
 
 interface ClubDesktopSidebarProps {
   club: ClubRecord
@@ -32,7 +31,7 @@ const SOCIAL = [
 
 /** A club's navigation at a desk, as its staff have arranged it. */
 export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktopSidebarProps) {
-  const { mode, hasScreen } = useSite()
+  const { site, panel } = useWaysOut()
   const { signOut } = useAuth()
   const [isExpanded, setIsExpanded] = useState(look.startsOpen)
   const { data: tournaments = [] } = useTournaments(club.id)
@@ -73,14 +72,10 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
       foot={
         <>
           {profile && isShown(profile) && item(profile)}
-          {isStaff && hasScreen('/club-admin') && (
-            <SidebarItem to="/club-admin" icon={Settings} label="Админ клуба" />
+          {isStaff && (
+            <SidebarItem icon={Settings} label="Админ клуба" onClick={() => location.assign(panel)} />
           )}
-          <SidebarItem
-            icon={Home}
-            label={mode === 'aggregator' ? 'Кортаро' : 'Tavrello'}
-            onClick={() => location.assign(getSiteAddress(mode))}
-          />
+          <SidebarItem icon={Spade} label={site.label} onClick={() => location.assign(site.address)} />
           <SidebarItem icon={LogOut} label="Выйти" onClick={() => signOut()} />
           <SidebarToggle
             label="Свернуть"

@@ -11,6 +11,7 @@ import { useAuth } from '@/core/session/session.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
 import { ClubAuthScreen } from './ClubAuthScreen.tsx'
@@ -36,7 +37,8 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
   const clubId = overrideClubId ?? named
   const { mode } = useSite()
   const { user, loading } = useAuth()
-  const { data: club, isError, refetch } = useClubRecord(clubId)
+  const query = useClubRecord(clubId)
+  const club = query.data
 
   useEffect(() => {
     if (club) localStorage.setItem(LAST_CLUB, club.id)
@@ -44,10 +46,15 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
   }, [club, clubId])
 
   if (club === undefined) {
-    return isError ? (
-      <FailedState title="Сервер не отвечает" onRetry={refetch} full />
+    return query.isError ? (
+      <FailedState
+        title="Клуб не открылся"
+        text="Сервер не отвечает. Попробуйте обновить страницу."
+        onRetry={query.refetch}
+        full
+      />
     ) : (
-      <WaitingState text="Загрузка клуба..." full />
+      <Unread query={query} waiting={<WaitingState text="Загрузка клуба..." full />} full />
     )
   }
   if (club === null) {

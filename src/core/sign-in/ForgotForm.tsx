@@ -5,15 +5,17 @@ import { EmptyState } from '@/ui/States.tsx'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
+import { ACCOUNT_TEXTS } from './account-texts.ts'
 import { sendResetLetter } from './email-accounts.ts'
 
 interface ForgotFormProps {
   shared: AccountForm
   /** The page to come back to with the new password. */
   next: string | null
+  texts?: typeof ACCOUNT_TEXTS
 }
 
-export function ForgotForm({ shared, next }: ForgotFormProps) {
+export function ForgotForm({ shared, next, texts = ACCOUNT_TEXTS }: ForgotFormProps) {
   const [sentTo, setSentTo] = useState<string | null>(null)
   const form = useSubmitForm({
     form: shared,
@@ -23,21 +25,14 @@ export function ForgotForm({ shared, next }: ForgotFormProps) {
       await sendResetLetter(email, next)
       setSentTo(email)
     },
-    failed: 'Ошибка отправки письма',
+    failed: texts.failed.forgot,
   })
-  if (sentTo)
-    return (
-      <EmptyState
-        icon={MailCheck}
-        title="Письмо отправлено"
-        text={`Проверьте ${sentTo} и перейдите по ссылке.`}
-      />
-    )
+  if (sentTo) return <EmptyState icon={MailCheck} title={texts.isSent} text={texts.followLink(sentTo)} />
   return (
     <SubmitForm form={form} action="Отправить ссылку" busyAction="Отправка...">
       <TextInput
         label="Email"
-        description="Введите email — мы отправим ссылку для сброса пароля."
+        description={texts.forgotten}
         type="email"
         placeholder="player@example.com"
         autoComplete="username"

@@ -2,16 +2,23 @@ import { PasswordInput, TextInput, UnstyledButton } from '@mantine/core'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
+import { ACCOUNT_TEXTS } from './account-texts.ts'
 import { signIn } from './email-accounts.ts'
 import classes from './LoginForm.module.css'
 
-export function LoginForm({ shared, onForgotten }: { shared: AccountForm; onForgotten: () => void }) {
+interface LoginFormProps {
+  shared: AccountForm
+  onForgotten: () => void
+  texts?: typeof ACCOUNT_TEXTS
+}
+
+export function LoginForm({ shared, onForgotten, texts = ACCOUNT_TEXTS }: LoginFormProps) {
   const form = useSubmitForm({
     form: shared,
     stored: EMPTY_ACCOUNT,
     isFleeting: true,
     submit: (_, account) => signIn(account),
-    failed: 'Произошла ошибка при входе',
+    failed: texts.failed.login,
   })
   return (
     <SubmitForm form={form} action="Войти" busyAction="Вход...">

@@ -3,6 +3,7 @@ import { toast } from '@/ui/toast.ts'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { type AccountForm, EMPTY_ACCOUNT } from './account-form.ts'
+import { ACCOUNT_TEXTS } from './account-texts.ts'
 import { signUp } from './email-accounts.ts'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 
@@ -12,18 +13,19 @@ interface RegisterFormProps {
   next: string | null
   /** A letter has to be answered before the account can sign in. */
   onConfirm: () => void
+  texts?: typeof ACCOUNT_TEXTS
 }
 
-export function RegisterForm({ shared, next, onConfirm }: RegisterFormProps) {
+export function RegisterForm({ shared, next, onConfirm, texts = ACCOUNT_TEXTS }: RegisterFormProps) {
   const form = useSubmitForm({
     form: shared,
     stored: EMPTY_ACCOUNT,
     isFleeting: true,
-    submit: (_, account) => signUp(account, next),
-    failed: 'Произошла ошибка при регистрации',
+    submit: (_, account) => signUp(account, next, texts.isTaken),
+    failed: texts.failed.register,
     onDone(mustConfirm, { email }) {
       if (!mustConfirm) return
-      toast.info('Подтвердите email', `Письмо отправлено на ${email}`)
+      toast.info(...texts.mustConfirm(email))
       onConfirm()
     },
   })
@@ -31,8 +33,8 @@ export function RegisterForm({ shared, next, onConfirm }: RegisterFormProps) {
   return (
     <SubmitForm form={form} action="Создать аккаунт" busyAction="Регистрация..." isBlocked={!hasConsented}>
       <TextInput
-        label="Никнейм"
-        placeholder="Ваш никнейм"
+        label={texts.name}
+        placeholder={texts.namePlaceholder}
         autoComplete="nickname"
         {...form.field('nickname')}
       />

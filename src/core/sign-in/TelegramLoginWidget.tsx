@@ -16,7 +16,7 @@ export interface TelegramLoginWidgetProps {
 export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
   const { data: bot, isPending } = useBot(clubId)
   if (loading) return <Waiting>Авторизация через Telegram...</Waiting>
-  if (isPending) return <Waiting>Загрузка…</Waiting>
+  if (isPending) return <Waiting>Загрузка виджета...</Waiting>
   if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} />
   if (bot?.stand_in) return <StandInButton address={BACKEND_URL + bot.stand_in} onAuth={onAuth} />
   return <Unavailable />

@@ -4,13 +4,10 @@ import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
 
-const ADDRESS_IS_TAKEN = 'Этот email уже зарегистрирован. Войдите или сбросьте пароль.'
-
 /** What the backend says, by a part of its message, and what people read instead. */
 const REFUSALS = [
   ['Invalid login credentials', 'Неверный email или пароль'],
   ['Email not confirmed', 'Email не подтверждён. Проверьте почту.'],
-  ['already registered', ADDRESS_IS_TAKEN],
   ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
   ['validate email address', 'Проверьте email: такого адреса не бывает'],
   ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
@@ -21,12 +18,13 @@ const REFUSALS = [
 /** A backend that can't be reached is no refusal: the form says then what didn't work out. */
 async function accepted<Answer extends { error: AuthError | null }>(
   request: (account: GoTrueClient) => Promise<Answer>,
+  refusals: readonly (readonly [string, string])[] = REFUSALS,
 ) {
   const answer = await request(await openAccount())
   const { error } = answer
   if (!error) return answer
   if (error.name === 'AuthRetryableFetchError') throw error
-  const known = REFUSALS.find(([part]) => error.message.includes(part))
+  const known = refusals.find(([part]) => error.message.includes(part))
   throw new Refused(known?.[1] ?? error.message)
 }
 
@@ -57,7 +55,11 @@ export interface NewAccount extends Credentials {
  * Makes an account; its player follows as soon as it is signed in. True when the address has to be
  * confirmed first, by a letter that leads on to `next`.
  */
-export async function signUp({ nickname, email, password, hasConsented }: NewAccount, next: string | null) {
+export async function signUp(
+  { nickname, email, password, hasConsented }: NewAccount,
+  next: string | null,
+  isTaken: string,
+) {
   const name = nickname.trim()
   demand(hasConsented, 'Необходимо согласие с политикой конфиденциальности')
   demand(name, 'Введите ваше имя')
@@ -67,9 +69,12 @@ export async function signUp({ nickname, email, password, hasConsented }: NewAcc
     emailRedirectTo: getOwnAddress(signInAddress(next)),
     data: { display_name: name, full_name: name },
   }
-  const { data } = await accepted((account) => account.signUp({ email, password, options }))
+  const { data } = await accepted(
+    (account) => account.signUp({ email, password, options }),
+    [['already registered', isTaken], ...REFUSALS],
+  )
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
-  demand(data.user?.identities?.length !== 0, ADDRESS_IS_TAKEN)
+  demand(data.user?.identities?.length !== 0, isTaken)
   return !data.session
 }
 
