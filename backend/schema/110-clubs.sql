@@ -149,15 +149,14 @@ create table if not exists clan_secrets (
 call app.keep_updated_at('clans', 'club_content', 'clan_legal_documents', 'clan_seo', 'clan_secrets');
 call app.publish_changes('clan_members', 'clan_invitations', 'club_content');
 
--- Each wording of a document has a number of its own, whoever saves it at the same moment.
+-- Each saving of a document has a number of its own, whoever else saves it at the same moment.
 create or replace function app.number_wording() returns trigger
 language plpgsql as $$
 begin
-  new.version := case when tg_op = 'INSERT' then 1
-    else old.version + (new.content_md is distinct from old.content_md)::integer end;
+  new.version := case when tg_op = 'INSERT' then 1 else old.version + 1 end;
   return new;
 end $$;
-create or replace trigger number_wording before insert or update on clan_legal_documents
+create or replace trigger number_wording before insert or update of content_md, version on clan_legal_documents
   for each row when (app.writes_directly()) execute function app.number_wording();
 
 -- The owner's account follows the club's head.

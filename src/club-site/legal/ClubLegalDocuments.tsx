@@ -82,16 +82,19 @@ function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
     savesAtOnce: true,
     done: (_, { require_legal_consent }) =>
       require_legal_consent ? 'Согласие включено — игроки увидят документы при входе' : 'Согласие отключено',
-    failed: 'Не удалось изменить',
+    failed: 'Ошибка',
   })
   return (
-    <Card title="Требовать согласие при входе">
-      <Switch
-        label="Игроки должны прочитать и принять документы перед доступом к клубу"
-        description="Факт согласия записывается с IP-адресом и цифровой подписью."
-        disabled={form.isBusy}
-        {...form.field('require_legal_consent')}
-      />
-    </Card>
+    <Card
+      title="Требовать согласие при входе"
+      caption="Игроки должны прочитать и принять документы перед доступом к клубу. Факт согласия записывается с IP-адресом и цифровой подписью."
+      actions={
+        <Switch
+          aria-label="Требовать согласие при входе"
+          disabled={form.isBusy}
+          {...form.field('require_legal_consent')}
+        />
+      }
+    />
   )
 }

@@ -43,7 +43,7 @@ interface LegalDocumentPanelProps {
   docType: ClubLegalDocument['doc_type']
   description: string
   document: ClubLegalDocument | undefined
-  /** What stands there until the owner has worded it himself. */
+  /** What holds until the owner has worded it himself, and again when he leaves the text empty. */
   standard: string
 }
 
@@ -53,8 +53,11 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
   const [isPreview, setIsPreview] = useState(false)
   const form = useSubmitForm({
     stored: { content_md: document?.content_md || standard, file_url: document?.file_url ?? null },
-    validate: { content_md: (text) => (text.trim() ? null : 'Введите текст документа') },
-    submit: (_, wording) => saveLegalDocument(club.id, docType, wording),
+    submit: (_, { content_md, file_url }) =>
+      saveLegalDocument(club.id, docType, {
+        content_md: content_md.trim() ? content_md : standard,
+        file_url,
+      }),
     reloads: [legalDocumentsKey(club.id)],
     done: (version) => `${titleOfDocument(docType)} сохранена (v${version})`,
     failed: 'Ошибка сохранения',
@@ -66,7 +69,7 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
       form.set({ content_md, file_url: await uploadFile(file, place) })
       return file.name
     },
-    { done: (name) => `Документ «${name}» загружен и сконвертирован`, failed: 'Ошибка обработки файла' },
+    { done: (name) => `Документ "${name}" загружен и сконвертирован`, failed: 'Ошибка обработки файла' },
   )
   const original = safeLink(form.values.file_url, location.href)
   return (
@@ -86,10 +89,10 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
         </Group>
       }
     >
-      <SubmitForm form={form} action="Сохранить" isBlocked={Boolean(document) && !form.isChanged}>
+      <SubmitForm form={form} action="Сохранить">
         {isPreview ? (
           <div className={classes.preview}>
-            <Markdown>{form.values.content_md}</Markdown>
+            <Markdown>{form.values.content_md.trim() ? form.values.content_md : standard}</Markdown>
           </div>
         ) : (
           <Stack gap="md">
@@ -102,8 +105,9 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
             />
             <Textarea
               label="Содержание (Markdown)"
-              description="# заголовки, **жирный**, *курсив*, - списки, 1. нумерация"
+              description="Поддерживается Markdown: # заголовки, **жирный**, *курсив*, - списки, 1. нумерация. Или загрузите .docx файл — он будет автоматически сконвертирован."
               inputWrapperOrder={['label', 'input', 'description', 'error']}
+              placeholder={standard}
               rows={18}
               maxLength={200_000}
               classNames={{ input: classes.text }}

@@ -22,7 +22,7 @@ interface Wording {
   file_url: string | null
 }
 
-/** Each new wording gets a number of its own from the database, and players are asked to accept it. */
+/** Each saving gets a number of its own from the database, and players are asked to accept it. */
 export async function saveLegalDocument(
   clubId: string,
   docType: ClubLegalDocument['doc_type'],

@@ -23,7 +23,12 @@ type StoredSeo = ReturnType<typeof useClubSeo>['data']
 /** How the club's site presents itself to search engines, and as a link in messengers. */
 export default function ClubSeoSettings({ club }: { club: Club }) {
   return (
-    <QueryState query={useClubSeo(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
+    <QueryState
+      query={useClubSeo(club.id)}
+      waiting={<WaitingRows />}
+      failed="Ошибка загрузки SEO данных"
+      isEmpty={() => false}
+    >
       {(seo) => <SeoForm club={club} seo={seo} />}
     </QueryState>
   )
