@@ -8,6 +8,7 @@ import { findBrowser } from './e2e/browser.ts'
 // Each worker reads this file again and has to come to the same server, hence the environment.
 if (!process.env.E2E_PORT) {
   process.env.E2E_PORT = await findFreePort()
+  process.env.E2E_TELEGRAM_PORT = await findFreePort()
   const dataDir = mkdtempSync(join(tmpdir(), 'tavrello-e2e-'))
   process.env.E2E_DATA_DIR = dataDir
   process.on('exit', () => rmSync(dataDir, { recursive: true, force: true }))
@@ -50,6 +51,7 @@ export default defineConfig({
       DATA_DIR: process.env.E2E_DATA_DIR ?? '',
       DEMO: 'on',
       EMAIL_CONFIRMATION: 'on',
+      TELEGRAM_API_URL: `http://127.0.0.1:${process.env.E2E_TELEGRAM_PORT}`,
     },
   },
 })
