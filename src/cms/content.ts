@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import type { Json, Tables } from '@/core/backend/database.types.ts'
-import { groupBy } from '@/core/group-by.ts'
+import type { Json, Tables, TablesInsert } from '@/core/backend/database.types.ts'
+import type { Subject } from '@/core/reading/live-changes.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 
 /** One text of one page, shown or hidden. */
@@ -10,16 +10,22 @@ export type CmsContentItem = Tables<'cms_content'>
 
 export const SITE_CONTENT_KEY = ['site-content']
 
-const fetchContent = () =>
-  readAllRows(() =>
-    backendClient.from('cms_content').select('*').order('page_slug').order('content_key').order('id'),
-  )
-
-/** All texts of the site's pages, for their editors; visitors' pages read their own with `useCmsContent`. */
-export function useCmsContentAdmin() {
-  const query = useQuery({ queryKey: SITE_CONTENT_KEY, queryFn: fetchContent })
-  return { query, pages: groupBy(query.data ?? [], ({ page_slug }) => page_slug) }
-}
+/** All texts of some pages, for their editors; visitors' pages read their own with `useCmsContent`. */
+export const useCmsContentAdmin = (pages: readonly string[]) =>
+  useLiveQuery({
+    queryKey: [...SITE_CONTENT_KEY, ...pages],
+    queryFn: () =>
+      readAllRows(() =>
+        backendClient
+          .from('cms_content')
+          .select('*')
+          .in('page_slug', [...pages])
+          .order('page_slug')
+          .order('content_key')
+          .order('id'),
+      ),
+    follows: pages.map((page): Subject => `page:${page}:content`),
+  })
 
 export interface SavedText {
   content_key: string
@@ -42,14 +48,20 @@ export const savePageContent = (page: string, items: SavedText[], replaces?: str
     }),
   )
 
-export const changeContent = (
-  id: string,
-  changes: Partial<Pick<CmsContentItem, 'content_value' | 'is_active'>>,
-) => changedRows(backendClient.from('cms_content').update(changes).eq('id', id).select('id'))
+/** Stores several rows as they are now, all of them or none. */
+export const saveItems = (items: readonly CmsContentItem[]) =>
+  changedRows(
+    backendClient
+      .from('cms_content')
+      .upsert([...items])
+      .select('id'),
+  )
 
-export const addContent = (
-  item: Pick<CmsContentItem, 'page_slug' | 'content_key' | 'content_value' | 'content_type' | 'is_active'>,
-) => changedRows(backendClient.from('cms_content').insert(item).select('id'))
+export const changeContent = (id: string, changes: Partial<CmsContentItem>) =>
+  changedRows(backendClient.from('cms_content').update(changes).eq('id', id).select('id'))
+
+export const addContent = (items: TablesInsert<'cms_content'>[]) =>
+  changedRows(backendClient.from('cms_content').insert(items).select('id'))
 
 export const deleteContent = (id: string) =>
   changedRows(backendClient.from('cms_content').delete().eq('id', id).select('id'))

@@ -21,7 +21,7 @@ export interface BlogPost {
   is_published: boolean
 }
 
-const NEW_POST: Omit<BlogPost, 'id'> = {
+export const NEW_POST: Omit<BlogPost, 'id'> = {
   title: '',
   excerpt: '',
   content: '',

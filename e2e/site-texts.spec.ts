@@ -1,0 +1,63 @@
+import { expect, type Page, test } from '@playwright/test'
+import { signIn } from './director.ts'
+
+const openConsole = async (page: Page, tab: string) => {
+  await signIn(page, 'admin@tavrello.local')
+  await page.goto(`/admin?tab=${tab}`)
+}
+
+test('an article appears on the open blog, a draft does not; two editors keep both their articles', async ({
+  browser,
+}) => {
+  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const [reader, one, other] = await Promise.all([openWindow(), openWindow(), openWindow()])
+  await reader.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await reader.goto('/blog?mode=aggregator')
+  const stamp = Date.now()
+  const write = async (page: Page, title: string) => {
+    await page.getByLabel('Заголовок', { exact: true }).fill(title)
+    await page.getByRole('button', { name: 'Добавить статью' }).click()
+    await expect(page.getByText('Новая статья добавлена и сохранена').first()).toBeVisible()
+  }
+  for (const page of [one, other]) {
+    await openConsole(page, 'blog-editor')
+    await page.getByRole('tab', { name: /Статьи/ }).click()
+  }
+  await write(one, `Первый ${stamp}`)
+  await write(other, `Второй ${stamp}`)
+  await one.getByLabel('Опубликована').press('Space')
+  await write(one, `Черновик ${stamp}`)
+  for (const title of ['Первый', 'Второй'])
+    await expect(reader.getByRole('heading', { name: `${title} ${stamp}` }).first()).toBeVisible()
+  await expect(one.getByRole('article', { name: `Черновик ${stamp}` })).toContainText('Черновик')
+  await expect(reader.getByText(`Черновик ${stamp}`)).toHaveCount(0)
+})
+
+test('saving a page keeps its hidden texts, and two who change the same one are told', async ({
+  browser,
+}) => {
+  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const [one, other] = await Promise.all([openWindow(), openWindow()])
+  await openConsole(one, 'home-editor')
+  await one.getByRole('tab', { name: 'Контент' }).click()
+  await one.getByRole('button', { name: 'Добавить элемент' }).click()
+  const key = `hidden_${Date.now()}`
+  await one.getByLabel('Ключ контента').fill(key)
+  await one.getByLabel('Значение').fill('Спрятано')
+  await one.getByLabel('Активный').press('Space')
+  await one.getByRole('button', { name: 'Сохранить', exact: true }).click()
+  await expect(one.getByRole('article', { name: key })).toContainText('Неактивен')
+
+  await openConsole(other, 'home-editor')
+  await one.getByRole('tab', { name: 'Герой' }).click()
+  const title = (page: Page) => page.getByLabel('Главный заголовок')
+  await title(other).fill('Заголовок другого')
+  await title(one).fill('Заголовок первого')
+  await one.getByRole('button', { name: 'Сохранить изменения' }).click()
+  await expect(other.getByText('Кто-то изменил это одновременно с вами')).toBeVisible()
+  await expect(title(other)).toHaveValue('Заголовок другого')
+  await other.getByRole('button', { name: 'Загрузить его версию' }).click()
+  await expect(title(other)).toHaveValue('Заголовок первого')
+  await other.getByRole('tab', { name: 'Контент' }).click()
+  await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
+})

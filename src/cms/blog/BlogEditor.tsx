@@ -1,0 +1,116 @@
+import { Badge, Group, Image, Stack, Text } from '@mantine/core'
+import { Newspaper } from 'lucide-react'
+import { useState } from 'react'
+import { resolveImageUrl } from '@/core/files/images.ts'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatDate, formatNumber } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { SITE_CONTENT_KEY } from '../content.ts'
+import { PageForm } from '../pages/PageForm.tsx'
+import { changePosts } from './actions.ts'
+import { BLOG_PAGE } from './blog-page.ts'
+import { PostForm } from './PostForm.tsx'
+import { type BlogPost, readPosts } from './posts.ts'
+
+/** The platform's blog: its head and its articles. */
+export default function BlogEditor() {
+  return (
+    <PageForm
+      page={BLOG_PAGE}
+      title="Редактор блога"
+      caption="Управление статьями и контентом блога"
+      messages={{
+        done: ['Успешно', 'Контент блога сохранен'],
+        unread: 'Не удалось загрузить контент блога',
+        failed: 'Не удалось сохранить контент',
+      }}
+      more={(items) => {
+        const texts = items.filter(({ is_active }) => is_active)
+        const posts = readPosts(
+          Object.fromEntries(texts.map((text) => [text.content_key, text.content_value ?? ''])),
+        )
+        return [{ id: 'posts', label: `Статьи (${posts.length})`, content: <Posts posts={posts} /> }]
+      }}
+    />
+  )
+}
+
+function Posts({ posts }: { posts: readonly BlogPost[] }) {
+  const editing = useRecordEditing()
+  const [written, setWritten] = useState(0)
+  const [remove] = useWrite(
+    (gone: BlogPost) => changePosts((now) => now.filter(({ id }) => id !== gone.id)),
+    {
+      reloads: [SITE_CONTENT_KEY],
+      done: ['Успешно', 'Статья удалена'],
+      failed: 'Не удалось удалить статью',
+    },
+  )
+  return (
+    <Stack gap="lg">
+      <Card title="Добавить новую статью" level={2}>
+        <PostForm key={written} onDone={() => setWritten(written + 1)} />
+      </Card>
+      <SectionHeading title={`Статьи блога (${posts.length})`} />
+      {posts.length ? (
+        <RecordList
+          records={posts}
+          editing={editing}
+          nameOf={({ title }) => title}
+          captionOf={(post) =>
+            [
+              [post.author, post.author_role].filter(Boolean).join(' • '),
+              post.published_at && formatDate(post.published_at),
+              post.read_time,
+              `просмотров: ${formatNumber(post.views)}`,
+              `лайков: ${formatNumber(post.likes)}`,
+            ]
+              .filter(Boolean)
+              .join(' · ')
+          }
+          form={(post) => <PostForm post={post} onDone={editing.close} onCancel={editing.close} />}
+          onRemove={remove}
+          removeQuestion="Удалить статью?"
+        >
+          {(post) => <PostSummary post={post} />}
+        </RecordList>
+      ) : (
+        <EmptyState
+          icon={Newspaper}
+          title="Пока нет статей в блоге"
+          text="Добавьте первую статью, используя форму выше"
+        />
+      )}
+    </Stack>
+  )
+}
+
+const PostSummary = ({ post }: { post: BlogPost }) => (
+  <Group align="start" wrap="nowrap">
+    {post.image ? (
+      <Image src={resolveImageUrl(post.image)} alt="" w={120} h={80} radius="md" />
+    ) : (
+      <Text c="dimmed" size="sm">
+        Нет изображения
+      </Text>
+    )}
+    <Stack gap="xs">
+      <Group gap="xs">
+        <Badge color={post.is_published ? 'live' : 'gray'}>
+          {post.is_published ? 'Опубликовано' : 'Черновик'}
+        </Badge>
+        {post.is_featured && <Badge>Рекомендуем</Badge>}
+        {post.tags.map((tag) => (
+          <Badge key={tag} variant="light" color="gray" tt="none">
+            {tag}
+          </Badge>
+        ))}
+      </Group>
+      <Text lineClamp={3}>{post.excerpt}</Text>
+    </Stack>
+  </Group>
+)

@@ -1,0 +1,119 @@
+import { Switch, TagsInput, Textarea, TextInput } from '@mantine/core'
+import dayjs from 'dayjs'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { toDateKey } from '@/ui/month.ts'
+import { SITE_CONTENT_KEY } from '../content.ts'
+import { BRAND } from '../pages/brand.ts'
+import { PAGE_PICTURE } from '../pages/PageFields.tsx'
+import { changePosts } from './actions.ts'
+import { type BlogPost, NEW_POST } from './posts.ts'
+
+/** What an article gets where its author has left a field empty. */
+const DEFAULTS = {
+  author: `${BRAND} Team`,
+  author_role: 'Эксперт по покеру',
+  author_avatar: '/assets/poker-avatar-8.png',
+  image: '/demo/cards.jpg',
+  read_time: '5 мин',
+}
+
+const withDefaults = (post: typeof NEW_POST) => ({
+  ...post,
+  ...Object.fromEntries(
+    Object.entries(DEFAULTS).filter(([field]) => !post[field as keyof typeof DEFAULTS].trim()),
+  ),
+})
+
+interface PostFormProps {
+  /** Without one a new article is written. */
+  post?: BlogPost
+  onDone: () => void
+  onCancel?: () => void
+}
+
+export function PostForm({ post, onDone, onCancel }: PostFormProps) {
+  const form = useSubmitForm({
+    stored: { ...NEW_POST, read_time: DEFAULTS.read_time, ...post },
+    validate: { title: (title) => (title.trim() ? null : 'Введите заголовок') },
+    submit: (changes, values) =>
+      changePosts((posts) => {
+        if (post) return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
+        const now = dayjs()
+        return [...posts, { ...withDefaults(values), id: String(+now), published_at: toDateKey(now) }]
+      }),
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', post ? 'Статья обновлена и сохранена' : 'Новая статья добавлена и сохранена'],
+    failed: post ? 'Не удалось сохранить изменения' : 'Не удалось сохранить новую статью',
+    onDone,
+  })
+  return (
+    <SubmitForm
+      form={form}
+      action={post ? 'Сохранить изменения' : 'Добавить статью'}
+      onCancel={onCancel}
+      isBlocked={!form.values.title.trim()}
+    >
+      <FieldRow least="14rem">
+        <TextInput
+          label="Заголовок"
+          placeholder="Заголовок статьи"
+          maxLength={200}
+          {...form.field('title')}
+        />
+        <TextInput label="Время чтения" placeholder="5 мин" maxLength={20} {...form.field('read_time')} />
+      </FieldRow>
+      <PictureField
+        label="Изображение статьи"
+        invitation="Загрузить изображение"
+        addressPlaceholder="https://example.com/photo.jpg"
+        place={{ bucket: 'gallery', folder: 'blog', shrinkTo: PAGE_PICTURE }}
+        done={['Изображение загружено', 'Изображение успешно загружено в галерею']}
+        {...form.field('image')}
+      />
+      <Textarea
+        label="Краткое описание"
+        placeholder="Краткое описание статьи для карточки..."
+        rows={3}
+        maxLength={1000}
+        {...form.field('excerpt')}
+      />
+      <Textarea
+        label="Полное содержание"
+        description="Текст с разметкой HTML"
+        placeholder="Полный текст статьи..."
+        autosize
+        minRows={10}
+        maxRows={30}
+        maxLength={100_000}
+        {...form.field('content')}
+      />
+      <FieldRow least="14rem">
+        <TextInput label="Автор" placeholder="Имя автора" maxLength={100} {...form.field('author')} />
+        <TextInput
+          label="Должность"
+          placeholder="Должность автора"
+          maxLength={100}
+          {...form.field('author_role')}
+        />
+        <TextInput
+          label="Аватар автора (URL)"
+          placeholder="https://example.com/avatar.jpg"
+          maxLength={500}
+          {...form.field('author_avatar')}
+        />
+      </FieldRow>
+      <TagsInput
+        label="Теги (через запятую)"
+        placeholder="Стратегия, Покер, Анализ, ELO"
+        splitChars={[',']}
+        acceptValueOnBlur
+        {...form.field('tags')}
+      />
+      <Switch label="Рекомендуемая статья" {...form.field('is_featured')} />
+      <Switch label="Опубликована" {...form.field('is_published')} />
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,29 @@
+import { BRAND } from '../pages/brand.ts'
+import type { EditedPage } from '../pages/page-texts.ts'
+
+/** The head of the blog; its articles are a list of their own. */
+export const BLOG_PAGE: EditedPage = {
+  slug: 'blog',
+  tabs: [
+    {
+      id: 'head',
+      label: 'Главная секция',
+      sections: [
+        {
+          title: 'Главная секция блога',
+          fields: [
+            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${BRAND}` },
+            { key: 'hero_title', label: 'Главный заголовок', value: 'Покерная мудрость и аналитика' },
+            {
+              key: 'hero_description',
+              label: 'Описание',
+              rows: 2,
+              value: `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${BRAND}`,
+              placeholder: 'Экспертные статьи, анализ раздач, стратегии и инсайты...',
+            },
+          ],
+        },
+      ],
+    },
+  ],
+}

@@ -1,0 +1,71 @@
+import { Select, Switch, Textarea, TextInput } from '@mantine/core'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { addContent, type CmsContentItem, changeContent, SITE_CONTENT_KEY } from '../content.ts'
+import { CONTENT_TYPES } from './content-types.ts'
+
+const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
+  html: 'HTML контент...',
+  json: '{"key": "value"}',
+}
+
+interface ContentItemFormProps {
+  page: string
+  /** Without one a new text is made. */
+  item?: CmsContentItem
+  onClose: () => void
+}
+
+/** One text of a page with its key and its type. */
+export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
+  const form = useSubmitForm({
+    stored: {
+      content_key: item?.content_key ?? '',
+      content_type: item?.content_type ?? 'text',
+      content_value: item?.content_value ?? '',
+      is_active: item?.is_active ?? true,
+    },
+    validate: { content_key: (key) => (key.trim() ? null : 'Введите ключ') },
+    submit: (changes, values) =>
+      item
+        ? changeContent(item.id, changes)
+        : addContent([{ page_slug: page, ...values, content_key: values.content_key.trim() }]),
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', item ? 'Контент обновлен' : 'Контент создан'],
+    failed: 'Не удалось сохранить контент',
+    onDone: onClose,
+  })
+  const { content_type, content_value } = form.values
+  const long = LONG[content_type]
+  const Value = long ? Textarea : TextInput
+  return (
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={!item && !content_value}>
+      <FieldRow least="14rem">
+        <TextInput
+          label="Ключ контента"
+          placeholder="header_title, hero_description..."
+          maxLength={100}
+          {...form.field('content_key')}
+        />
+        <Select
+          label="Тип контента"
+          data={CONTENT_TYPES.map(({ value, label }) => ({ value, label }))}
+          allowDeselect={false}
+          {...form.field('content_type')}
+        />
+      </FieldRow>
+      <Value
+        label="Значение"
+        placeholder={long ?? 'Значение контента'}
+        {...(long && { rows: 6, ff: 'monospace' })}
+        {...form.field('content_value')}
+      />
+      <Switch
+        label="Активный"
+        description="Элемент будет отображаться на сайте"
+        {...form.field('is_active')}
+      />
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,111 @@
+import { Badge, Group, Stack } from '@mantine/core'
+import {
+  House,
+  Images,
+  Info,
+  type LucideIcon,
+  Newspaper,
+  PanelBottom,
+  Phone,
+  Search,
+  TrendingUp,
+  Trophy,
+} from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import { groupBy } from '@/core/group-by.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { type CmsContentItem, useCmsContentAdmin } from '../content.ts'
+import { PageContentCard } from './PageContentCard.tsx'
+import { useItemsForm } from './use-items-form.ts'
+
+const SeoManager = lazy(() => import('../seo/SeoManager.tsx'))
+
+const CONTENT_MANAGER_PAGES: readonly { value: string; label: string; icon: LucideIcon }[] = [
+  { value: 'home', label: 'Главная', icon: House },
+  { value: 'about', label: 'О нас', icon: Info },
+  { value: 'tournaments', label: 'Турниры', icon: Trophy },
+  { value: 'rating', label: 'Рейтинг', icon: TrendingUp },
+  { value: 'gallery', label: 'Галерея', icon: Images },
+  { value: 'blog', label: 'Блог', icon: Newspaper },
+  { value: 'contact', label: 'Контакты', icon: Phone },
+  { value: 'footer', label: 'Футер', icon: PanelBottom },
+]
+
+const SLUGS = CONTENT_MANAGER_PAGES.map(({ value }) => value)
+
+/** Every text of the platform's pages by itself, shown or hidden. */
+export default function ContentManager() {
+  return (
+    <QueryState
+      query={useCmsContentAdmin(SLUGS)}
+      waiting={<WaitingState text="Загрузка контента..." />}
+      isEmpty={() => false}
+    >
+      {(items) => <Pages items={items} />}
+    </QueryState>
+  )
+}
+
+function Pages({ items }: { items: readonly CmsContentItem[] }) {
+  const form = useItemsForm(items, {
+    done: ['Успешно', 'Контент страницы сохранен'],
+    failed: 'Не удалось сохранить контент',
+  })
+  const shown = form.current
+  const pages = groupBy(shown, ({ page_slug }) => page_slug)
+  const countActive = (list: readonly CmsContentItem[]) => list.filter(({ is_active }) => is_active).length
+  return (
+    <Stack gap="lg" maw="60rem">
+      <SectionHeading
+        level={1}
+        title="Управление контентом"
+        caption="Редактирование контента и SEO настроек сайта"
+      >
+        <Group gap="xs">
+          <Badge color="live" tt="none">
+            {countActive(shown)} активных
+          </Badge>
+          <Badge color="gray" tt="none">
+            {shown.length} элементов
+          </Badge>
+        </Group>
+      </SectionHeading>
+      <PanelTabs
+        label="Страницы"
+        tabs={[
+          ...CONTENT_MANAGER_PAGES.map(({ value, label, icon }) => {
+            const own = pages.get(value) ?? []
+            return {
+              id: value,
+              label: own.length ? `${label} ${countActive(own)}/${own.length}` : label,
+              icon,
+              content: (
+                <PageContentCard
+                  page={value}
+                  label={label}
+                  icon={icon}
+                  items={own}
+                  active={countActive(own)}
+                  form={form}
+                />
+              ),
+            }
+          }),
+          {
+            id: 'seo',
+            label: 'SEO',
+            icon: Search,
+            content: (
+              <Suspense fallback={<WaitingState />}>
+                <SeoManager />
+              </Suspense>
+            ),
+          },
+        ]}
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,29 @@
+import { Code, Text } from '@mantine/core'
+import { SafeHtml } from '@/ui/SafeHtml.tsx'
+import type { CmsContentItem } from '../content.ts'
+
+function readable(json: string): string | undefined {
+  try {
+    return JSON.stringify(JSON.parse(json || '{}'), null, 2)
+  } catch {
+    return undefined
+  }
+}
+
+/** A text as its type says it is shown. */
+export function ContentValue({ item }: { item: Pick<CmsContentItem, 'content_type' | 'content_value'> }) {
+  const { content_type, content_value } = item
+  if (content_type === 'json') {
+    const json = readable(content_value ?? '')
+    return json ? (
+      <Code block mah={320}>
+        {json}
+      </Code>
+    ) : (
+      <Text c="danger">Некорректный JSON</Text>
+    )
+  }
+  if (!content_value) return <Text c="dimmed">Пусто</Text>
+  if (content_type === 'html') return <SafeHtml html={content_value} />
+  return <Text style={{ overflowWrap: 'anywhere', whiteSpace: 'pre-wrap' }}>{content_value}</Text>
+}

@@ -1,0 +1,136 @@
+import { Badge, Button, Progress, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
+import { Eye, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatDateTime } from '@/ui/format.ts'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
+import { ContentItemForm } from './ContentItemForm.tsx'
+import { ContentValue } from './ContentValue.tsx'
+import { CONTENT_TYPES } from './content-types.ts'
+import type { ItemsForm } from './use-items-form.ts'
+
+interface PageContentCardProps {
+  page: string
+  label: string
+  icon: LucideIcon
+  items: readonly CmsContentItem[]
+  /** How many of them visitors see. */
+  active: number
+  form: ItemsForm
+}
+
+/** The texts of one page: each is read as it is shown, and changed in its place. */
+export function PageContentCard({ page, label, icon: Icon, items, active, form }: PageContentCardProps) {
+  const [isAdding, setIsAdding] = useState(false)
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title={
+          <>
+            <Icon size={20} aria-hidden /> Контент: {label}
+          </>
+        }
+      >
+        <Button variant="default" leftSection={<Plus size={18} />} onClick={() => setIsAdding(true)}>
+          Добавить
+        </Button>
+      </SectionHeading>
+      <ContentStatsLine active={active} total={items.length} />
+      {isAdding && (
+        <Card title="Новый элемент контента">
+          <ContentItemForm page={page} onClose={() => setIsAdding(false)} />
+        </Card>
+      )}
+      {items.length ? (
+        <SubmitForm form={form} action="Сохранить">
+          {items.map((item) => (
+            <ItemCard key={item.id} item={item} form={form} />
+          ))}
+        </SubmitForm>
+      ) : (
+        <EmptyState icon={Icon} title="Нет элементов контента для этой страницы">
+          <Button onClick={() => setIsAdding(true)}>Добавить первый элемент</Button>
+        </EmptyState>
+      )}
+    </Stack>
+  )
+}
+
+function ContentStatsLine({ active, total }: { active: number; total: number }) {
+  if (!total) return <Text c="dimmed">Нет элементов контента</Text>
+  return (
+    <div>
+      <Progress value={Math.round((active / total) * 100)} color="live" aria-hidden />
+      <Text c="dimmed" size="sm">
+        {active}/{total} активных
+      </Text>
+    </div>
+  )
+}
+
+function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
+  const [isEditing, setIsEditing] = useState(false)
+  const [remove] = useWrite(() => deleteContent(item.id), {
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', 'Элемент контента удален'],
+    failed: 'Не удалось удалить контент',
+  })
+  const askAndRemove = async () => {
+    const question = { title: 'Удалить этот элемент контента?', text: item.content_key, action: 'Удалить' }
+    if (await confirm({ ...question, danger: true })) remove()
+  }
+  const { label, icon: Icon } =
+    CONTENT_TYPES.find(({ value }) => value === item.content_type) ?? CONTENT_TYPES[0]
+  const isLong = item.content_type === 'html' || item.content_type === 'json'
+  const input = {
+    'aria-label': item.content_key,
+    value: item.content_value ?? '',
+    onChange: ({ currentTarget }: { currentTarget: { value: string } }) =>
+      form.write(item, currentTarget.value),
+  }
+  return (
+    <Card
+      title={item.content_key}
+      caption={
+        <>
+          <Badge variant="light" leftSection={<Icon size={12} aria-hidden />}>
+            {label}
+          </Badge>{' '}
+          {formatDateTime(item.updated_at)}
+        </>
+      }
+      actions={
+        <RowActions
+          of={item.content_key}
+          actions={[
+            {
+              label: isEditing ? 'Посмотреть' : 'Изменить',
+              icon: isEditing ? Eye : Pencil,
+              run: () => setIsEditing(!isEditing),
+            },
+            { label: 'Удалить', icon: Trash2, run: askAndRemove },
+          ]}
+        />
+      }
+    >
+      {!isEditing && <ContentValue item={item} />}
+      {isEditing &&
+        (isLong ? (
+          <Textarea rows={6} styles={{ input: { fontFamily: 'monospace' } }} {...input} />
+        ) : (
+          <TextInput {...input} />
+        ))}
+      <Switch
+        label={item.is_active ? 'Активен' : 'Скрыт'}
+        checked={item.is_active}
+        onChange={({ currentTarget }) => form.show(item, currentTarget.checked)}
+      />
+    </Card>
+  )
+}

@@ -1,0 +1,63 @@
+import { Badge, Button, Group, Stack } from '@mantine/core'
+import { Plus } from 'lucide-react'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
+import { ContentItemForm } from './ContentItemForm.tsx'
+import { ContentValue } from './ContentValue.tsx'
+
+/** Every text of a page by itself, hidden ones too. */
+export function PageItems({ page, items }: { page: string; items: readonly CmsContentItem[] }) {
+  const editing = useRecordEditing()
+  const [remove] = useWrite(({ id }: CmsContentItem) => deleteContent(id), {
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', 'Контент удален'],
+    failed: 'Не удалось удалить контент',
+  })
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title="Управление контентом главной страницы"
+        caption="Добавление и редактирование элементов контента"
+      >
+        <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
+          Добавить элемент
+        </Button>
+      </SectionHeading>
+      {editing.isNew && (
+        <Card>
+          <ContentItemForm page={page} onClose={editing.close} />
+        </Card>
+      )}
+      {items.length ? (
+        <RecordList
+          records={items}
+          editing={editing}
+          nameOf={({ content_key }) => content_key}
+          captionOf={({ content_type, is_active }) => (
+            <Group gap="xs">
+              <Badge variant="light">{content_type}</Badge>
+              <Badge variant="light" color={is_active ? 'live' : 'danger'}>
+                {is_active ? 'Активен' : 'Неактивен'}
+              </Badge>
+            </Group>
+          )}
+          form={(item) => <ContentItemForm page={page} item={item} onClose={editing.close} />}
+          onRemove={remove}
+          removeQuestion="Вы уверены, что хотите удалить этот контент?"
+        >
+          {(item) => <ContentValue item={item} />}
+        </RecordList>
+      ) : (
+        <EmptyState
+          title="Нет дополнительных элементов контента"
+          text="Используйте кнопку «Добавить элемент» выше"
+        />
+      )}
+    </Stack>
+  )
+}

@@ -1,0 +1,62 @@
+import { Textarea, TextInput } from '@mantine/core'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { IconPicker } from './IconPicker.tsx'
+import type { PageField, PageSection } from './page-texts.ts'
+
+/** As wide as a page shows it on a large screen. */
+export const PAGE_PICTURE = { above: 500 * 1024, longestSide: 1920 }
+
+type Form = Pick<ReturnType<typeof useSubmitForm<Record<string, string>, unknown>>, 'values' | 'field'>
+
+/** The texts of one part of a page. */
+export const PageFields = ({ sections, form }: { sections: readonly PageSection[]; form: Form }) =>
+  sections.map(({ title, fields }) => (
+    <Card key={title} title={title} level={2}>
+      {fields.map((field) =>
+        Array.isArray(field) ? (
+          <FieldRow key={field[0]?.key} least="14rem">
+            {field.map((one: PageField) => (
+              <Field key={one.key} field={one} form={form} />
+            ))}
+          </FieldRow>
+        ) : (
+          <Field key={(field as PageField).key} field={field as PageField} form={form} />
+        ),
+      )}
+    </Card>
+  ))
+
+const LONGEST = 5000
+
+function Field({ field, form }: { field: PageField; form: Form }) {
+  const { key, label, kind, rows, value, placeholder = value, folder } = field
+  const input = form.field(key)
+  if (kind === 'icon') return <IconPicker label={label} placeholder={placeholder} {...input} />
+  if (kind === 'picture')
+    return (
+      <PictureField
+        label={label}
+        invitation={placeholder}
+        addressPlaceholder="https://example.com/photo.jpg или загрузите файл"
+        place={{ bucket: 'gallery', folder: folder ?? 'about', shrinkTo: PAGE_PICTURE }}
+        done={['Успешно загружено', 'Изображение добавлено']}
+        {...input}
+      />
+    )
+  if (rows)
+    return (
+      <Textarea
+        label={label}
+        placeholder={placeholder}
+        rows={rows}
+        autosize
+        minRows={rows}
+        maxLength={LONGEST}
+        {...input}
+      />
+    )
+  return <TextInput label={label} placeholder={placeholder} maxLength={LONGEST} {...input} />
+}

@@ -1,0 +1,63 @@
+import { Stack, Text } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import type { Message } from '@/core/writing/messages.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
+import { PageFields } from './PageFields.tsx'
+import { type EditedPage, textsOf, textsToSave } from './page-texts.ts'
+
+interface PageFormProps {
+  page: EditedPage
+  title: string
+  caption: string
+  /** Where visitors find these texts. */
+  shownAt?: string
+  messages: { done: Message; unread: string; failed: string }
+  /** Parts that are no form of the page's texts. */
+  more?: (items: readonly CmsContentItem[]) => { id: string; label: string; content: ReactNode }[]
+}
+
+/** All texts of a page in one form. What its fields don't show stays as it is stored. */
+export function PageForm({ title, caption, shownAt, ...form }: PageFormProps) {
+  return (
+    <Stack gap="lg" maw="60rem">
+      <SectionHeading level={1} title={title} caption={caption} />
+      {shownAt && <Text c="dimmed">{shownAt}</Text>}
+      <QueryState
+        query={useCmsContentAdmin([form.page.slug])}
+        failed={form.messages.unread}
+        isEmpty={() => false}
+      >
+        {(items) => <Texts items={items} {...form} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+interface TextsProps extends Omit<PageFormProps, 'title' | 'caption' | 'shownAt'> {
+  items: readonly CmsContentItem[]
+}
+
+function Texts({ page, items, messages, more }: TextsProps) {
+  const form = useSubmitForm({
+    stored: textsOf(page, items),
+    submit: (changes, values) => savePageContent(page.slug, textsToSave(items, changes, values)),
+    reloads: [SITE_CONTENT_KEY],
+    done: messages.done,
+    failed: messages.failed,
+  })
+  const tabs = page.tabs.map(({ id, label, sections }) => ({
+    id,
+    label,
+    content: (
+      <SubmitForm form={form} action="Сохранить изменения">
+        <PageFields sections={sections} form={form} />
+      </SubmitForm>
+    ),
+  }))
+  return <PanelTabs label="Части страницы" tabs={[...tabs, ...(more?.(items) ?? [])]} />
+}

@@ -1,0 +1,74 @@
+import { Input, Rating, Textarea, TextInput } from '@mantine/core'
+import { deleteFile } from '@/core/files/delete-file.ts'
+import { PictureField } from '@/core/files/PictureField.tsx'
+import type { FilePlace } from '@/core/files/upload.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { SITE_CONTENT_KEY, savePageContent } from '../content.ts'
+import { MOST_STARS, type Testimonial, textsOfTestimonial } from './testimonials.ts'
+
+export const PHOTOS: FilePlace = {
+  bucket: 'gallery',
+  folder: 'testimonials',
+  shrinkTo: { above: 200 * 1024, longestSide: 800 },
+}
+
+const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }
+
+interface TestimonialFormProps {
+  position: number
+  testimonial?: Testimonial
+  onDone: () => void
+  onCancel?: () => void
+}
+
+export function TestimonialForm({ position, testimonial, onDone, onCancel }: TestimonialFormProps) {
+  const form = useSubmitForm({
+    stored: testimonial
+      ? {
+          name: testimonial.name,
+          text: testimonial.text,
+          image: testimonial.image,
+          rating: testimonial.rating,
+        }
+      : EMPTY,
+    async submit(changes, values) {
+      await savePageContent('testimonials', textsOfTestimonial(position, values))
+      // Only now does nothing show the old photo any more.
+      if (testimonial && 'image' in changes) await deleteFile(testimonial.image, PHOTOS)
+    },
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', testimonial ? 'Отзыв обновлен' : 'Отзыв создан'],
+    failed: 'Не удалось сохранить отзыв',
+    onDone,
+  })
+  return (
+    <SubmitForm
+      form={form}
+      action={testimonial ? 'Сохранить изменения' : 'Добавить отзыв'}
+      onCancel={onCancel}
+      isBlocked={!form.isChanged}
+    >
+      <TextInput label="Имя" placeholder="Имя игрока" maxLength={100} {...form.field('name')} />
+      <Input.Wrapper label="Рейтинг (1-5)" labelElement="div">
+        <Rating size="lg" value={form.values.rating} onChange={(rating) => form.set({ rating })} />
+      </Input.Wrapper>
+      <Textarea
+        label="Текст отзыва"
+        placeholder="Отзыв игрока..."
+        rows={4}
+        maxLength={2000}
+        {...form.field('text')}
+      />
+      <PictureField
+        label="Фотография"
+        ratio="1"
+        invitation="Загрузить фото"
+        addressPlaceholder="Или введите URL изображения"
+        place={PHOTOS}
+        done={['Успешно', 'Изображение загружено']}
+        {...form.field('image')}
+      />
+    </SubmitForm>
+  )
+}

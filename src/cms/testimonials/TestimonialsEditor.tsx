@@ -1,0 +1,92 @@
+import { Avatar, Badge, Group, Rating, Stack, Text } from '@mantine/core'
+import { MessageSquareQuote } from 'lucide-react'
+import { useState } from 'react'
+import { deleteFile } from '@/core/files/delete-file.ts'
+import { resolveImageUrl } from '@/core/files/images.ts'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
+import { PHOTOS, TestimonialForm } from './TestimonialForm.tsx'
+import { nextPosition, readTestimonials, type Testimonial } from './testimonials.ts'
+
+const PAGE = 'testimonials'
+
+/** What players say about the platform. */
+export default function TestimonialsEditor() {
+  return (
+    <Stack gap="lg" maw="46rem">
+      <SectionHeading level={1} title="Редактор отзывов" caption="Управление отзывами игроков на сайте" />
+      <Text c="dimmed">Сами страницы сайта отзывов не показывают: они хранятся здесь.</Text>
+      <QueryState
+        query={useCmsContentAdmin([PAGE])}
+        failed="Не удалось загрузить отзывы"
+        isEmpty={() => false}
+      >
+        {(items) => <Testimonials testimonials={readTestimonials(items)} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }) {
+  const editing = useRecordEditing()
+  const [written, setWritten] = useState(0)
+  const [remove] = useWrite(
+    async ({ id, image }: Testimonial) => {
+      await savePageContent(PAGE, [], `${id}_`)
+      await deleteFile(image, PHOTOS)
+    },
+    { reloads: [SITE_CONTENT_KEY], done: ['Успешно', 'Отзыв удален'], failed: 'Не удалось удалить отзыв' },
+  )
+  return (
+    <>
+      <Card title="Добавить отзыв" level={2}>
+        <TestimonialForm
+          key={written}
+          position={nextPosition(testimonials)}
+          onDone={() => setWritten(written + 1)}
+        />
+      </Card>
+      <SectionHeading title={`Отзывы (${testimonials.length})`} />
+      {testimonials.length ? (
+        <RecordList
+          records={testimonials}
+          editing={editing}
+          nameOf={({ name }) => name || 'Без имени'}
+          captionOf={({ position, rating }) => (
+            <Group gap="sm">
+              <Rating value={rating} readOnly size="xs" aria-label={`Оценка: ${rating}`} />
+              <Badge variant="light" color="gray" tt="none">
+                Позиция: {position}
+              </Badge>
+            </Group>
+          )}
+          form={(testimonial) => (
+            <TestimonialForm
+              position={testimonial.position}
+              testimonial={testimonial}
+              onDone={editing.close}
+              onCancel={editing.close}
+            />
+          )}
+          onRemove={remove}
+          removeQuestion="Удалить отзыв?"
+        >
+          {({ text, image }) => (
+            <Group wrap="nowrap" align="start">
+              {image && <Avatar src={resolveImageUrl(image)} alt="" size="lg" />}
+              <span>«{text}»</span>
+            </Group>
+          )}
+        </RecordList>
+      ) : (
+        <EmptyState icon={MessageSquareQuote} title="Пока нет отзывов. Добавьте первый отзыв выше." />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,72 @@
+import {
+  Activity,
+  Award,
+  BookOpen,
+  Briefcase,
+  ChartColumn,
+  ChartPie,
+  CircleCheck,
+  Clock,
+  Coffee,
+  Coins,
+  Crown,
+  Eye,
+  FastForward,
+  Gift,
+  Globe,
+  GraduationCap,
+  Heart,
+  Lightbulb,
+  type LucideIcon,
+  Pause,
+  Play,
+  Settings,
+  Shield,
+  Star,
+  Target,
+  ThumbsUp,
+  TrendingUp,
+  Trophy,
+  Users,
+  Zap,
+} from 'lucide-react'
+
+export interface CatalogIcon {
+  /** What is stored. */
+  name: string
+  icon: LucideIcon
+  category: string
+}
+
+/** Signs that editors choose for the texts of a page. */
+export const ICON_CATALOG: readonly CatalogIcon[] = [
+  { name: 'Trophy', icon: Trophy, category: 'Достижения' },
+  { name: 'Users', icon: Users, category: 'Сообщество' },
+  { name: 'Star', icon: Star, category: 'Рейтинг' },
+  { name: 'Shield', icon: Shield, category: 'Безопасность' },
+  { name: 'Target', icon: Target, category: 'Цели' },
+  { name: 'Heart', icon: Heart, category: 'Эмоции' },
+  { name: 'Zap', icon: Zap, category: 'Энергия' },
+  { name: 'Globe', icon: Globe, category: 'Международный' },
+  { name: 'Award', icon: Award, category: 'Награды' },
+  { name: 'Clock', icon: Clock, category: 'Время' },
+  { name: 'CheckCircle', icon: CircleCheck, category: 'Успех' },
+  { name: 'TrendingUp', icon: TrendingUp, category: 'Рост' },
+  { name: 'Eye', icon: Eye, category: 'Наблюдение' },
+  { name: 'ThumbsUp', icon: ThumbsUp, category: 'Одобрение' },
+  { name: 'Coins', icon: Coins, category: 'Деньги' },
+  { name: 'Gift', icon: Gift, category: 'Подарки' },
+  { name: 'Crown', icon: Crown, category: 'Лидерство' },
+  { name: 'Settings', icon: Settings, category: 'Настройки' },
+  { name: 'Play', icon: Play, category: 'Действие' },
+  { name: 'Pause', icon: Pause, category: 'Пауза' },
+  { name: 'FastForward', icon: FastForward, category: 'Скорость' },
+  { name: 'BarChart3', icon: ChartColumn, category: 'Статистика' },
+  { name: 'PieChart', icon: ChartPie, category: 'Аналитика' },
+  { name: 'Activity', icon: Activity, category: 'Активность' },
+  { name: 'Briefcase', icon: Briefcase, category: 'Бизнес' },
+  { name: 'Book', icon: BookOpen, category: 'Обучение' },
+  { name: 'GraduationCap', icon: GraduationCap, category: 'Образование' },
+  { name: 'Lightbulb', icon: Lightbulb, category: 'Идеи' },
+  { name: 'Coffee', icon: Coffee, category: 'Комфорт' },
+]
