@@ -61,3 +61,40 @@ test('saving a page keeps its hidden texts, and two who change the same one are 
   await other.getByRole('tab', { name: 'Контент' }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
 })
+
+test('a hidden picture leaves the open gallery; an integration keeps its keys and never shows them', async ({
+  browser,
+}) => {
+  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const [visitor, editor] = await Promise.all([openWindow(), openWindow()])
+  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await visitor.goto('/gallery?mode=aggregator')
+  const picture = visitor.getByRole('main').getByRole('button', { name: 'Бар' })
+  await expect(picture).toBeVisible()
+  await openConsole(editor, 'gallery')
+  const card = editor.getByRole('article', { name: 'Бар' })
+  for (const isShown of [false, true]) {
+    await card.getByRole('button', { name: /Изменить/ }).click()
+    await editor.getByLabel('Активно').press('Space')
+    await editor.getByRole('button', { name: 'Обновить' }).click()
+    await expect(picture).toHaveCount(isShown ? 1 : 0)
+  }
+
+  const name = `Касса ${Date.now()}`
+  await editor.goto('/admin?tab=integrations')
+  await editor.getByRole('button', { name: 'ЮKassa' }).click()
+  await editor.getByLabel('Название').fill(name)
+  await editor.getByLabel('API ключи').fill('{"shop_id": "1001", "secret_key": "live_777"}')
+  await editor.getByRole('button', { name: 'Сохранить' }).click()
+  await editor.getByRole('tab', { name: 'Платежная система' }).click()
+  const integration = editor.getByRole('article', { name })
+  for (const isActive of [true, false]) {
+    await integration.getByRole('button', { name: /Изменить/ }).click()
+    await expect(editor.getByLabel('API ключи')).toHaveValue(/"secret_key": ""/)
+    await editor.getByLabel('Активна').press('Space')
+    await editor.getByRole('button', { name: 'Сохранить' }).click()
+    await expect(integration).toContainText(isActive ? 'Не проверена' : 'Неактивна')
+    await expect(integration).toContainText('secret_key: ***hidden***')
+  }
+  await expect(editor.getByText('live_777')).toHaveCount(0)
+})

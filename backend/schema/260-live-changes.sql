@@ -252,6 +252,14 @@ call app.tell('voice_settings', 'own', 'user_id', 'voice');
 call app.tell('voice_time_intervals', 'own', 'user_id', 'voice');
 call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', '');
 
+create or replace function app.tell_of_gallery() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.tell_changed('site:gallery');
+  return null;
+end $$;
+call app.follow_statements('cms_gallery', 'tell_gallery', 'app.tell_of_gallery()');
+
 -- For a screen that comes back after a while, or whose data was read before it could hear of changes.
 create or replace function public.get_live_changes(p_subjects text[], p_seconds integer)
 returns table (subject text, ids uuid[])

@@ -81,7 +81,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   { id: 'analytics', label: 'Аналитика', section: OVERVIEW, icon: TrendingUp },
   { id: 'performance', title: 'Производительность', label: 'Скорость', section: OVERVIEW, icon: Activity },
   { id: 'security', label: 'Безопасность', section: OVERVIEW, icon: Shield },
-  { id: 'quick-setup', label: 'Быстрая настройка', section: OVERVIEW, icon: Zap },
+  {
+    id: 'quick-setup',
+    label: 'Быстрая настройка',
+    section: OVERVIEW,
+    icon: Zap,
+    Screen: lazy(() => import('@/cms/setup/QuickSetup.tsx')),
+  },
 
   {
     id: 'home-editor',
@@ -120,7 +126,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Phone,
     Screen: lazy(() => import('@/cms/pages/ContactFooterEditor.tsx')),
   },
-  { id: 'gallery', label: 'Галерея', section: CONTENT, icon: Images },
+  {
+    id: 'gallery',
+    label: 'Галерея',
+    section: CONTENT,
+    icon: Images,
+    Screen: lazy(() => import('@/cms/gallery/GalleryManager.tsx')),
+  },
   { id: 'media', label: 'Медиабиблиотека', section: CONTENT, icon: FolderOpen },
   {
     id: 'content',
@@ -136,7 +148,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   { id: 'invitations', label: 'Приглашения', section: TOURNAMENTS, icon: MailPlus },
 
   { id: 'workflows', label: 'Воркфлоу', section: AUTOMATION, icon: Workflow },
-  { id: 'integrations', label: 'Интеграции', section: AUTOMATION, icon: Globe },
+  {
+    id: 'integrations',
+    label: 'Интеграции',
+    section: AUTOMATION,
+    icon: Globe,
+    Screen: lazy(() => import('@/cms/integrations/IntegrationsManager.tsx')),
+  },
   {
     id: 'telegram-config',
     title: 'Telegram Bot',
@@ -145,7 +163,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Bot,
     Screen: lazy(() => import('./telegram/TelegramBotConfigTab.tsx')),
   },
-  { id: 'orange-data', label: 'Orange Data', section: AUTOMATION, icon: ReceiptText },
+  {
+    id: 'orange-data',
+    label: 'Orange Data',
+    section: AUTOMATION,
+    icon: ReceiptText,
+    Screen: lazy(() => import('@/cms/integrations/FiscalIntegrationTab.tsx')),
+  },
 
   {
     id: 'seo',

@@ -1,6 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '../backend/backend-client.ts'
 import { resolveImageUrl } from '../files/images.ts'
+import { useLiveQuery } from '../reading/use-live-query.ts'
 import { unwrap } from '../writing/write.ts'
 
 /** Where the pictures of the first content lay; their files have moved. */
@@ -38,4 +38,5 @@ async function readGallery() {
 export type GalleryItem = Awaited<ReturnType<typeof readGallery>>[number]
 
 /** The pictures that the platform's editors have put up, in their order. */
-export const useSiteGallery = () => useQuery({ queryKey: ['site-gallery'], queryFn: readGallery })
+export const useSiteGallery = () =>
+  useLiveQuery({ queryKey: ['site-gallery'], queryFn: readGallery, follows: 'site:gallery' })

@@ -1,0 +1,191 @@
+import { Badge, Group, Select, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { FiscalReceipts } from './FiscalReceipts.tsx'
+import { FiscalTests } from './FiscalTests.tsx'
+import {
+  FISCAL_KEY,
+  hasKey,
+  readFiscal,
+  type StoredFiscal,
+  saveFiscal,
+  TAX_SYSTEMS,
+  valuesOfFiscal,
+} from './fiscal.ts'
+
+const LONGEST_INN = 12
+
+/** The service that registers receipts for payments. */
+export default function FiscalIntegrationTab() {
+  return (
+    <QueryState
+      query={useQuery({ queryKey: FISCAL_KEY, queryFn: readFiscal })}
+      failed="Не удалось загрузить настройки Orange Data"
+      isEmpty={() => false}
+    >
+      {(stored) => <Settings stored={stored} />}
+    </QueryState>
+  )
+}
+
+function Settings({ stored }: { stored: StoredFiscal }) {
+  const form = useSubmitForm({
+    stored: valuesOfFiscal(stored),
+    submit: (_, values) => saveFiscal(values),
+    reloads: [FISCAL_KEY],
+    done: ['Настройки сохранены', 'Конфигурация Orange Data успешно обновлена'],
+    failed: 'Не удалось сохранить настройки',
+  })
+  const { enabled } = form.values
+  const storedHint = (name: 'api_key' | 'sign_key') =>
+    hasKey(stored, name) && 'Ключ сохранён. Оставьте поле пустым, чтобы он остался'
+  return (
+    <Stack gap="lg" maw="60rem">
+      <SectionHeading
+        level={1}
+        title="Orange Data - Фискализация"
+        caption="Настройка онлайн-кассы и фискализации платежей"
+      >
+        <Group gap="sm">
+          <Badge color={enabled ? 'live' : 'gray'}>{enabled ? 'Активна' : 'Неактивна'}</Badge>
+          <Switch aria-label="Фискализация включена" {...form.field('enabled')} />
+        </Group>
+      </SectionHeading>
+      <PanelTabs
+        label="Фискализация"
+        tabs={[
+          {
+            id: 'settings',
+            label: 'Настройки',
+            content: (
+              <SubmitForm form={form} action="Сохранить настройки" busyAction="Сохранение...">
+                <Card title="API Настройки">
+                  <FieldRow least="14rem">
+                    <TextInput
+                      type="password"
+                      label="API Key"
+                      description={storedHint('api_key')}
+                      placeholder="Введите API ключ Orange Data"
+                      autoComplete="new-password"
+                      {...form.field('api_key')}
+                    />
+                    <TextInput
+                      type="password"
+                      label="Sign Key (Ключ подписи)"
+                      description={storedHint('sign_key')}
+                      placeholder="Введите ключ подписи"
+                      autoComplete="new-password"
+                      {...form.field('sign_key')}
+                    />
+                    <TextInput
+                      label="ИНН"
+                      placeholder="ИНН организации"
+                      inputMode="numeric"
+                      maxLength={LONGEST_INN}
+                      {...form.field('inn')}
+                    />
+                    <TextInput
+                      label="Группа (Group)"
+                      placeholder="Группа устройств"
+                      maxLength={100}
+                      {...form.field('group')}
+                    />
+                  </FieldRow>
+                </Card>
+                <Card title="Параметры фискализации">
+                  <Select
+                    label="Система налогообложения"
+                    data={TAX_SYSTEMS}
+                    allowDeselect={false}
+                    {...form.field('tax_system')}
+                  />
+                  <Switch
+                    label="Автоматическая фискализация"
+                    description="Автоматически отправлять чеки при оплате"
+                    {...form.field('auto_fiscalization')}
+                  />
+                  <Switch
+                    label="Тестовый режим"
+                    description="Использовать тестовую среду Orange Data"
+                    {...form.field('test_mode')}
+                  />
+                  <TextInput
+                    label="Webhook URL"
+                    description="URL для получения уведомлений о статусе чеков"
+                    placeholder="https://example.com/webhooks/orange-data"
+                    maxLength={500}
+                    {...form.field('webhook_url')}
+                  />
+                </Card>
+              </SubmitForm>
+            ),
+          },
+          {
+            id: 'organisation',
+            label: 'Организация',
+            content: (
+              <SubmitForm form={form} action="Сохранить настройки" busyAction="Сохранение...">
+                <Card title="Данные организации">
+                  <FieldRow least="14rem">
+                    <TextInput
+                      label="Название организации"
+                      placeholder="ООО «Полночь»"
+                      maxLength={200}
+                      {...form.field('organization_name')}
+                    />
+                    <TextInput
+                      label="Email организации"
+                      placeholder="info@example.com"
+                      type="email"
+                      maxLength={200}
+                      {...form.field('organization_email')}
+                    />
+                    <TextInput
+                      label="Телефон"
+                      placeholder="+7 (xxx) xxx-xx-xx"
+                      inputMode="tel"
+                      maxLength={30}
+                      {...form.field('organization_phone')}
+                    />
+                    <TextInput
+                      label="ИНН кассира"
+                      placeholder="ИНН кассира"
+                      inputMode="numeric"
+                      maxLength={LONGEST_INN}
+                      {...form.field('cashier_inn')}
+                    />
+                  </FieldRow>
+                  <Textarea
+                    label="Адрес организации"
+                    placeholder="Москва, ул. Примерная, 1"
+                    rows={3}
+                    maxLength={500}
+                    {...form.field('organization_address')}
+                  />
+                  <TextInput
+                    label="ФИО кассира"
+                    placeholder="Иванова Мария Петровна"
+                    maxLength={200}
+                    {...form.field('cashier_name')}
+                  />
+                </Card>
+              </SubmitForm>
+            ),
+          },
+          { id: 'receipts', label: 'Чеки', content: <FiscalReceipts /> },
+          {
+            id: 'tests',
+            label: 'Тестирование',
+            content: <FiscalTests stored={stored} values={form.values} />,
+          },
+        ]}
+      />
+    </Stack>
+  )
+}

@@ -1,0 +1,142 @@
+import { Badge, Button, Code, Group, Stack, Text } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useNow } from '@/core/device/use-now.ts'
+import { RecordList } from '@/core/forms/RecordList.tsx'
+import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { formatDateTime } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { type IntegrationDefaults, IntegrationForm } from './IntegrationForm.tsx'
+import {
+  type CmsIntegration,
+  changeIntegration,
+  deleteIntegration,
+  describeStatus,
+  INTEGRATION_TEMPLATES,
+  INTEGRATION_TYPES,
+  INTEGRATIONS_KEY,
+  readIntegrations,
+} from './integrations.ts'
+
+/** What the platform knows of outside services: settings that functions of the backend use. */
+export default function IntegrationsManager() {
+  const query = useQuery({ queryKey: INTEGRATIONS_KEY, queryFn: readIntegrations })
+  const editing = useRecordEditing<IntegrationDefaults>()
+  const [remove] = useWrite(({ id }: CmsIntegration) => deleteIntegration(id), {
+    reloads: [INTEGRATIONS_KEY],
+    done: ['Успешно', 'Интеграция удалена'],
+    failed: 'Не удалось удалить',
+  })
+  const addButton = (defaults?: IntegrationDefaults) => (
+    <Button leftSection={<Plus size={18} />} onClick={() => editing.add(defaults)}>
+      Добавить интеграцию
+    </Button>
+  )
+  return (
+    <Stack gap="lg" maw="60rem">
+      <SectionHeading level={1} title="API Интеграции" caption="Подключение внешних сервисов и автоматизация">
+        {addButton()}
+      </SectionHeading>
+      <Card title="Быстрое подключение">
+        <Group gap="sm">
+          {INTEGRATION_TEMPLATES.map(({ button, ...template }) => (
+            <Button key={button} variant="default" onClick={() => editing.add(template)}>
+              {button}
+            </Button>
+          ))}
+        </Group>
+      </Card>
+      {editing.isNew && (
+        <Card title="Новая интеграция">
+          <IntegrationForm key={editing.defaults?.name} defaults={editing.defaults} onClose={editing.close} />
+        </Card>
+      )}
+      <QueryState
+        query={query}
+        failed="Не удалось загрузить интеграции"
+        waiting={<WaitingRows count={3} />}
+        isEmpty={() => false}
+      >
+        {(integrations) => (
+          <PanelTabs
+            label="Виды интеграций"
+            tabs={INTEGRATION_TYPES.map(({ value, label, icon }) => {
+              const records = integrations.filter(({ integration_type }) => integration_type === value)
+              return {
+                id: value,
+                label,
+                icon,
+                content: records.length ? (
+                  <RecordList
+                    records={records}
+                    editing={editing}
+                    nameOf={({ integration_name }) => integration_name}
+                    captionOf={(integration) => <Status integration={integration} />}
+                    form={(integration) => (
+                      <IntegrationForm integration={integration} onClose={editing.close} />
+                    )}
+                    onRemove={remove}
+                    removeQuestion="Удалить интеграцию?"
+                  >
+                    {(integration) => <IntegrationDetails integration={integration} />}
+                  </RecordList>
+                ) : (
+                  <EmptyState icon={icon} title={`Нет интеграций типа «${label}»`}>
+                    {addButton({ type: value })}
+                  </EmptyState>
+                ),
+              }
+            })}
+          />
+        )}
+      </QueryState>
+    </Stack>
+  )
+}
+
+function Status({ integration }: { integration: CmsIntegration }) {
+  const { color, text } = describeStatus(integration, useNow())
+  return (
+    <Badge color={color} tt="none">
+      {text}
+    </Badge>
+  )
+}
+
+function IntegrationDetails({ integration }: { integration: CmsIntegration }) {
+  const { id, integration_name: name, is_active, last_sync, config, api_keys } = integration
+  const [check, isChecking] = useWrite(() => changeIntegration(id, { last_sync: new Date().toISOString() }), {
+    reloads: [INTEGRATIONS_KEY],
+    // Nobody has asked the service.
+    done: ['Проверка отмечена', `Интеграция «${name}» отмечена как проверенная`],
+    failed: 'Не удалось отметить проверку',
+  })
+  const keys = Object.keys(api_keys as object)
+  return (
+    <Stack gap="sm">
+      {Object.keys(config as object).length > 0 && (
+        <div>
+          <Text fw={600}>Конфигурация</Text>
+          <Code block>{JSON.stringify(config, null, 2)}</Code>
+        </div>
+      )}
+      {keys.length > 0 && (
+        <div>
+          <Text fw={600}>API ключи</Text>
+          <Code block>{keys.map((key) => `${key}: ***hidden***`).join('\n')}</Code>
+        </div>
+      )}
+      <Group gap="md">
+        <Button variant="default" disabled={!is_active} loading={isChecking} onClick={check}>
+          Отметить проверенной
+        </Button>
+        {last_sync && <Text c="dimmed">Последняя проверка: {formatDateTime(last_sync)}</Text>}
+      </Group>
+    </Stack>
+  )
+}

@@ -1,0 +1,111 @@
+import { Alert, Badge, Button, Progress, Stack, Text } from '@mantine/core'
+import { CircleCheck, Zap } from 'lucide-react'
+import { useState } from 'react'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { pause } from '@/core/pause.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { toast } from '@/ui/toast.ts'
+import { addContent, SITE_CONTENT_KEY } from '../content.ts'
+import { itemsOf, QUICK_SETUP_GROUPS } from './base-content.ts'
+
+const CONTENT = QUICK_SETUP_GROUPS.flatMap(itemsOf)
+const STEP_MS = 400
+
+const hasContent = async () =>
+  (await unwrap(backendClient.from('cms_content').select('id').limit(1))).length > 0
+
+/** Gives a site without any texts its first ones. */
+export default function QuickSetup() {
+  const [step, setStep] = useState(0)
+  const [outcome, setOutcome] = useState<'created' | 'existed'>()
+  const [run, isRunning] = useWrite(
+    async () => {
+      for (const index of QUICK_SETUP_GROUPS.keys()) {
+        // Asked each time: somebody else may press the same button meanwhile.
+        if (await hasContent()) {
+          setOutcome('existed')
+          toast.info('Контент уже существует', 'Быстрая настройка не требуется — контент уже создан.')
+          return []
+        }
+        setStep(index)
+        await pause(STEP_MS)
+      }
+      const created = await addContent(CONTENT)
+      setOutcome('created')
+      return created
+    },
+    {
+      reloads: [SITE_CONTENT_KEY],
+      done: ({ length }) =>
+        length ? ['Настройка завершена', `Создано ${length} элементов контента`] : undefined,
+      failed: 'Не удалось создать базовый контент',
+    },
+  )
+  const isCreated = outcome === 'created'
+  const percent = Math.round(((step + 1) / QUICK_SETUP_GROUPS.length) * 90)
+  return (
+    <Stack gap="lg" maw="46rem">
+      <SectionHeading
+        level={1}
+        title={isCreated ? 'Настройка завершена' : 'Быстрая настройка'}
+        caption={
+          isCreated
+            ? 'Базовый контент сайта создан'
+            : 'Создайте базовый контент для всех разделов сайта одним кликом'
+        }
+      />
+      {outcome === 'existed' && (
+        <Alert color="warning" title="Контент уже создан">
+          Используйте редакторы страниц для изменения контента
+        </Alert>
+      )}
+      <Card
+        title={isCreated ? 'Всё готово!' : 'Что будет создано'}
+        actions={<Badge tt="none">{CONTENT.length} элементов</Badge>}
+      >
+        {isCreated && (
+          <Text>
+            Создано {CONTENT.length} элементов контента. Перейдите в редакторы страниц для настройки.
+          </Text>
+        )}
+        <RowList rows={QUICK_SETUP_GROUPS}>
+          {(group) => {
+            const index = QUICK_SETUP_GROUPS.indexOf(group)
+            const isDone = isCreated || (isRunning && index < step)
+            const Icon = isDone ? CircleCheck : group.icon
+            return (
+              <Row
+                key={group.label}
+                leading={<Icon size={20} aria-hidden color={isDone ? 'var(--live)' : undefined} />}
+                title={group.label}
+                caption={group.description}
+                figure={`${itemsOf(group).length} элементов`}
+                isSelected={isRunning && index === step}
+              />
+            )
+          }}
+        </RowList>
+      </Card>
+      {isRunning && (
+        <Card title="Создание контента..." actions={`${percent}%`}>
+          <Progress value={percent} aria-label="Создано" />
+        </Card>
+      )}
+      {!isCreated && (
+        <Button
+          size="lg"
+          leftSection={<Zap size={18} aria-hidden />}
+          disabled={isRunning || outcome === 'existed'}
+          onClick={run}
+        >
+          {isRunning ? 'Создание контента...' : 'Создать базовый контент'}
+        </Button>
+      )}
+    </Stack>
+  )
+}
