@@ -40,7 +40,8 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
   }
 
   return (
-    <Tabs value={open} onChange={choose} keepMounted={false}>
+    // Otherwise the kit puts a hidden tab to sleep, and nobody asks about what is typed there when the page is left.
+    <Tabs value={open} onChange={choose} keepMounted={false} keepMountedMode="display-none">
       <Tabs.List ref={strip} className={classes.list} aria-label={label}>
         {tabs.map((tab) => (
           <Tabs.Tab

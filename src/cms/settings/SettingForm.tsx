@@ -42,7 +42,12 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
     onDone: onClose,
   })
   return (
-    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
+    <SubmitForm
+      form={form}
+      action="Сохранить"
+      isBlocked={Boolean(setting) && !form.isChanged}
+      onCancel={onClose}
+    >
       <FieldRow>
         <TextInput label="Ключ" placeholder="site_title..." maxLength={100} {...form.field('setting_key')} />
         {!setting && (
