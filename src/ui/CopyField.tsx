@@ -1,9 +1,7 @@
 import { ActionIcon, TextInput } from '@mantine/core'
 import { Check, Copy } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
-import { copyText } from './clipboard.ts'
-
-const TICK_MS = 2000
+import { useRef } from 'react'
+import { useCopying } from './use-copying.ts'
 
 interface CopyFieldProps {
   value: string
@@ -16,17 +14,9 @@ interface CopyFieldProps {
 /** An address to copy: the button answers with a tick. Where browsers refuse, it is marked for copying by hand. */
 export function CopyField({ value, label, description, done }: CopyFieldProps) {
   const field = useRef<HTMLInputElement>(null)
-  const [isCopied, setIsCopied] = useState(false)
-  useEffect(() => {
-    if (!isCopied) return
-    const end = setTimeout(() => setIsCopied(false), TICK_MS)
-    return () => clearTimeout(end)
-  }, [isCopied])
-
-  const copy = async () => {
-    const hasWorked = await copyText(value, done)
-    setIsCopied(hasWorked)
-    if (!hasWorked) field.current?.focus()
+  const [isCopied, copy] = useCopying()
+  const press = async () => {
+    if (!(await copy(value, done))) field.current?.focus()
   }
   return (
     <TextInput
@@ -41,7 +31,7 @@ export function CopyField({ value, label, description, done }: CopyFieldProps) {
         <ActionIcon
           aria-label={isCopied ? 'Скопировано' : 'Скопировать'}
           color={isCopied ? 'live' : undefined}
-          onClick={copy}
+          onClick={press}
         >
           {isCopied ? <Check size={20} /> : <Copy size={20} />}
         </ActionIcon>

@@ -5,6 +5,7 @@ import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { JsonField } from '@/core/forms/JsonField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { LinkPreview, SearchPreview } from '@/core/seo/previews.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
@@ -13,7 +14,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { findClubAddress } from '../addresses/club-address.ts'
-import { LinkPreview, SearchPreview } from './previews.tsx'
+
 import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
 import { autofillClubSeo, type ClubSeoValues, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 
@@ -132,6 +133,7 @@ function MetaTags({ form, address }: FieldsProps) {
       </Card>
       <Card title="Предпросмотр в Яндексе">
         <SearchPreview
+          order={['title', 'address', 'description']}
           title={meta_title || 'Заголовок страницы'}
           address={address}
           description={meta_description || 'Описание страницы будет отображаться здесь...'}
@@ -165,9 +167,8 @@ function OpenGraph({ form, club, address }: FieldsProps) {
       </Card>
       <Card title="Предпросмотр в Telegram / VK">
         <LinkPreview
-          key={og_image}
           picture={og_image}
-          address={address}
+          address={address.replace(/^https?:\/\//, '')}
           title={og_title || meta_title || 'Заголовок'}
           description={og_description || meta_description || 'Описание...'}
         />

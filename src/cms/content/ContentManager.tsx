@@ -21,7 +21,7 @@ import { type CmsContentItem, useCmsContentAdmin } from '../content.ts'
 import { PageContentCard } from './PageContentCard.tsx'
 import { useItemsForm } from './use-items-form.ts'
 
-const SeoManager = lazy(() => import('../seo/SeoManager.tsx'))
+const SeoRecords = lazy(() => import('../seo/SeoRecords.tsx'))
 
 const CONTENT_MANAGER_PAGES: readonly { value: string; label: string; icon: LucideIcon }[] = [
   { value: 'home', label: 'Главная', icon: House },
@@ -100,7 +100,7 @@ function Pages({ items }: { items: readonly CmsContentItem[] }) {
             icon: Search,
             content: (
               <Suspense fallback={<WaitingState />}>
-                <SeoManager />
+                <SeoRecords />
               </Suspense>
             ),
           },

@@ -1,5 +1,5 @@
 import { Image, Select, Stack, Textarea, TextInput } from '@mantine/core'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -7,19 +7,7 @@ import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { ROBOTS_OPTIONS, SEO_PAGE_OPTIONS } from './options.ts'
-import { type CmsPageSeo, SEO_RECORDS_KEY, type SeoValues, saveSEOData } from './use-cms-seo.ts'
-
-const EMPTY: SeoValues = {
-  page_slug: '',
-  meta_title: '',
-  meta_description: '',
-  meta_keywords: '',
-  og_title: '',
-  og_description: '',
-  og_image: '',
-  canonical_url: '',
-  robots_meta: 'index, follow',
-}
+import { type CmsPageSeo, EMPTY_SEO, SEO_RECORDS_KEY, type SeoValues, saveSEOData } from './use-cms-seo.ts'
 
 const valuesOf = (record: CmsPageSeo): SeoValues => ({
   page_slug: record.page_slug,
@@ -37,12 +25,14 @@ interface SeoEditDialogProps {
   /** The stored record that is changed; without one a new one is made. */
   record?: CmsPageSeo
   onClose: () => void
+  /** For previews elsewhere. */
+  onTyped?: (values: SeoValues) => void
 }
 
 /** What one page tells search engines and messengers. It stands in its list, above or in place of a record. */
-export function SeoEditDialog({ record, onClose }: SeoEditDialogProps) {
+export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) {
   const form = useSubmitForm({
-    stored: record ? valuesOf(record) : EMPTY,
+    stored: record ? valuesOf(record) : EMPTY_SEO,
     validate: { page_slug: (slug) => (slug ? null : 'Выберите страницу') },
     submit: (changes, values) => saveSEOData(record?.id, changes, values),
     reloads: [SEO_RECORDS_KEY],
@@ -50,11 +40,18 @@ export function SeoEditDialog({ record, onClose }: SeoEditDialogProps) {
     failed: 'Не удалось сохранить SEO данные',
     onDone: onClose,
   })
+  useEffect(() => onTyped?.(form.values), [form.values, onTyped])
+  useEffect(() => () => onTyped?.(EMPTY_SEO), [onTyped])
   const pages = SEO_PAGE_OPTIONS.map(({ value, label, path }) => ({ value, label: `${label} (${path})` }))
   const isOther = record && !pages.some(({ value }) => value === record.page_slug)
   return (
     <Card title={record ? 'Редактирование SEO данных' : 'Новые SEO данные'}>
-      <SubmitForm form={form} action={record ? 'Обновить' : 'Сохранить'} onCancel={onClose}>
+      <SubmitForm
+        form={form}
+        action={record ? 'Обновить' : 'Сохранить'}
+        isBlocked={Boolean(record) && !form.isChanged}
+        onCancel={onClose}
+      >
         <FieldRow least="16rem">
           <Select
             label="Страница"

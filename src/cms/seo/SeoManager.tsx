@@ -1,22 +1,33 @@
-import { Button, Stack } from '@mantine/core'
-import { Plus } from 'lucide-react'
+import { Stack } from '@mantine/core'
+import { Braces, ChartColumn, Eye, Globe, Search, Sparkles } from 'lucide-react'
+import { useState } from 'react'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
-import { Figures } from '@/ui/Figures.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { SeoEditDialog } from './SeoEditDialog.tsx'
-import { SeoRecordCard } from './SeoRecordCard.tsx'
-import { useCmsSeo } from './use-cms-seo.ts'
+import { SchemaMarkupGenerator } from './SchemaMarkupGenerator.tsx'
+import { SeoAiAnalyzer } from './SeoAiAnalyzer.tsx'
+import { AddRecordButton, SeoOverview } from './SeoOverview.tsx'
+import { SeoPreview } from './SeoPreview.tsx'
+import { SeoTrackingSettings } from './SeoTrackingSettings.tsx'
+import { EMPTY_SEO } from './use-cms-seo.ts'
+import { YandexSeoOptimizer } from './YandexSeoOptimizer.tsx'
 
-/** How the site's pages present themselves to search engines. */
-export default function SeoManager() {
-  const query = useCmsSeo()
+/** How the site's pages present themselves to search engines and messengers, and what helps to word it. */
+export default function SeoManager({ openTab }: { openTab: Pick<OpenTab, 'details' | 'setDetails'> }) {
   const editing = useRecordEditing()
+  /** What stands in the open form. */
+  const [shown, setShown] = useState(EMPTY_SEO)
+  const part = openTab.details.part ?? 'overview'
+  const openPart = (part: string) => openTab.setDetails({ part })
   const add = (
-    <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
-      Добавить SEO данные
-    </Button>
+    <AddRecordButton
+      isQuiet={part !== 'overview'}
+      onClick={() => {
+        openPart('overview')
+        editing.add()
+      }}
+    />
   )
   return (
     <Stack gap="lg">
@@ -27,38 +38,57 @@ export default function SeoManager() {
       >
         {add}
       </SectionHeading>
-      {editing.isNew && <SeoEditDialog onClose={editing.close} />}
-      <QueryState
-        query={query}
-        waiting={<WaitingRows count={3} />}
-        empty={
-          <EmptyState title="Нет SEO данных" text="Создайте первые SEO настройки">
-            {add}
-          </EmptyState>
-        }
-      >
-        {(records) => {
-          const complete = records.filter((one) => one.meta_title && one.meta_description).length
-          return (
-            <>
-              <Figures
-                items={[
-                  ['Настроенных страниц', records.length],
-                  ['Полностью оптимизированы', complete],
-                  ['Требуют доработки', records.length - complete],
-                ]}
+      <PanelTabs
+        label="SEO"
+        value={part}
+        onChange={openPart}
+        tabs={[
+          {
+            id: 'overview',
+            label: 'Обзор',
+            icon: ChartColumn,
+            keepsInput: true,
+            content: <SeoOverview editing={editing} add={add} onTyped={setShown} />,
+          },
+          {
+            id: 'analyzer',
+            label: 'Анализ',
+            icon: Sparkles,
+            keepsInput: true,
+            content: <SeoAiAnalyzer />,
+          },
+          {
+            id: 'schema',
+            label: 'Schema',
+            icon: Braces,
+            keepsInput: true,
+            content: <SchemaMarkupGenerator />,
+          },
+          { id: 'tracking', label: 'Трекинг', icon: Search, content: <SeoTrackingSettings /> },
+          {
+            id: 'preview',
+            label: 'Превью',
+            icon: Eye,
+            content: (
+              <SeoPreview
+                metaTitle={shown.meta_title}
+                metaDescription={shown.meta_description}
+                canonicalUrl={shown.canonical_url}
+                ogTitle={shown.og_title}
+                ogDescription={shown.og_description}
+                ogImage={shown.og_image}
               />
-              {records.map((record) =>
-                editing.isEdited(record.id) ? (
-                  <SeoEditDialog key={record.id} record={record} onClose={editing.close} />
-                ) : (
-                  <SeoRecordCard key={record.id} record={record} onEdit={() => editing.edit(record.id)} />
-                ),
-              )}
-            </>
-          )
-        }}
-      </QueryState>
+            ),
+          },
+          {
+            id: 'settings',
+            label: 'Яндекс',
+            icon: Globe,
+            keepsInput: true,
+            content: <YandexSeoOptimizer />,
+          },
+        ]}
+      />
     </Stack>
   )
 }

@@ -14,3 +14,7 @@ export const ROBOTS_OPTIONS = [
   { value: 'noindex, follow', label: 'Не индексировать, следовать ссылкам' },
   { value: 'noindex, nofollow', label: 'Не индексировать, не следовать ссылкам' },
 ] as const
+
+/** What the tools begin with; the administrator puts his own in their place. */
+export const FIRST_KEYWORDS = 'покер клуб москва, турниры по покеру, покерный клуб премиум'
+export const SAMPLE_COMPETITORS = 'poker-club.example, card-room.example, river-club.example'

@@ -1,6 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { TablesInsert } from '@/core/backend/database.types.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+import { SEO_PAGE_OPTIONS } from './options.ts'
 
 const COLUMNS =
   `id, page_slug, meta_title, meta_description, meta_keywords, og_title, og_description, og_image,
@@ -26,8 +28,25 @@ export type SeoValues = Record<
   string
 > & { robots_meta: NonNullable<CmsPageSeo['robots_meta']> }
 
+export const EMPTY_SEO: SeoValues = {
+  page_slug: '',
+  meta_title: '',
+  meta_description: '',
+  meta_keywords: '',
+  og_title: '',
+  og_description: '',
+  og_image: '',
+  canonical_url: '',
+  robots_meta: 'index, follow',
+}
+
 /** All stored heads, for their editors; visitors' pages read their own one. */
-export const useCmsSeo = () => useQuery({ queryKey: SEO_RECORDS_KEY, queryFn: fetchSEOData })
+export const useCmsSeo = () =>
+  useLiveQuery({
+    queryKey: SEO_RECORDS_KEY,
+    queryFn: fetchSEOData,
+    follows: SEO_PAGE_OPTIONS.map(({ value }) => `page:${value}:seo` as const),
+  })
 
 /** The changed fields of a stored record, or a new one; a page has one. */
 export async function saveSEOData(id: string | undefined, changes: Partial<SeoValues>, values: SeoValues) {
@@ -41,6 +60,10 @@ export async function saveSEOData(id: string | undefined, changes: Partial<SeoVa
     throw new Refused('У этой страницы уже есть SEO данные: измените их')
   }
 }
+
+/** For tools, whose word takes the place of what a page had; members that aren't named stay. */
+export const replaceSEOData = (record: TablesInsert<'cms_seo'>) =>
+  changedRows(backendClient.from('cms_seo').upsert(record, { onConflict: 'page_slug' }).select('id'))
 
 export const deleteSEOData = (id: string) =>
   changedRows(backendClient.from('cms_seo').delete().eq('id', id).select('id'))

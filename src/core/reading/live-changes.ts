@@ -15,7 +15,7 @@ export type Subject =
   | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs'}`
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
-  | 'settings:rating_system:record'
+  | `settings:${'rating_system' | 'tracking'}:record`
   | 'site:gallery'
 
 /** The rows that changed, null when they were too many to name. */
