@@ -145,7 +145,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
 
   { id: 'tournaments', label: 'Турниры', section: TOURNAMENTS, icon: Trophy },
   { id: 'players', label: 'Игроки', section: TOURNAMENTS, icon: Users },
-  { id: 'invitations', label: 'Приглашения', section: TOURNAMENTS, icon: MailPlus },
+  {
+    id: 'invitations',
+    label: 'Приглашения',
+    section: TOURNAMENTS,
+    icon: MailPlus,
+    Screen: lazy(() => import('@/cms/invitations/InvitationGenerator.tsx')),
+  },
 
   { id: 'workflows', label: 'Воркфлоу', section: AUTOMATION, icon: Workflow },
   {

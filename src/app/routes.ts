@@ -84,7 +84,12 @@ const ROWS: Row[] = [
     sites: PLATFORM,
     isFullScreen: true,
   },
-  { path: '/invitation/:id', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/invitation/:id',
+    Screen: lazy(() => import('@/cms/invitations/InvitationCardPage.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
   { path: '/telegram', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },
   { path: '/telegram-mini-app', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },
   {

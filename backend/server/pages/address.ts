@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { matchPath } from 'react-router'
 import { ROUTES } from '../../../src/app/routes.ts'
+import { isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import type { SiteKind } from '../../../src/core/site/site.ts'
 import {
   getClubSubdomain,
@@ -48,9 +49,10 @@ export function readAddress(
   const mode = getSiteMode(place, domains)
   const subdomain = getClubSubdomain(place, domains)
   const customDomain = getCustomDomain(place, domains)
+  const ownPath = isCardPath(path) ? path + search : path
   const post = path === BLOG ? new URLSearchParams(search).get(POST_PARAMETER) : null
   return {
-    href: new URL(post ? postAddress({ id: post }) : path, origin).href,
+    href: new URL(post ? postAddress({ id: post }) : ownPath, origin).href,
     post,
     origin,
     path,

@@ -1,5 +1,6 @@
 import { CLUB_SEO_COLUMNS, type ClubSeo, describeClubPage } from '../../../src/club/page-head.ts'
 import { readPosts } from '../../../src/cms/blog/posts.ts'
+import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
@@ -51,6 +52,7 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   if (!address.isKnown || (kind && !UUID.test(id))) return missing(address)
   if (kind === 'club') return findClubHead(`id=eq.${id}`, address, read)
   if (kind === 'player') return findPlayerHead(id, address, read)
+  if (isCardPath(path)) return { head: describeCardPage(address) }
   if (address.post) return findPostHead(address.post, address, read)
 
   const page = findSitePage(mode, 'path', path)

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { fitCard, getCardAddress, readInvitation } from './card-address.ts'
+import { fillFromTournament, SAMPLE_INVITATION } from './invitation.ts'
+import { buildTelegramPost, buildWhatsAppPost } from './posts.ts'
+import type { InvitedTournament } from './queries.ts'
+
+const TOURNAMENT: InvitedTournament = {
+  id: '1',
+  name: 'Осенний кубок',
+  description: '',
+  start_time: new Date(2026, 2, 5, 19, 30).toISOString(),
+  tournament_format: 'knockout',
+  max_players: 50,
+  starting_chips: 500,
+  timer_duration: 1200,
+  break_start_level: null,
+  participation_fee: 900,
+  buy_in: null,
+  reentry_fee: 0,
+  rebuy_cost: 700,
+  reentry_chips: 0,
+  rebuy_chips: 600,
+  reentry_end_level: null,
+  rebuy_end_level: 8,
+  additional_fee: 0,
+  addon_cost: null,
+  additional_chips: 0,
+  addon_chips: null,
+  additional_level: null,
+  addon_level: null,
+  club: null,
+}
+
+test('a tournament fills the invitation with what it has, also in its older columns', () => {
+  expect(fillFromTournament(TOURNAMENT)).toMatchObject({
+    title: '🏆 Осенний кубок',
+    date: '05.03',
+    time: '19:30',
+    buyIn: '900₽',
+    prizePool: `${(40_500).toLocaleString()}₽`,
+    format: 'Нокаут',
+    description: 'Эксклюзивный рейтинговый турнир',
+    timerDuration: '20 мин/уровень',
+    breakInfo: 'Перерыв после 4 уровня',
+    rebuyInfo: '700₽ = 600 фишек',
+    rebuyEndLevel: 'до 8 уровня',
+    addonInfo: '',
+  })
+  const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
+  expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без ограничений', 'уточняется'])
+})
+
+test.each([
+  ['freezeout', 'Freezeout'],
+  [null, 'Freezeout'],
+  ['rebuy', 'Rebuy'],
+  ['reentry-additional', 'Реентри + Аддон'],
+] as const)('the format %s is announced as %s', (tournament_format, format) =>
+  expect(fillFromTournament({ ...TOURNAMENT, tournament_format }).format).toBe(format),
+)
+
+test('posts say only what is known of the structure', () => {
+  const invitation = { ...SAMPLE_INVITATION, rebuyEndLevel: '', addonInfo: '', lateRegEndLevel: '' }
+  const structureOf = (post: string) => post.split('━'.repeat(21))[1]?.trim().split('\n')
+  expect(structureOf(buildWhatsAppPost(invitation))).toEqual([
+    '📋 СТРУКТУРА ТУРНИРА:',
+    '⏱️ Уровни: 20 мин/уровень',
+    '☕ Перерыв после 4 уровня',
+  ])
+  expect(structureOf(buildTelegramPost(invitation))).toEqual([
+    '<b>📋 СТРУКТУРА ТУРНИРА:</b>',
+    '<b>⏱️ Уровни:</b> 20 мин/уровень',
+    '<b>☕ Перерыв:</b> Перерыв после 4 уровня',
+  ])
+})
+
+test('a card is read from its address as it was sent, and messengers take the address whole', () => {
+  const sent = fitCard({
+    ...SAMPLE_INVITATION,
+    title: '🏆 Ночь & день + «50%»',
+    format: '',
+    addonInfo: '',
+    description: 'Ж'.repeat(5000),
+  })
+  const address = getCardAddress(sent)
+  expect(address.length).toBeLessThan(4000)
+  const { title, description, format, addonInfo, rebuyInfo } = readInvitation(address.split('?')[1] ?? '')
+  expect({ title, description, format, addonInfo, rebuyInfo }).toEqual({
+    title: sent.title,
+    description: sent.description,
+    format: 'Rebuy',
+    addonInfo: '',
+    rebuyInfo: sent.rebuyInfo,
+  })
+})

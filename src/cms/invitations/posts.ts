@@ -1,0 +1,89 @@
+import { BRAND, BRAND_IN_FULL } from '../pages/brand.ts'
+import { type InvitationFields, plainTitle } from './invitation.ts'
+
+const LINE = '━'.repeat(21)
+const TAGS = `#${BRAND} #${BRAND_IN_FULL.replaceAll(' ', '')}`
+
+/** How a messenger is told what stands out. */
+interface Markup {
+  bold(text: string): string
+  italic(text: string): string
+  /** The sign says what it is, where it can't be made bold. */
+  signed(sign: string, name: string, value: string): string
+  named(name: string, value: string): string
+  tags: string
+}
+
+const PLAIN: Markup = {
+  bold: (text) => text,
+  italic: (text) => text,
+  signed: (sign, _name, value) => `${sign} ${value}`,
+  named: (name, value) => `${name}: ${value}`,
+  tags: `${TAGS} #покер #турнир #poker`,
+}
+
+const TAGGED: Markup = {
+  bold: (text) => `<b>${text}</b>`,
+  italic: (text) => `<i>${text}</i>`,
+  signed: (sign, name, value) => `<b>${sign} ${name}:</b> ${value}`,
+  named: (name, value) => `<b>${name}:</b> ${value}`,
+  tags: `${PLAIN.tags} #ELO`,
+}
+
+function buildPost(invitation: InvitationFields, { bold, italic, signed, named, tags }: Markup): string {
+  const { rebuyInfo, rebuyEndLevel, addonInfo, addonLevel } = invitation
+  const { timerDuration, lateRegEndLevel, breakInfo } = invitation
+  return [
+    bold(`✨ ${plainTitle(invitation)}`),
+    '',
+    signed('📅', 'Дата', `${invitation.date} в ${invitation.time}`),
+    signed('📍', 'Место', invitation.location),
+    '',
+    named('💰 Бай-ин', invitation.buyIn),
+    named('🏆 Призовой фонд', invitation.prizePool),
+    named('👥 Игроков', invitation.maxPlayers),
+    named('🎯 Стартовый стек', invitation.startingChips),
+    '',
+    italic(invitation.description),
+    '',
+    LINE,
+    '',
+    bold('📋 СТРУКТУРА ТУРНИРА:'),
+    timerDuration ? named('⏱️ Уровни', timerDuration) : null,
+    rebuyInfo && rebuyEndLevel ? named('🔄 Rebuy', `${rebuyInfo} (${rebuyEndLevel})`) : null,
+    addonInfo && addonLevel ? named('➕ Addon', `${addonInfo} (${addonLevel})`) : null,
+    lateRegEndLevel ? named('📝 Поздняя регистрация', lateRegEndLevel) : null,
+    breakInfo ? signed('☕', 'Перерыв', breakInfo) : null,
+    '',
+    LINE,
+    '',
+    named('📞 Регистрация', invitation.contactInfo),
+    '',
+    tags,
+  ]
+    .filter((line) => line !== null)
+    .join('\n')
+}
+
+export const buildWhatsAppPost = (invitation: InvitationFields) => buildPost(invitation, PLAIN)
+export const buildTelegramPost = (invitation: InvitationFields) => buildPost(invitation, TAGGED)
+
+export const buildEnglishSummary = (invitation: InvitationFields) =>
+  [
+    BRAND_IN_FULL.toUpperCase(),
+    '',
+    plainTitle(invitation),
+    invitation.description,
+    '',
+    `📅 Date: ${invitation.date} at ${invitation.time}`,
+    `📍 Location: ${invitation.location}`,
+    `💰 Buy-in: ${invitation.buyIn}`,
+    `🏆 Prize Pool: ${invitation.prizePool}`,
+    `👥 Players: ${invitation.maxPlayers}`,
+    `🎯 Starting Stack: ${invitation.startingChips}`,
+    `🎮 Format: ${invitation.format}`,
+    '',
+    `📞 Registration: ${invitation.contactInfo}`,
+    '',
+    `${TAGS} #poker #tournament`,
+  ].join('\n')

@@ -1,0 +1,51 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { plainText } from '@/ui/search.ts'
+
+const COLUMNS =
+  `id, name, description, start_time, tournament_format, max_players, starting_chips, timer_duration,
+  break_start_level, participation_fee, buy_in, reentry_fee, rebuy_cost, reentry_chips, rebuy_chips,
+  reentry_end_level, rebuy_end_level, additional_fee, addon_cost, additional_chips, addon_chips, additional_level,
+  addon_level, club:clans(name)` as const
+
+/** Letters that people write for one another, and signs that mean something in a pattern. */
+const ANY_LETTER = /[её%_*\\]/g
+
+/** Every club's tournaments with these words in their names. */
+const selectTournaments = (sought: string) =>
+  plainText(sought)
+    .split(' ')
+    .reduce(
+      (found, word) => found.ilike('name', `%${word.replace(ANY_LETTER, '_')}%`),
+      backendClient.from('tournaments').select(COLUMNS),
+    )
+
+/** The next to be played first; after those to come, the past with the latest first. */
+async function readTournaments(sought: string, limit: number) {
+  const today = new Date(new Date().setHours(0, 0, 0, 0)).toISOString()
+  const coming = await unwrap(
+    selectTournaments(sought).gte('start_time', today).order('start_time').order('id').limit(limit),
+  )
+  if (coming.length === limit) return coming
+  const past = await unwrap(
+    selectTournaments(sought)
+      .lt('start_time', today)
+      .order('start_time', { ascending: false })
+      .order('id')
+      .limit(limit - coming.length),
+  )
+  return [...coming, ...past]
+}
+
+export type InvitedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
+
+export const useInvitedTournaments = (sought: string, limit: number) =>
+  useLiveQuery({
+    queryKey: ['invitations', 'tournaments', sought, limit],
+    queryFn: () => readTournaments(sought, limit),
+    placeholderData: keepPreviousData,
+    follows: 'tournaments:all',
+    gatherMs: 2000,
+  })
