@@ -1,5 +1,5 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
-import { signIn, signInToBackend } from './director.ts'
+import { openClubScreen, signIn, signInToBackend } from './director.ts'
 
 const PHONE = { viewport: { width: 390, height: 844 } }
 
@@ -12,15 +12,15 @@ async function openPage(browser: Browser, path: string, options = {}) {
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
 
-test('a visitor signs in for a place, the next one queues for it and takes it when it is free', async ({
+test('a visitor signs in for a place, the next one queues for it, takes it when it is free, and plays', async ({
   browser,
   request,
 }) => {
   test.slow()
   const { read, write } = await signInToBackend(request)
   const [club] = await read('clans?name=eq.Полночь&select=id')
-  const name = `Одно место ${Date.now()}`
-  await write('tournaments', {
+  const name = `Последнее место ${Date.now()}`
+  const [{ id }] = await write('tournaments', {
     name,
     clan_id: club.id,
     start_time: new Date(Date.now() + 3_600_000).toISOString(),
@@ -30,8 +30,9 @@ test('a visitor signs in for a place, the next one queues for it and takes it wh
     tournament_format: 'freezeout',
     participation_fee: 100,
     starting_chips: 10_000,
-    max_players: 1,
+    max_players: 2,
   })
+  await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Первый ${name}` }] })
 
   const visitor = await openPage(browser, '/?mode=aggregator')
   await visitor
@@ -55,8 +56,35 @@ test('a visitor signs in for a place, the next one queues for it and takes it wh
   await card.getByRole('button', { name: 'Встать в очередь' }).click()
   await expect(card.getByText('Очередь №1')).toBeVisible()
 
+  const third = await openPage(browser, '/auth', PHONE)
+  await signIn(third, 'owner@tavrello.local')
+  await third.goto(`/club/${club.id}?tab=tournaments`)
   await place.getByRole('button', { name: 'Отменить' }).click()
   await visitor.getByRole('button', { name: 'Отменить регистрацию' }).click()
-  await card.getByRole('button', { name: /^Место ваше ещё/ }).click()
+  const taking = card.getByRole('button', { name: /^Место ваше ещё/ })
+  await expect(taking).toBeVisible()
+  // What is offered to one is not free for all.
+  const seenByThird = third.getByRole('article', { name })
+  await seenByThird.getByRole('button', { name: 'Встать в очередь' }).click()
+  await expect(seenByThird.getByText('Очередь №2')).toBeVisible()
+  await taking.click()
   await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await expect(seenByThird.getByText('Очередь №1')).toBeVisible()
+
+  // At a desk the same page stays on its tab, and tells of the end by itself.
+  await other.setViewportSize({ width: 1280, height: 900 })
+  await other.reload()
+  await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
+  const director = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const openPart = (part: RegExp) =>
+    director.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name: part }).click()
+  await openPart(/Игроки/)
+  await director.getByRole('tab', { name: /^Регистрация/ }).click()
+  await director.getByRole('button', { name: /^Подтвердить всех/ }).click()
+  await openPart(/Обзор/)
+  await director.getByRole('button', { name: 'Начать' }).first().click()
+  await director.getByRole('button', { name: 'Завершить' }).first().click()
+  await director.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
+  await expect(other.getByRole('main').getByRole('button', { name })).toBeVisible()
 })

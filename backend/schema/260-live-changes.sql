@@ -185,12 +185,18 @@ begin
   return null;
 end $$;
 
--- A place that is offered to one of the queue is free for nobody else, and lists say so.
+-- A place that is offered to one of the queue is free for nobody else, and lists say so. Those behind whoever has
+-- left or moved have another place in line.
 create or replace function app.tell_of_offers() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament record;
 begin
+  if tg_op <> 'INSERT' then
+    perform app.tell_changed('player:' || player_id || ':queue') from (
+      select distinct player_id from public.tournament_queue
+      where tournament_id in (select tournament_id from old_rows) order by player_id) as waiting;
+  end if;
   for tournament in execute format(
     'select id, clan_id, is_published from public.tournaments where id in (
        select tournament_id from %s where notified_at is not null) order by id',
