@@ -77,10 +77,22 @@ const SETTINGS = 'Настройки'
 export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   PlannedTab<AdminTabId, AdminConsole>
 >([
-  { id: 'dashboard', label: 'Дашборд', section: OVERVIEW, icon: ChartColumn },
+  {
+    id: 'dashboard',
+    label: 'Дашборд',
+    section: OVERVIEW,
+    icon: ChartColumn,
+    Screen: lazy(() => import('./dashboard/AdminDashboard.tsx')),
+  },
   { id: 'analytics', label: 'Аналитика', section: OVERVIEW, icon: TrendingUp },
   { id: 'performance', title: 'Производительность', label: 'Скорость', section: OVERVIEW, icon: Activity },
-  { id: 'security', label: 'Безопасность', section: OVERVIEW, icon: Shield },
+  {
+    id: 'security',
+    label: 'Безопасность',
+    section: OVERVIEW,
+    icon: Shield,
+    Screen: lazy(() => import('./security/AdminSecurityTab.tsx')),
+  },
   {
     id: 'quick-setup',
     label: 'Быстрая настройка',
@@ -143,8 +155,20 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   { id: 'advanced-content', label: 'Расширенный контент', section: CONTENT, icon: Brush },
 
-  { id: 'tournaments', label: 'Турниры', section: TOURNAMENTS, icon: Trophy },
-  { id: 'players', label: 'Игроки', section: TOURNAMENTS, icon: Users },
+  {
+    id: 'tournaments',
+    label: 'Турниры',
+    section: TOURNAMENTS,
+    icon: Trophy,
+    Screen: lazy(() => import('./ToDirector.tsx')),
+  },
+  {
+    id: 'players',
+    label: 'Игроки',
+    section: TOURNAMENTS,
+    icon: Users,
+    Screen: lazy(() => import('./players/AdminPlayersTab.tsx')),
+  },
   {
     id: 'invitations',
     label: 'Приглашения',

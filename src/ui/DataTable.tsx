@@ -25,6 +25,8 @@ interface DataTableProps<Row> {
   leading?: (row: Row) => ReactNode
   /** How it is sorted at first; otherwise the rows stand as they come. */
   order?: Order
+  /** For rows that are sorted where they come from: asks for another order, which then stands in `order`. */
+  onOrder?: (order: Order) => void
   /** The texts of a row that the search looks through; without them there is no search field. */
   searchedBy?: (row: Row) => (string | number | null | undefined)[]
   /** Beside the search field, usually `Choices`. What they leave out is not in `rows`. */
@@ -79,10 +81,21 @@ export interface Arrangement<Row>
  *     />
  */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
-  const { rows, query, failed, searchedBy, filters, empty, order: firstOrder, ...settings } = props
+  const {
+    rows,
+    query,
+    failed,
+    searchedBy,
+    filters,
+    empty,
+    order: given,
+    onOrder: askFor,
+    ...settings
+  } = props
   const { columns } = settings
   const isPhone = useScreen('phone')
-  const [order, setOrder] = useState(firstOrder)
+  const [chosen, setOrder] = useState(given)
+  const order = askFor ? given : chosen
   const [page, onPage] = useState(1)
   const [typed, setTyped] = useState('')
   const searched = useDeferredValue(typed)
@@ -90,7 +103,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   // biome-ignore lint/correctness/useExhaustiveDependencies: `searchedBy` tells the same of a row each time
   const found = useMemo(() => {
     const matching = searchedBy ? rows?.filter((row) => isFound(searched, ...searchedBy(row))) : rows
-    return sortRows(matching ?? [], columns, order)
+    return askFor ? [...(matching ?? [])] : sortRows(matching ?? [], columns, order)
   }, [rows, searched, columns, order])
 
   const search = (text: string) => {
@@ -98,7 +111,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
     onPage(1)
   }
   const onOrder = (next: Order) => {
-    setOrder(next)
+    ;(askFor ?? setOrder)(next)
     onPage(1)
   }
 

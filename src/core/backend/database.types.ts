@@ -2838,6 +2838,30 @@ export type Database = {
         }
         Returns: Json | null
       }
+      find_players_and_accounts: {
+        Args: {
+          p_sought?: string
+          p_order?: string
+          p_descending?: boolean
+          p_limit?: number
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          email: string | null
+          phone: string | null
+          telegram: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          created_at: string
+          account_name: string | null
+          account_email: string | null
+          role: string | null
+          found: number | null
+        }[]
+      }
       get_backend_time: {
         Args: never
         Returns: number | null
@@ -3090,6 +3114,16 @@ export type Database = {
           global_rps: number | null
         }[]
       }
+      get_player_totals: {
+        Args: never
+        Returns: {
+          players: number | null
+          accounts: number | null
+          average_rating: number | null
+          games: number | null
+          wins: number
+        }[]
+      }
       get_players_public: {
         Args: never
         Returns: {
@@ -3157,6 +3191,25 @@ export type Database = {
           leader_name: string | null
           leader_points: number | null
           top: Json | null
+        }[]
+      }
+      get_site_figures: {
+        Args: never
+        Returns: {
+          texts: number | null
+          active_texts: number | null
+          pictures: number | null
+          new_pictures: number | null
+          players: number | null
+          new_players: number | null
+          tournaments: number | null
+          new_tournaments: number | null
+          players_by_day: number[] | null
+          entries_by_day: number[] | null
+          entries_by_hour: number[] | null
+          last_text: string | null
+          last_picture: string | null
+          last_tournament: string | null
         }[]
       }
       get_system_counters: {

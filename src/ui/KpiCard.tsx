@@ -1,25 +1,29 @@
 import type { LucideIcon } from 'lucide-react'
-import { formatNumber } from '@/ui/format.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
-import { PressArea } from '@/ui/PressArea.tsx'
+import { formatNumber } from './format.ts'
 import classes from './KpiCard.module.css'
+import { LiveDot } from './LiveDot.tsx'
+import { PressArea } from './PressArea.tsx'
 
 export interface KpiCardProps {
   icon: LucideIcon
   label: string
   value: number
+  /** All of them, where `value` is a part. */
+  of?: number
   caption?: string
   accent?: 'primary' | 'blue' | 'amber' | 'emerald'
   /** What is going on right now. */
   trend?: string | false
+  /** By how much it has grown lately. */
+  growth?: string
   /** Drawn as a small line; one point alone is none. */
   points?: readonly number[]
   onClick?: () => void
 }
 
-/** One large figure of the club; a press leads to where it comes from. */
+/** One large figure; a press leads to where it comes from. */
 export function KpiCard(props: KpiCardProps) {
-  const { icon: Icon, label, value, caption, accent = 'primary', trend, points = [], onClick } = props
+  const { icon: Icon, label, value, of: all, caption, accent = 'primary', trend, growth, points = [] } = props
   return (
     <article className={classes.card} data-accent={accent}>
       <header>
@@ -31,11 +35,15 @@ export function KpiCard(props: KpiCardProps) {
             <LiveDot /> {trend}
           </span>
         )}
+        {growth && <span className={classes.trend}>{growth}</span>}
         {points.length > 1 && <Sparkline points={points} />}
       </header>
-      <strong className="display">{formatNumber(value)}</strong>
+      <strong className="display">
+        {formatNumber(value)}
+        {all ? `/${formatNumber(all)}` : ''}
+      </strong>
       <span className={classes.label}>
-        <PressArea onClick={onClick}>{label}</PressArea>
+        <PressArea onClick={props.onClick}>{label}</PressArea>
         {caption && <small> · {caption}</small>}
       </span>
     </article>

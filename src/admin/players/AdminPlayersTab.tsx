@@ -1,0 +1,131 @@
+import { Badge, Button, Stack, Text } from '@mantine/core'
+import { RefreshCw } from 'lucide-react'
+import { useDeferredValue, useState } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column, Order } from '@/ui/data-table.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
+
+const PAGE = 100
+
+const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
+  (account_name !== name && account_name) || email || account_email || 'Нет email'
+
+const COLUMNS: Column<PlayerWithAccount>[] = [
+  {
+    id: 'name',
+    heading: 'Игрок',
+    cell: (player) => (
+      <>
+        {player.name}
+        <br />
+        <Text span c="dimmed" size="sm" fw={400}>
+          {[
+            secondName(player),
+            player.phone && `📞 ${player.phone}`,
+            player.telegram && `📱 ${player.telegram}`,
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+        </Text>
+      </>
+    ),
+  },
+  { id: 'elo_rating', heading: 'ELO', value: ({ elo_rating }) => elo_rating, isFigure: true, isMain: true },
+  { id: 'games_played', heading: 'Игр', value: ({ games_played }) => games_played, isFigure: true },
+  {
+    id: 'wins',
+    heading: 'Побед',
+    value: ({ wins }) => wins,
+    cell: ({ wins, games_played }) =>
+      `${formatNumber(wins)}${games_played ? ` (${Math.round(((wins ?? 0) / games_played) * 100)}%)` : ''}`,
+    isFigure: true,
+  },
+  {
+    id: 'account',
+    heading: 'Профиль',
+    cell: ({ role }) => (
+      <>
+        <Badge color={role ? 'live' : 'gray'}>{role ? 'Профиль' : 'Нет'}</Badge>{' '}
+        {role === 'admin' && <Badge color="danger">Админ</Badge>}
+      </>
+    ),
+  },
+  {
+    id: 'created_at',
+    heading: 'Дата',
+    value: ({ created_at }) => created_at,
+    cell: ({ created_at }) => formatDayOfYear(created_at),
+  },
+]
+
+/** Everybody on the platform, with the account that he signs in with. */
+export default function AdminPlayersTab() {
+  const [typed, setTyped] = useState('')
+  const sought = useDeferredValue(typed)
+  const [order, setOrder] = useState<Order>({ by: 'created_at', isDescending: true })
+  const [limit, setLimit] = useState(PAGE)
+  const query = usePlayersAndAccounts(sought, order, limit)
+  const totals = usePlayerTotals()
+  const found = query.data?.[0]?.found ?? 0
+  const { players = 0, accounts = 0, average_rating, games, wins } = totals.data ?? {}
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Управление игроками"
+        caption="Список всех зарегистрированных игроков и их статистика"
+      >
+        <Button
+          variant="default"
+          leftSection={<RefreshCw size={18} aria-hidden />}
+          loading={query.isRefetching}
+          onClick={() => Promise.all([query.refetch(), totals.refetch()])}
+        >
+          Обновить
+        </Button>
+      </SectionHeading>
+      {totals.data && (
+        <Figures
+          items={[
+            ['Всего игроков', formatNumber(players)],
+            ['С профилями', formatNumber(accounts)],
+            ['Без профилей', formatNumber((players ?? 0) - (accounts ?? 0))],
+            ['Средний ELO', formatNumber(average_rating)],
+            ['Всего игр', formatNumber(games)],
+            ['Всего побед', formatNumber(wins)],
+          ]}
+        />
+      )}
+      <SearchField
+        label="Поиск игроков"
+        placeholder="Поиск по имени, email, телефону или Telegram..."
+        value={typed}
+        onChange={setTyped}
+      />
+      <SectionHeading title={`Список игроков (${formatNumber(found)})`} />
+      <DataTable
+        label="Игроки платформы"
+        rows={query.data}
+        query={query}
+        failed="Не удалось загрузить список игроков"
+        columns={COLUMNS}
+        leading={(player) => <PlayerAvatar player={player} letter />}
+        order={order}
+        onOrder={setOrder}
+        linkTo={({ id }) => `/player/${id}`}
+        empty={<EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />}
+      />
+      {found > (query.data?.length ?? 0) && (
+        <Button variant="default" loading={query.isFetching} onClick={() => setLimit(limit + PAGE)}>
+          Показать ещё
+        </Button>
+      )}
+    </Stack>
+  )
+}

@@ -1,0 +1,169 @@
+import { Badge, Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { CircleCheck, RefreshCw, ScanSearch, TriangleAlert } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import {
+  loadSecurityData,
+  protectionsOf,
+  riskLevel,
+  runSecurityScan,
+  type ScanResult,
+  type SecurityData,
+} from './security.ts'
+
+const SecurityCharts = lazy(() => import('./SecurityCharts.tsx'))
+
+const REFRESH_MS = 30_000
+
+/** Whether the backend guards the data as it should, as far as a browser can tell. */
+export default function AdminSecurityTab() {
+  const query = useQuery({
+    queryKey: ['security'],
+    queryFn: loadSecurityData,
+    refetchInterval: REFRESH_MS,
+  })
+  const [results, setResults] = useState<ScanResult[]>([])
+  const [progress, setProgress] = useState(0)
+  const [scan, isScanning] = useWrite(
+    async () => {
+      setProgress(0)
+      const found = await runSecurityScan(setProgress)
+      setResults(found)
+      return found
+    },
+    {
+      done: (found) => {
+        const count = (status: ScanResult['status']) => found.filter((one) => one.status === status).length
+        return [
+          'Сканирование завершено',
+          `${found.length} проверок: ${count('error')} ошибок, ${count('warn')} предупреждений`,
+        ]
+      },
+    },
+  )
+  return (
+    <Stack gap="lg">
+      <SectionHeading level={1} title="Безопасность" caption="Мониторинг безопасности и защита от угроз">
+        <Button leftSection={<ScanSearch size={18} aria-hidden />} loading={isScanning} onClick={scan}>
+          Сканировать
+        </Button>
+        <Button
+          variant="default"
+          leftSection={<RefreshCw size={18} aria-hidden />}
+          loading={query.isRefetching}
+          onClick={() => query.refetch()}
+        >
+          Обновить
+        </Button>
+      </SectionHeading>
+      {isScanning && (
+        <Card title="Сканирование" actions={`${Math.round(progress)}%`}>
+          <Progress value={progress} aria-label="Сканирование" />
+        </Card>
+      )}
+      <QueryState query={query}>{(data) => <Overview data={data} results={results} />}</QueryState>
+    </Stack>
+  )
+}
+
+const MARKS = {
+  ok: <CircleCheck size={20} color="var(--live)" aria-label="В порядке:" />,
+  warn: <TriangleAlert size={20} color="var(--warning)" aria-label="Внимание:" />,
+  error: <TriangleAlert size={20} color="var(--danger)" aria-label="Ошибка:" />,
+}
+
+function Overview({ data, results }: { data: SecurityData; results: readonly ScanResult[] }) {
+  const { session, tables, riskScore } = data
+  const { label, color } = riskLevel(riskScore)
+  const sessions = session ? 1 : 0
+  return (
+    <>
+      <Figures
+        items={[
+          [
+            'Уровень риска',
+            <span key="risk" style={{ color: `var(--${color})` }}>
+              {label}
+            </span>,
+            `${riskScore}/100`,
+          ],
+          ['Активные сессии', sessions, 'Онлайн'],
+          ['События 24ч', sessions, '0 неудачных'],
+          ['Уникальные IP', 1, 'За час'],
+        ]}
+      />
+      <Suspense fallback={<WaitingCharts />}>
+        <SecurityCharts data={data} />
+      </Suspense>
+      <SectionHeading title="Доступ к таблицам БД" />
+      <CardGrid items={tables.map((table) => ({ id: table.name, ...table }))} minWidth="10rem">
+        {({ name, access, rows }) => (
+          <Card
+            title={name}
+            tone={access === 'open' ? undefined : 'danger'}
+            caption={
+              access === 'open'
+                ? `${formatNumber(rows)} записей`
+                : access === 'refused'
+                  ? 'Заблокировано'
+                  : 'Не удалось подключиться'
+            }
+          />
+        )}
+      </CardGrid>
+      <SimpleGrid cols={{ base: 1, md: 2 }}>
+        <Card title="Результаты скана">
+          {results.length ? (
+            <RowList rows={results}>
+              {({ check, status, detail }) => (
+                <Row key={check} leading={MARKS[status]} title={check} caption={detail} />
+              )}
+            </RowList>
+          ) : (
+            <Text c="dimmed">Нажмите «Сканировать» для проверки безопасности</Text>
+          )}
+        </Card>
+        <Card title="Статус защиты">
+          <RowList rows={protectionsOf(data)}>
+            {({ name, isGood, text }) => (
+              <Row
+                key={name}
+                title={name}
+                figure={<Badge color={isGood ? 'live' : 'warning'}>{text}</Badge>}
+              />
+            )}
+          </RowList>
+        </Card>
+      </SimpleGrid>
+      {session && (
+        <Card title="Журнал событий">
+          <RowList rows={[session.user]}>
+            {({ id, email, last_sign_in_at }) => (
+              <Row
+                key={id}
+                leading={MARKS.ok}
+                title="Успешный вход"
+                caption={`${email ?? 'Неизвестный'} · Текущая сессия · ${formatDayTime(last_sign_in_at ?? null)}`}
+                figure={
+                  <Badge variant="light" color="gray">
+                    LOW
+                  </Badge>
+                }
+              />
+            )}
+          </RowList>
+        </Card>
+      )}
+    </>
+  )
+}
