@@ -65,11 +65,13 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
   await owner.rpc('save_club_telegram', { p_clan_id: club, p_telegram_channel_id: '@club' })
   expect(await press(player, own)).toMatchObject({ status: 403 })
   expect(await press(owner, own)).toMatchObject({ status: 400, error: 'Сначала сохраните токен бота' })
-  await owner.rpc('save_club_telegram', {
-    p_clan_id: club,
-    p_telegram_channel_id: '@club',
-    p_telegram_bot_token: '8:own',
-  })
+  const storeToken = (p_telegram_bot_token: string) =>
+    owner.rpc('save_club_telegram', {
+      p_clan_id: club,
+      p_telegram_channel_id: '@club',
+      p_telegram_bot_token,
+    })
+  await storeToken('8:own')
   for (const foreign of ['https://evil.example/t/1', 'javascript:alert(1)', 'https://clubs.example.evil.ru'])
     expect(await press(owner, foreign)).toMatchObject({ status: 400 })
   expect(calls).toEqual([])
@@ -81,8 +83,12 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
     'setChatMenuButton',
     { menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url: own } } },
   ])
-  const { data } = await owner.from('clans').select('mini_app_enabled').eq('id', club).single()
-  expect(data?.mini_app_enabled).toBe(true)
+  const hasButton = async () =>
+    (await owner.from('clans').select('mini_app_enabled').eq('id', club).single()).data?.mini_app_enabled
+  await storeToken('8:renewed')
+  expect(await hasButton()).toBe(true)
+  await storeToken('9:another')
+  expect(await hasButton()).toBe(false)
 })
 
 it('shows and sets up the platform’s bot for administrators only', async () => {

@@ -239,6 +239,11 @@ begin
   elsif p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
     perform app.refuse('Токен бота меняют владелец и администраторы клуба');
   end if;
+  -- Another bot has no button for the mini app yet. The number before the colon stays when a bot gets a new token.
+  update public.clans set mini_app_enabled = false
+    from public.clan_secrets as stored
+    where clans.id = p_clan_id and stored.clan_id = p_clan_id and p_telegram_bot_token <> ''
+      and split_part(p_telegram_bot_token, ':', 1) <> split_part(stored.telegram_bot_token, ':', 1);
   insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
     values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
     on conflict (clan_id) do update set

@@ -49,6 +49,7 @@ export function readDesktopLook(
   const text = (key: DesktopKey) => getByKey('desktop', key)?.content_value || DESKTOP_DEFAULTS[key]
   const isOn = (key: DesktopKey) => text(key) !== 'false'
   return {
+    showWelcome: isOn('desktop_show_welcome'),
     heroTitle: text('desktop_hero_title') || club.name,
     heroSubtitle: text('desktop_hero_subtitle'),
     heroBannerUrl: safeLink(text('desktop_hero_banner'), globalThis.location?.href),

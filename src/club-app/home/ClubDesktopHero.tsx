@@ -4,14 +4,18 @@ import type { DesktopLook } from '@/club/desktop-look.ts'
 import classes from './ClubDesktopHero.module.css'
 
 interface ClubDesktopHeroProps {
-  look: Pick<DesktopLook, 'heroStyle' | 'heroLayout' | 'heroBannerUrl' | 'heroTitle' | 'heroSubtitle'>
+  look: Pick<
+    DesktopLook,
+    'showWelcome' | 'heroStyle' | 'heroLayout' | 'heroBannerUrl' | 'heroTitle' | 'heroSubtitle'
+  >
   onClick: () => void
 }
 
 const STYLES = ['minimal', 'cinematic']
 
-/** What greets while no tournament is announced; pressed, it leads to the schedule. */
+/** What greets while no tournament is announced, if the club wants it; pressed, it leads to the schedule. */
 export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
+  if (!look.showWelcome) return null
   const { heroStyle, heroBannerUrl, heroTitle, heroSubtitle } = look
   const style = STYLES.includes(heroStyle) ? heroStyle : 'premium'
   const texts = {

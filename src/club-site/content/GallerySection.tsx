@@ -33,7 +33,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
     if (await confirm(question)) remove(photo)
   }
   return (
-    <Stack gap="lg">
+    <Stack gap="lg" maw="54rem">
       <SectionHeading
         title="Галерея клуба"
         caption={`${photos.length}/${MAX_GALLERY_PHOTOS} фото · Отображается в сайдбаре страницы клуба`}
@@ -52,34 +52,37 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
         </Card>
       )}
       {photos.length ? (
-        <CardGrid items={photos} minWidth="10rem">
-          {(photo) => (
-            <Card
-              title={editing.isEdited(photo.id) ? undefined : photo.title || 'Без подписи'}
-              cover={
-                <StorageImage
-                  className={classes.photo}
-                  src={safeLink(photo.content_value, location.href)}
-                  alt={photo.title || 'Фото'}
-                  fallback={<div className={classes.photo}>Фото</div>}
-                />
-              }
-              actions={
-                <RowActions
-                  of={photo.title || 'Фото'}
-                  actions={[
-                    { label: 'Изменить подпись', icon: Pencil, run: () => editing.edit(photo.id) },
-                    { label: 'Удалить', icon: Trash2, run: () => removePhoto(photo) },
-                  ]}
-                />
-              }
-            >
-              {editing.isEdited(photo.id) && (
-                <CaptionForm clubId={club.id} photo={photo} onClose={editing.close} />
-              )}
-            </Card>
-          )}
-        </CardGrid>
+        <section className={classes.photos} aria-label="Фотографии">
+          <CardGrid items={photos} minWidth="10rem">
+            {(photo) => (
+              <Card
+                title={editing.isEdited(photo.id) ? undefined : photo.title || 'Без подписи'}
+                cover={
+                  <div className={classes.frame}>
+                    <StorageImage
+                      src={safeLink(photo.content_value, location.href)}
+                      alt={photo.title || 'Фото'}
+                      fallback="Фото"
+                    />
+                    <div className={classes.tools}>
+                      <RowActions
+                        of={photo.title || 'Фото'}
+                        actions={[
+                          { label: 'Изменить подпись', icon: Pencil, run: () => editing.edit(photo.id) },
+                          { label: 'Удалить', icon: Trash2, run: () => removePhoto(photo) },
+                        ]}
+                      />
+                    </div>
+                  </div>
+                }
+              >
+                {editing.isEdited(photo.id) && (
+                  <CaptionForm clubId={club.id} photo={photo} onClose={editing.close} />
+                )}
+              </Card>
+            )}
+          </CardGrid>
+        </section>
       ) : (
         <EmptyState
           icon={Images}

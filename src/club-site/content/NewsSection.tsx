@@ -34,38 +34,7 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
         <PostForm key={written} clubId={club.id} order={next} onDone={() => setWritten(written + 1)} />
       </Card>
       {posts.length ? (
-        <>
-          <SectionHeading title={`Опубликовано — ${posts.length}`} />
-          <RecordList
-            records={posts}
-            editing={editing}
-            nameOf={({ title }) => title ?? ''}
-            captionOf={({ kind, isPinned, link }) => (
-              <Group gap="sm">
-                <Badge variant="light" color={POST_KINDS[kind].color}>
-                  {POST_KINDS[kind].label}
-                </Badge>
-                {isPinned && (
-                  <span>
-                    <Pin size={14} aria-hidden /> Закреплено
-                  </span>
-                )}
-                {link && (
-                  <span>
-                    <Link size={14} aria-hidden /> Ссылка
-                  </span>
-                )}
-              </Group>
-            )}
-            form={(post) => (
-              <PostForm clubId={club.id} post={post} order={post.order} onDone={editing.close} />
-            )}
-            onRemove={remove}
-            removeQuestion="Удалить запись?"
-          >
-            {({ text }) => text && <Text lineClamp={2}>{text}</Text>}
-          </RecordList>
-        </>
+        <SectionHeading title={`Опубликовано — ${posts.length}`} />
       ) : (
         <EmptyState
           icon={Newspaper}
@@ -73,6 +42,33 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
           text="Создайте первый анонс или новость выше"
         />
       )}
+      <RecordList
+        records={posts}
+        editing={editing}
+        nameOf={({ title }) => title ?? ''}
+        captionOf={({ kind, isPinned, link }) => (
+          <Group gap="sm">
+            <Badge variant="light" color={POST_KINDS[kind].color}>
+              {POST_KINDS[kind].label}
+            </Badge>
+            {isPinned && (
+              <span>
+                <Pin size={14} aria-hidden /> Закреплено
+              </span>
+            )}
+            {link && (
+              <span>
+                <Link size={14} aria-hidden /> Ссылка
+              </span>
+            )}
+          </Group>
+        )}
+        form={(post) => <PostForm clubId={club.id} post={post} order={post.order} onDone={editing.close} />}
+        onRemove={remove}
+        removeQuestion="Удалить запись?"
+      >
+        {({ text }) => text && <Text lineClamp={2}>{text}</Text>}
+      </RecordList>
     </Stack>
   )
 }

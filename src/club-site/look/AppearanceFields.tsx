@@ -1,6 +1,7 @@
-import { Button, ColorInput, Group, Stack, TextInput } from '@mantine/core'
+import { Button, Group, Stack, TextInput } from '@mantine/core'
 import { isGradient } from '@/club/desktop-look.ts'
 import { Card } from '@/ui/Card.tsx'
+import { ColourField } from '@/ui/ColourField.tsx'
 import { LookChoice } from './fields.tsx'
 import classes from './look.module.css'
 import type { LookForm } from './use-look-form.ts'
@@ -34,12 +35,11 @@ export function AppearanceFields({ form }: { form: LookForm }) {
         caption="Переопределяет основной цвет для десктопной версии. Оставьте пустым для использования цвета брендинга."
       >
         <Group align="end" gap="sm">
-          <ColorInput
+          <ColourField
             aria-label="Акцентный цвет"
             placeholder="#ff6b35"
-            popoverProps={{ withinPortal: true }}
             value={accent}
-            onChange={(colour) => form.set({ desktop_accent_color: colour })}
+            onChange={(desktop_accent_color) => form.set({ desktop_accent_color })}
           />
           {accent && (
             <Button variant="default" onClick={() => form.set({ desktop_accent_color: '' })}>

@@ -25,7 +25,7 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
   const { values } = form
   return (
     <Stack gap="lg">
-      <Card title="Приветственный баннер">
+      <Card title="Приветственный баннер" caption="Встречает на главной, пока турниров нет">
         <LookSwitch form={form} name="desktop_show_welcome" label="Показывать баннер" />
         {values.desktop_show_welcome !== 'false' && (
           <>
@@ -48,7 +48,7 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
               <LookSwitch form={form} name="desktop_show_stats" label="Статистика" />
               <LookSwitch form={form} name="desktop_show_live_badge" label="Live-бейдж" />
             </FieldRow>
-            <Input.Wrapper label="CTA-кнопки" labelElement="div">
+            <Input.Wrapper label="CTA-кнопки" description="Видны только в предпросмотре" labelElement="div">
               <FieldRow least="14rem">
                 {BUTTONS.map(({ title, key, placeholder }) => (
                   <Stack key={key} gap="sm">

@@ -29,7 +29,7 @@ export function BotStep({ club, bot, form }: BotStepProps) {
         <List.Item>Скопируйте полученный токен</List.Item>
       </List>
       {mayStore ? (
-        <SubmitForm form={form} action="Сохранить токен">
+        <SubmitForm form={form} action="Сохранить токен" isBlocked={!form.isChanged}>
           <PasswordInput
             label="Токен бота"
             description={bot?.token_stored && `Сохранён токен, который кончается на ${bot.token_last_four}`}

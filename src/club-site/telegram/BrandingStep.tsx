@@ -1,16 +1,17 @@
-import { ColorInput, SimpleGrid } from '@mantine/core'
+import { SimpleGrid, Stack } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { ColourField } from '@/ui/ColourField.tsx'
 import { ClubLogoField } from '../content/ClubLogoField.tsx'
 import { MiniAppPreview } from './MiniAppPreview.tsx'
 import type { Club, TelegramForm } from './use-telegram-settings.ts'
 
 export const BrandingStep = ({ club, form }: { club: Club; form: TelegramForm }) => (
-  <>
+  <Stack gap="lg">
     <ClubLogoField club={club} />
-    <SubmitForm form={form} action="Сохранить брендинг">
+    <SubmitForm form={form} action="Сохранить брендинг" isBlocked={!form.isChanged}>
       <SimpleGrid cols={2}>
-        <ColorInput label="Основной цвет" {...form.field('primary_color')} />
-        <ColorInput label="Фон" {...form.field('secondary_color')} />
+        <ColourField label="Основной цвет" {...form.field('primary_color')} />
+        <ColourField label="Фон" {...form.field('secondary_color')} />
       </SimpleGrid>
       <MiniAppPreview
         club={club}
@@ -18,5 +19,5 @@ export const BrandingStep = ({ club, form }: { club: Club; form: TelegramForm })
         background={form.values.secondary_color}
       />
     </SubmitForm>
-  </>
+  </Stack>
 )

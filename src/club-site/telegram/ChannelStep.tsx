@@ -3,7 +3,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import type { TelegramForm } from './use-telegram-settings.ts'
 
 export const ChannelStep = ({ form }: { form: TelegramForm }) => (
-  <SubmitForm form={form} action="Сохранить">
+  <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
     <Text>
       Добавьте бота <strong>администратором</strong> канала, чтобы он мог публиковать регистрации и результаты
       турниров.

@@ -16,7 +16,7 @@ interface MiniAppStepProps {
 export function MiniAppStep({ club, hasBot, form, activation }: MiniAppStepProps) {
   const address = form.values.mini_app_url.trim()
   return (
-    <SubmitForm form={form} action="Сохранить">
+    <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
       <Group gap="sm" align="end" wrap="nowrap">
         <TextInput
           flex={1}

@@ -9,6 +9,7 @@ import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/toast.ts'
+import { isBotToken, readChannel } from './credentials.ts'
 
 export type Club = Tables<'clans'>
 
@@ -57,6 +58,13 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
       auto_post_results: club.auto_post_results,
     },
     async submit(changes, values) {
+      const token = changes.token?.trim() ?? ''
+      const channel = 'channel' in changes ? readChannel(values.channel) : values.channel
+      // Said above whichever step is open: the field may stand in another.
+      if (token && !isBotToken(token))
+        throw new Refused('Это не токен бота. @BotFather присылает его в виде 123456789:ABCdef…')
+      if (channel === undefined)
+        throw new Refused('Укажите имя канала (@yourchannel) или его номер (-1001234567890)')
       const fields = CLUB_FIELDS.filter((field) => field in changes)
       if (fields.length)
         await updateClub(club.id, {
@@ -67,8 +75,8 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
         await unwrap(
           backendClient.rpc('save_club_telegram', {
             p_clan_id: club.id,
-            p_telegram_channel_id: values.channel.trim(),
-            p_telegram_bot_token: changes.token?.trim() ?? '',
+            p_telegram_channel_id: channel,
+            p_telegram_bot_token: token,
           }),
         )
     },
@@ -79,6 +87,11 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
 }
 
 export type TelegramForm = ReturnType<typeof useTelegramForm>
+
+/** What Telegram's shortest refusal means, and what helps. */
+const REFUSALS: Record<string, string> = {
+  Unauthorized: 'Telegram не принимает токен бота (Unauthorized). Сохраните новый из @BotFather',
+}
 
 interface BotAnswer {
   ok: boolean
@@ -95,11 +108,14 @@ export function useMiniAppActivation(clubId: string) {
   const [ended, setEnded] = useState<Activation | null>(null)
   const [activate, isActivating] = useWrite(
     async (url: string) => {
-      const { ok, description } = await callFunction<BotAnswer>('set-club-bot-menu-button', {
-        clan_id: clubId,
-        menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
-      })
-      if (!ok) throw new Refused(description || 'Ошибка конфигурации')
+      const { ok, description = 'Ошибка конфигурации' } = await callFunction<BotAnswer>(
+        'set-club-bot-menu-button',
+        {
+          clan_id: clubId,
+          menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
+        },
+      )
+      if (!ok) throw new Refused(REFUSALS[description] ?? description)
       setEnded({ hasWorked: true, text: 'Mini App подключен к боту!' })
       return true
     },

@@ -1,6 +1,6 @@
-import { Stack } from '@mantine/core'
+import { Alert, Stack } from '@mantine/core'
 import { Pencil, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { confirm } from '@/ui/confirm.tsx'
 import { RowActions } from '@/ui/RowActions.tsx'
@@ -33,11 +33,23 @@ export const RecordList = <Row extends { id: string }>(props: RecordListProps<Ro
     }
     if (!question || (await confirm(question))) onRemove(record)
   }
+  const edited = records.find(({ id }) => editing.isEdited(id))
+  const [kept, setKept] = useState(edited)
+  if (edited && edited !== kept) setKept(edited)
+  // Somebody else has removed it, but what was typed about it must not vanish under the hands.
+  const removed = !edited && kept && editing.isEdited(kept.id) ? kept : undefined
   return (
     <Stack gap="md">
-      {records.map((record) =>
+      {(removed ? [...records, removed] : records).map((record) =>
         editing.isEdited(record.id) ? (
-          <Card key={record.id}>{form(record)}</Card>
+          <Card key={record.id}>
+            {removed && (
+              <Alert color="warning" role="alert">
+                Кто-то удалил эту запись. Скопируйте текст, если он нужен в новой.
+              </Alert>
+            )}
+            {form(record)}
+          </Card>
         ) : (
           <Card
             key={record.id}
