@@ -5,14 +5,13 @@ set local check_function_bodies = off;
 -- Who is rated: in a club, over all clubs, or over those that the portal shows.
 create or replace function app.rated_players(club uuid, public_only boolean)
 returns table (id uuid, elo_rating integer, games_played integer, wins integer)
-language sql stable set search_path = '' as $$
+language sql set search_path = '' as $$
   select player_id, coalesce(nullif(elo_rating, 0), 100), games_played, wins
   from public.club_ratings where clan_id = club and games_played > 0
   union all
   select player.id, elo_rating, games_played, wins from public.players as player
-  where club is null and bot_kind is null and (not public_only or exists (
-    select from app.global_results as result join public.clans on clans.id = result.clan_id
-    where result.player_id = player.id and clans.is_public))
+  where club is null and bot_kind is null
+    and (not public_only or id in (select player_id from app.cross_ratings()))
 $$;
 
 -- One page of a ranking, the best first, or who gained most since a moment. The caller's own row comes with every
@@ -26,7 +25,7 @@ create or replace function public.get_leaderboard(
   -- Of all that are sought, and of all that are ranked.
   found integer, ranked integer, all_games bigint, best_rating integer
 )
-language sql stable set search_path = '' as $$
+language sql set search_path = '' as $$
   with gained as materialized (
     select player_id, sum(elo_change)::integer as points from app.results_in(p_clan_id)
     where p_since is not null and created_at >= p_since group by player_id
@@ -41,7 +40,7 @@ language sql stable set search_path = '' as $$
       join public.players as player on player.id = rated.id left join gained on player_id = player.id
   ), sought as (
     select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
-    where strpos(app.name_key(name), app.name_key(p_sought)) > 0
+    where p_sought = '' or strpos(app.name_key(name), app.name_key(p_sought)) > 0
   ), listed as (
     select * from sought where turn > p_offset and turn <= p_offset + least(p_limit, 200)
   )

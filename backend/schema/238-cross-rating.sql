@@ -3,29 +3,78 @@
 
 set local check_function_bodies = off;
 
-create or replace function app.cross_ratings()
-returns table (id uuid, rating integer, month_change integer, clubs integer)
-language sql stable set search_path = '' set work_mem = '16MB' as $$
+-- A city's ratings take a while to count, so they are kept, for everybody who asks until something changes or a day ends.
+create unlogged table if not exists app.cross_rated (
+  player_id uuid not null,
+  rating integer not null,
+  month_change integer not null,
+  -- The public ones that he has played in.
+  clubs uuid[] not null,
+  day date not null default current_date
+);
+-- Nobody waits for anybody to note a change here.
+create unlogged table if not exists app.cross_rating_changes (at timestamptz not null default clock_timestamp());
+
+create or replace function app.note_cross_rating_change() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.cross_rating_changes default values;
+  return null;
+end $$;
+create or replace trigger cross_rating after insert or update or delete on game_results
+  for each statement execute function app.note_cross_rating_change();
+create or replace trigger cross_rating after insert or delete on app.joined_clubs
+  for each statement execute function app.note_cross_rating_change();
+create or replace trigger cross_rating after update of user_id, auth_id on players
+  for each statement execute function app.note_cross_rating_change();
+create or replace trigger cross_rating after update of is_public or delete on clans
+  for each statement execute function app.note_cross_rating_change();
+
+create or replace function app.is_cross_rated() returns boolean
+language sql stable set search_path = '' as $$
+  select not exists (select from app.cross_rating_changes)
+    and current_date = coalesce((select day from app.cross_rated limit 1), '-infinity')
+$$;
+
+create or replace function app.count_cross_ratings() returns void
+language sql set search_path = '' set work_mem = '16MB' as $$
+  -- What is noted from here on may be missing in the count, and stays for the next one.
+  delete from app.cross_rating_changes;
+  delete from app.cross_rated;
   with counted as materialized (
     select player_id, clan_id, coalesce(elo_change, 0) as change, created_at,
       width_bucket(created_at, (select app.rating_steps())) as quarters
     from app.global_results where clan_id in (select id from public.clans where is_public)
   ), best as (
-    select player_id, change * quarters as points, row_number() over (partition by player_id order by change * quarters desc) as turn
+    select player_id, change * quarters as points,
+      row_number() over (partition by player_id order by change * quarters desc) as turn
     from counted where quarters > 0
   ), rated as (
     select player_id, sum(points) / 4.0 as points from best where turn <= 10 group by player_id
   ), in_clubs as (
-    select player_id, sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')) as month_change
+    select player_id, clan_id,
+      sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')) as month_change
     from counted group by player_id, clan_id
   ), played as (
-    select player_id, count(*)::integer as clubs, sum(month_change)::integer as month_change
+    select player_id, array_agg(clan_id) as clubs, coalesce(sum(month_change), 0) as month_change
     from in_clubs group by player_id
   )
-  select player.id, greatest(0, round(100 + coalesce(points, 0)))::integer, coalesce(month_change, 0), coalesce(clubs, 0)
-  from public.players as player left join rated on rated.player_id = player.id left join played on played.player_id = player.id
-  where bot_kind is null
+  insert into app.cross_rated (player_id, rating, month_change, clubs)
+    select player_id, greatest(0, round(100 + coalesce(points, 0))), month_change, clubs
+    from played left join rated using (player_id);
 $$;
+
+drop function if exists app.cross_ratings();
+create function app.cross_ratings() returns setof app.cross_rated
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_cross_rated() then
+    -- Whoever comes while they are counted waits, and then finds them.
+    perform pg_advisory_xact_lock(hashtext('app.cross_rated'));
+    if not app.is_cross_rated() then perform app.count_cross_ratings(); end if;
+  end if;
+  return query select * from app.cross_rated;
+end $$;
 
 -- One page: all, of one club, or whose name is sought, which changes nobody's place; by rating or by what the last
 -- month brought.
@@ -41,17 +90,19 @@ create or replace function public.get_cross_rating(
   trend integer[],
   found integer
 )
-language sql stable set search_path = '' as $$
-  with placed as materialized (
-    select player.id, player.name, player.avatar_url, player.manual_rank, player.games_played, player.wins,
-      rated.rating, rated.month_change,
-      row_number() over (order by case when p_by_month then rated.month_change end desc, rated.rating desc,
-        player.elo_rating desc, player.id)::integer as place
-    from app.cross_ratings() as rated join public.players as player on player.id = rated.id
-    where p_clan_id is null or player.id in (select player_id from app.global_results where clan_id = p_clan_id)
+language sql set search_path = '' as $$
+  with rated as (
+    select player.id, name, avatar_url, manual_rank, games_played, wins, elo_rating,
+      coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change
+    from public.players as player left join app.cross_ratings() on player_id = player.id
+    where bot_kind is null and (p_clan_id is null or p_clan_id = any (clubs))
+  ), placed as materialized (
+    select *, row_number() over (order by case when p_by_month then month_change end desc, rating desc,
+      elo_rating desc, id)::integer as place
+    from rated
   ), sought as materialized (
     select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
-    where strpos(app.name_key(name), app.name_key(p_sought)) > 0
+    where p_sought = '' or strpos(app.name_key(name), app.name_key(p_sought)) > 0
   )
   select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
@@ -75,29 +126,27 @@ $$;
 -- clubs, and who gained most in the last month.
 create or replace function public.get_cross_rating_overview()
 returns table (players integer, clubs integer, in_several_clubs integer, best_clubs jsonb, champions jsonb, risers jsonb)
-language sql stable set search_path = '' set work_mem = '16MB' as $$
+language sql set search_path = '' as $$
   with rated as materialized (
-    select player.id, player.name, player.avatar_url, player.games_played, rating.rating, rating.month_change, rating.clubs
-    from app.cross_ratings() as rating join public.players as player on player.id = rating.id
+    select player.id, player.name, player.avatar_url, rating, month_change, clubs
+    from app.cross_ratings() join public.players as player on player.id = player_id where bot_kind is null
   ), in_club as (
-    select clan_id, rated.id, rating
-    from (select distinct clan_id, player_id from app.global_results) as result join rated on rated.id = player_id
+    select club, count(*) as players, round(avg(rating)) as average,
+      (array_agg(name order by rating desc, id))[1] as leader
+    from rated cross join unnest(clubs) as club group by club
   ), clubs as (
-    select clans.id, clans.name, clans.logo_url, clans.primary_color, count(in_club.id) as players,
-      coalesce(round(avg(in_club.rating)), 0) as average,
-      (select name from public.players where players.id = (array_agg(in_club.id order by in_club.rating desc, in_club.id))[1]) as leader
-    from public.clans left join in_club on in_club.clan_id = clans.id where is_public group by clans.id
+    select id, name, logo_url, primary_color, coalesce(players, 0) as players, coalesce(average, 0) as average, leader
+    from public.clans left join in_club on club = id where is_public
   )
-  select (select count(*) from rated where games_played > 0), (select count(*) from clubs),
-    (select count(*) from rated where rated.clubs > 1),
+  select (select count(*) from public.players where games_played > 0 and bot_kind is null),
+    (select count(*) from clubs), (select count(*) from rated where cardinality(rated.clubs) > 1),
     (select coalesce(jsonb_agg(to_jsonb(clubs) order by average desc, clubs.name), '[]') from clubs),
     (select coalesce(jsonb_agg(to_jsonb(best) || jsonb_build_object('clubs', (
-        select jsonb_agg(jsonb_build_object('id', clans.id, 'name', clans.name, 'color', primary_color) order by clans.name)
-        from public.clans where is_public and exists (
-          select from app.global_results where player_id = best.id and clan_id = clans.id)
-      )) order by best.clubs desc, best.rating desc), '[]') from (
-      select * from rated where rated.clubs > 1 order by rated.clubs desc, rating desc limit 5) as best),
-    (select coalesce(jsonb_agg(to_jsonb(best) order by best.month_change desc, best.rating desc), '[]') from (
+        select jsonb_agg(jsonb_build_object('id', id, 'name', name, 'color', primary_color) order by name)
+        from clubs where id = any (best.clubs)
+      )) order by cardinality(best.clubs) desc, best.rating desc), '[]') from (
+      select * from rated where cardinality(rated.clubs) > 1 order by cardinality(rated.clubs) desc, rating desc limit 5) as best),
+    (select coalesce(jsonb_agg(to_jsonb(best) - 'clubs' order by best.month_change desc, best.rating desc), '[]') from (
       select * from rated where month_change > 0 order by month_change desc, rating desc limit 5) as best)
 $$;
 

@@ -103,6 +103,25 @@ it('rates over clubs as the rule for one player does: in the ranking over public
   expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
 })
 
+it('counts ratings over clubs anew when a club opens or closes, and when a result changes', async () => {
+  const { clients, database } = kit
+  const read = async () => {
+    const { data } = await clients.visitor.rpc('get_cross_rating', { p_sought: 'вера' }).single()
+    return data?.rating
+  }
+  const open = (is_public: boolean) =>
+    database.run('update clans set is_public = $2 where id = $1', [clubs.hidden, is_public])
+  expect(await read()).toBe(100)
+  await open(true)
+  expect(await Promise.all([read(), read(), read()])).toEqual([400, 400, 400])
+  await database.run('update game_results set elo_change = 50 where player_id = $1', [people.Вера])
+  expect(await read()).toBe(150)
+  await open(false)
+  expect(await read()).toBe(100)
+  const { data } = await clients.visitor.rpc('get_cross_rating', { p_clan_id: clubs.hidden })
+  expect(data).toEqual([])
+})
+
 it('takes records of one name for one person, unless they belong to different accounts', async () => {
   const { database, players } = kit
   const add = () => database.insert("insert into players (name) values ('Глеб')")
