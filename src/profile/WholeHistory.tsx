@@ -1,6 +1,5 @@
-import { Button } from '@mantine/core'
-import { useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
+import { FirstRows } from '@/ui/FirstRows.tsx'
 import { counted, formatNumber, formatShortDate, formatTime, GAMES } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { GameHistory } from './GameHistory.tsx'
@@ -21,8 +20,6 @@ interface WholeHistoryProps {
 
 /** The player's games, of which the first few are shown until he wants more. */
 export function WholeHistory({ results, total, unit = GAMES, shownFirst = 8, onOpen }: WholeHistoryProps) {
-  const [isWhole, setIsWhole] = useState(false)
-  const hasMore = results.length > shownFirst
   return (
     <Card
       title="История игр"
@@ -33,18 +30,11 @@ export function WholeHistory({ results, total, unit = GAMES, shownFirst = 8, onO
       }
     >
       {results.length ? (
-        <GameHistory
-          results={isWhole ? results : results.slice(0, shownFirst)}
-          when={formatDayAndTime}
-          onOpen={onOpen}
-        />
+        <FirstRows rows={results} shown={shownFirst}>
+          {(rows) => <GameHistory results={rows} when={formatDayAndTime} onOpen={onOpen} />}
+        </FirstRows>
       ) : (
         <EmptyState title="Сыграйте турниры для истории" />
-      )}
-      {hasMore && (
-        <Button variant="subtle" onClick={() => setIsWhole(!isWhole)}>
-          {isWhole ? 'Свернуть' : `Показать все (${results.length})`}
-        </Button>
       )}
     </Card>
   )

@@ -40,6 +40,7 @@ export const en: Texts = {
     playBtn: 'Play',
     signUp: 'Sign Up',
     signInToEnter: 'Sign in to enter',
+    signInToQueue: 'Sign in to queue up',
   },
   rating: {
     title: 'Rating',
@@ -87,6 +88,7 @@ export const en: Texts = {
     notFoundTitle: 'No clubs found',
     notCreatedTitle: 'No clubs yet',
     notFoundHint: 'Try a different search',
+    choose: 'Choose a club',
     notCreatedHint: 'Create the first poker club',
   },
   calendar: {

@@ -38,6 +38,7 @@ export const ru = {
     playBtn: 'Играть',
     signUp: 'Записаться',
     signInToEnter: 'Войти и записаться',
+    signInToQueue: 'Войти и встать в очередь',
   },
   rating: {
     title: 'Рейтинг',
@@ -85,6 +86,7 @@ export const ru = {
     notFoundTitle: 'Клубы не найдены',
     notCreatedTitle: 'Клубы ещё не созданы',
     notFoundHint: 'Попробуйте другой запрос',
+    choose: 'Выбрать клуб',
     notCreatedHint: 'Создайте первый покерный клуб',
   },
   calendar: {

@@ -46,7 +46,7 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
         <>
           <span className={classes.line}>
             {club && <ClubLogo club={club} size={18} />}
-            {club?.name}
+            {club && <span className={classes.club}>{club.name}</span>}
             <TournamentStatusBadge status={status} size="sm" />
           </span>
           <span className={classes.line}>

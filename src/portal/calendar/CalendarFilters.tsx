@@ -1,5 +1,6 @@
 import { Button, RangeSlider, Stack, Text } from '@mantine/core'
 import { type ReactNode, useEffect, useState } from 'react'
+import { ClubFilter } from '@/club/ClubFilter.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { formatName } from '@/tournament/record/formats.ts'
@@ -36,22 +37,17 @@ export function CalendarFilters({ events, clubs, filter, onChange }: CalendarFil
   return (
     <Stack gap="md">
       <Labelled label={t('calendar.clubsLabel')}>
-        <Choices
+        <ClubFilter
           label={t('calendar.clubsLabel')}
-          options={[
-            all,
-            ...clubs.map((club) => ({
-              value: club.id,
-              label: club.name,
-              icon: (
-                <>
-                  {club.logo_url && <ClubLogo club={club} size={22} />}
-                  <ColourDots colours={[club.primary_color]} />
-                </>
-              ),
-            })),
-          ]}
-          value={filter.clubs.size ? filter.clubs : null}
+          clubs={clubs}
+          allLabel={all.label}
+          icon={(club) => (
+            <>
+              {club.logo_url && <ClubLogo club={club} size={22} />}
+              <ColourDots colours={[club.primary_color]} />
+            </>
+          )}
+          value={filter.clubs}
           onChange={toggleClub}
         />
       </Labelled>

@@ -1,5 +1,6 @@
 import { Progress, Text } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
+import { isColour } from '@/ui/colour.ts'
 import { counted, GAMES } from '@/ui/format.ts'
 import type { PersonOverClubs } from './queries.ts'
 
@@ -17,7 +18,7 @@ export function GamesByClub({ clubs }: Pick<PersonOverClubs, 'clubs'>) {
           <Progress
             value={(100 * games_played) / most}
             size="sm"
-            color={primary_color ?? 'accent'}
+            color={isColour(primary_color) ? primary_color : 'accent'}
             aria-hidden
           />
         </div>

@@ -1,3 +1,4 @@
+import { isColour } from '@/ui/colour.ts'
 import classes from './ClubDots.module.css'
 
 export interface ClubMark {
@@ -21,7 +22,11 @@ export function ClubDots<Club extends ClubMark>(props: ClubDotsProps<Club>) {
   return (
     <span className={classes.dots} role="img" aria-label={clubs.map(describe).join(', ')}>
       {clubs.slice(0, most).map((club) => (
-        <i key={club.id} title={describe(club)} style={{ background: club.color ?? undefined }} />
+        <i
+          key={club.id}
+          title={describe(club)}
+          style={{ background: isColour(club.color) ? club.color : undefined }}
+        />
       ))}
       {more > 0 && <span>+{more}</span>}
     </span>

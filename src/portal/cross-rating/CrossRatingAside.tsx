@@ -1,6 +1,7 @@
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Card } from '@/ui/Card.tsx'
+import { FirstRows } from '@/ui/FirstRows.tsx'
 import { CLUBS, counted, formatNumber, PLAYERS } from '@/ui/format.ts'
 import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -12,6 +13,8 @@ import { crossProfileOf } from './CrossRatingRow.tsx'
 import { MonthRisers } from './MonthRisers.tsx'
 import type { CrossRatingOverview } from './queries.ts'
 
+const SHOWN_CLUBS = 5
+
 /** Which clubs have the strongest players, who plays in several, and who gained most in the last month. */
 export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }) {
   const { bestClubs, champions, risers } = overview
@@ -19,28 +22,32 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
     <>
       <RevealOnScroll direction="left" delay={0.2}>
         <Card level={2} title="Рейтинг клубов">
-          <RowList rows={bestClubs}>
-            {(club) => (
-              <Row
-                key={club.id}
-                leading={<ClubLogo club={club} />}
-                title={`#${bestClubs.indexOf(club) + 1} ${club.name}`}
-                caption={
-                  <>
-                    <span>{counted(club.players, PLAYERS)}</span>
-                    {club.leader && <span>Лидер: {club.leader}</span>}
-                  </>
-                }
-                figure={
-                  <>
-                    {formatNumber(club.average)}
-                    <small className={classes.unit}>ср. RPS</small>
-                  </>
-                }
-                to={`/club/${club.id}`}
-              />
+          <FirstRows rows={bestClubs} shown={SHOWN_CLUBS}>
+            {(rows) => (
+              <RowList rows={rows}>
+                {(club) => (
+                  <Row
+                    key={club.id}
+                    leading={<ClubLogo club={club} />}
+                    title={`#${bestClubs.indexOf(club) + 1} ${club.name}`}
+                    caption={
+                      <>
+                        <span>{counted(club.players, PLAYERS)}</span>
+                        {club.leader && <span>Лидер: {club.leader}</span>}
+                      </>
+                    }
+                    figure={
+                      <>
+                        {formatNumber(club.average)}
+                        <small className={classes.unit}>ср. RPS</small>
+                      </>
+                    }
+                    to={`/club/${club.id}`}
+                  />
+                )}
+              </RowList>
             )}
-          </RowList>
+          </FirstRows>
         </Card>
       </RevealOnScroll>
       <RevealOnScroll direction="left" delay={0.3}>

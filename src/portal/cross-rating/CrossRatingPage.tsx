@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
+import { ClubFilter } from '@/club/ClubFilter.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
@@ -7,7 +8,9 @@ import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
+import { ColourDots } from '@/ui/ColourDots.tsx'
 import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
@@ -69,12 +72,11 @@ export default function CrossRatingPage() {
         <Choices label="Период" options={periods} value={period} onChange={choosePeriod} />
       </div>
       {clubs.length > 0 && (
-        <Choices
+        <ClubFilter
           label={t('common.clubs')}
-          options={[
-            { value: null, label: t('rating.allClubs') },
-            ...clubs.map(({ id, name }) => ({ value: id, label: name })),
-          ]}
+          clubs={clubs}
+          allLabel={t('rating.allClubs')}
+          icon={({ primary_color }) => <ColourDots colours={[primary_color]} />}
           value={clubId}
           onChange={(club) => chooseClub(club === clubId ? null : club)}
         />
@@ -92,7 +94,7 @@ export default function CrossRatingPage() {
                 <LeaderboardPodium topPlayers={players} note={(player) => <Clubs player={player} />} />
               </Card>
             )}
-            <SectionHeading title={`${t('rating.leaderboard')} (${found})`} />
+            <SectionHeading title={`${t('rating.leaderboard')} (${formatNumber(found)})`} />
             {isWide && (
               <CrossRatingColumns
                 names={[t('rating.rpsPoints'), t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}

@@ -16,6 +16,7 @@ import { Tonight } from './Tonight.tsx'
 
 const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
 const HomeSections = lazy(() => import('./lower/HomeSections.tsx'))
+const AggregatorFooter = lazy(() => import('./lower/AggregatorFooter.tsx'))
 
 const SECONDS = 4.5
 
@@ -25,7 +26,17 @@ export function AggregatorMobileHome() {
   const query = useTournaments()
   const details = useTournamentInAddress()
   return (
-    <PublicPage width="player" head={HOME_HEAD} isFront isRefreshable>
+    <PublicPage
+      width="player"
+      head={HOME_HEAD}
+      isFront
+      isRefreshable
+      footer={
+        <Later height="40rem">
+          <AggregatorFooter />
+        </Later>
+      }
+    >
       <OwnNext />
       <Tonight />
       <QueryState

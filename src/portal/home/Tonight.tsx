@@ -1,9 +1,11 @@
+import { Anchor } from '@mantine/core'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { counted, TOURNAMENTS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 
@@ -11,6 +13,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 export function Tonight({ isWide }: { isWide?: boolean }) {
   const { t, i18n } = useTranslation()
   const { data: tournaments = [] } = useTournaments()
+  const details = useTournamentInAddress()
   const now = useNow()
   const live = tournaments.filter(({ status }) => isLive(status))
   const next = tournaments.find(({ start_time, status }) => !isLive(status) && Date.parse(start_time) > now)
@@ -21,8 +24,14 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
         level={1}
         title={t('start.portalTitle')}
         caption={
-          start &&
-          `${t('start.nextStart')}: ${nameDay(start, i18n.language)}, ${nameTime(start, i18n.language)}`
+          start && (
+            <>
+              {t('start.nextStart')}:
+              <Anchor component="button" type="button" py="sm" my={-8} onClick={() => details.open(next.id)}>
+                {nameDay(start, i18n.language)}, {nameTime(start, i18n.language)}
+              </Anchor>
+            </>
+          )
         }
       />
       {live.length > 0 && (

@@ -1,6 +1,6 @@
-import { Badge, Button, Group } from '@mantine/core'
-import { useState } from 'react'
+import { Badge, Group, Stack } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { FirstRows } from '@/ui/FirstRows.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
@@ -26,10 +26,9 @@ const TEXTS = {
 
 /** How the last tournament ended. */
 export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS }: LatestResultsProps) {
-  const [isWhole, setIsWhole] = useState(false)
   const { tournament, results } = latest
   return (
-    <section>
+    <Stack component="section" gap="md">
       <SectionHeading
         title={
           <Group gap="sm">
@@ -38,30 +37,30 @@ export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS 
         }
         caption={tournament.name}
       />
-      <RowList rows={isWhole ? results : results.slice(0, shown)}>
-        {({ id, player, position, elo_change, knockouts, bounty }) => (
-          <Row
-            key={id}
-            leading={
-              <>
-                <PlaceBadge place={position} />
-                <PlayerAvatar player={player} letter size={40} />
-              </>
-            }
-            title={player.name}
-            caption={
-              knockouts > 0 && `🥊 ${knockouts}${bounty > 0 ? ` · +${formatNumber(bounty)} RPS баунти` : ''}`
-            }
-            figure={<PointsChange points={elo_change} />}
-            onClick={() => onPlayerClick(player.id)}
-          />
+      <FirstRows rows={results} shown={shown} texts={texts}>
+        {(rows) => (
+          <RowList rows={rows}>
+            {({ id, player, position, elo_change, knockouts, bounty }) => (
+              <Row
+                key={id}
+                leading={
+                  <>
+                    <PlaceBadge place={position} />
+                    <PlayerAvatar player={player} letter size={40} />
+                  </>
+                }
+                title={player.name}
+                caption={
+                  knockouts > 0 &&
+                  `🥊 ${knockouts}${bounty > 0 ? ` · +${formatNumber(bounty)} RPS баунти` : ''}`
+                }
+                figure={<PointsChange points={elo_change} />}
+                onClick={() => onPlayerClick(player.id)}
+              />
+            )}
+          </RowList>
         )}
-      </RowList>
-      {results.length > shown && (
-        <Button variant="subtle" color="gray" fullWidth mt="sm" onClick={() => setIsWhole(!isWhole)}>
-          {isWhole ? texts.collapse : `${texts.showAll} (${results.length})`}
-        </Button>
-      )}
-    </section>
+      </FirstRows>
+    </Stack>
   )
 }

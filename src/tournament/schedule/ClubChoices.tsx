@@ -1,5 +1,5 @@
+import { ClubFilter } from '@/club/ClubFilter.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { Choices } from '@/ui/Choices.tsx'
 import { clubsOf } from './filters.ts'
 import type { ListedTournament } from './queries.ts'
 
@@ -14,16 +14,11 @@ export function ClubChoices({ tournaments, clubId, onChange }: ClubChoicesProps)
   const clubs = clubsOf(tournaments)
   if (clubs.length < 2) return null
   return (
-    <Choices
+    <ClubFilter
       label="Клуб"
-      options={[
-        { value: null, label: 'Все клубы' },
-        ...clubs.map((club) => ({
-          value: club.id,
-          label: club.name,
-          icon: <ClubLogo club={club} size={22} />,
-        })),
-      ]}
+      clubs={clubs}
+      allLabel="Все клубы"
+      icon={(club) => <ClubLogo club={club} size={22} />}
       value={clubId}
       onChange={(chosen) => onChange(chosen === clubId ? null : chosen)}
     />

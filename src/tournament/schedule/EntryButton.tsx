@@ -39,7 +39,7 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
     back.set(TOURNAMENT_PARAMETER, tournament.id)
     return (
       <Button {...look} fullWidth component={Link} to={signInAddress(`${pathname}?${back}`)}>
-        {t(isQuiet ? 'home.signUp' : 'home.signInToEnter')}
+        {t(isQuiet ? 'home.signUp' : state.kind === 'full' ? 'home.signInToQueue' : 'home.signInToEnter')}
       </Button>
     )
   }

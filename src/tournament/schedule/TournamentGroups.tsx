@@ -1,6 +1,7 @@
 import { Button, Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { FirstRows } from '@/ui/FirstRows.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -16,10 +17,14 @@ interface TournamentGroupsProps {
   children: (tournaments: readonly ListedTournament[]) => ReactNode
 }
 
+/** In a city of many clubs what can still be entered would otherwise stand far below. */
+const SHOWN_LIVE = 4
+
 /** What is being played, what takes entries, and what else is announced, one below the other. */
 export function TournamentGroups({ tournaments, filter, onChange, children }: TournamentGroupsProps) {
   if (!tournaments.length) return <NoTournaments filter={filter} onChange={onChange} />
-  return groupByState(tournaments).map(({ title, rows, isLive }) => (
+  const groups = groupByState(tournaments)
+  return groups.map(({ title, rows, isLive }) => (
     <Stack key={title} component="section" gap="md">
       <SectionHeading
         title={
@@ -28,7 +33,9 @@ export function TournamentGroups({ tournaments, filter, onChange, children }: To
           </>
         }
       />
-      {children(rows)}
+      <FirstRows rows={rows} shown={isLive && groups.length > 1 ? SHOWN_LIVE : rows.length}>
+        {children}
+      </FirstRows>
     </Stack>
   ))
 }

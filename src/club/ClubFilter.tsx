@@ -1,0 +1,53 @@
+import { Group, NativeSelect } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { useTranslation } from '@/core/texts/texts.ts'
+import { Choices } from '@/ui/Choices.tsx'
+
+interface ClubFilterProps<Club extends { id: string; name: string }> {
+  label: string
+  clubs: readonly Club[]
+  allLabel: string
+  /** None is all of them. A set where several may be chosen at once. */
+  value: string | null | ReadonlySet<string>
+  onChange: (clubId: string | null) => void
+  icon: (club: Club) => ReactNode
+}
+
+const SIDE_BY_SIDE = 8
+
+/** Clubs to choose from: side by side while they are few, in a city of many those that are chosen and a list. */
+export function ClubFilter<Club extends { id: string; name: string }>(props: ClubFilterProps<Club>) {
+  const { label, clubs, allLabel, value, onChange, icon } = props
+  const { t } = useTranslation()
+  const chosen = value instanceof Set ? value : new Set(value ? [value] : [])
+  const isLong = clubs.length > SIDE_BY_SIDE
+  const inSight = isLong ? clubs.filter(({ id }) => chosen.has(id)) : clubs
+  const others = isLong ? clubs.filter(({ id }) => !chosen.has(id)) : []
+  return (
+    <Group gap="sm" wrap="nowrap">
+      <Choices
+        label={label}
+        options={[
+          { value: null, label: allLabel },
+          ...inSight.map((club) => ({ value: club.id, label: club.name, icon: icon(club) })),
+        ]}
+        value={chosen.size ? chosen : null}
+        onChange={onChange}
+      />
+      {isLong && (
+        <NativeSelect
+          aria-label={t('clubs.choose')}
+          size="md"
+          value=""
+          data={[
+            { value: '', label: t('clubs.choose') },
+            ...others
+              .map(({ id, name }) => ({ value: id, label: name }))
+              .sort((one, other) => one.label.localeCompare(other.label)),
+          ]}
+          onChange={({ currentTarget }) => onChange(currentTarget.value)}
+        />
+      )}
+    </Group>
+  )
+}

@@ -1,0 +1,28 @@
+import { Button } from '@mantine/core'
+import { type ReactNode, useState } from 'react'
+
+interface FirstRowsProps<T> {
+  rows: readonly T[]
+  /** How many are in sight at first. */
+  shown: number
+  /** In the language of the page. */
+  texts?: { showAll: string; collapse: string }
+  children: (rows: readonly T[]) => ReactNode
+}
+
+const TEXTS = { showAll: 'Показать все', collapse: 'Свернуть' }
+
+/** The beginning of a list; the rest comes with a press. */
+export function FirstRows<T>({ rows, shown, texts = TEXTS, children }: FirstRowsProps<T>) {
+  const [isWhole, setIsWhole] = useState(false)
+  return (
+    <>
+      {children(isWhole ? rows : rows.slice(0, shown))}
+      {rows.length > shown && (
+        <Button variant="subtle" color="gray" fullWidth onClick={() => setIsWhole(!isWhole)}>
+          {isWhole ? texts.collapse : `${texts.showAll} (${rows.length})`}
+        </Button>
+      )}
+    </>
+  )
+}
