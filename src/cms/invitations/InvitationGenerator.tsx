@@ -13,14 +13,6 @@ import { VisualInvitations } from './VisualInvitations.tsx'
 
 type Field = [key: keyof InvitationFields, label: string, placeholder?: string]
 
-const GENERAL: Field[] = [
-  ['date', 'Дата'],
-  ['time', 'Время'],
-  ['location', 'Место'],
-  ['buyIn', 'Бай-ин'],
-  ['prizePool', 'Призовой фонд'],
-]
-
 const STRUCTURE: Field[] = [
   ['timerDuration', 'Длительность уровней', '20 мин/уровень'],
   ['blindStructure', 'Структура блайндов', '10/20, 15/30, 20/40...'],
@@ -64,7 +56,9 @@ export default function InvitationGenerator() {
         </Card>
         <Card level={2} title="Настройка приглашения">
           {input(['title', 'Название турнира'])}
-          <FieldRow>{GENERAL.map(input)}</FieldRow>
+          <FieldRow>{[input(['date', 'Дата']), input(['time', 'Время'])]}</FieldRow>
+          {input(['location', 'Место'])}
+          <FieldRow>{[input(['buyIn', 'Бай-ин']), input(['prizePool', 'Призовой фонд'])]}</FieldRow>
           <Textarea
             label="Описание"
             placeholder="Краткое описание турнира..."

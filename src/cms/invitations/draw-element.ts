@@ -1,7 +1,5 @@
 import { createPen } from '@/ui/pen.ts'
 
-const letters = new Intl.Segmenter('ru')
-
 /**
  * A picture of an element as it stands on the page: its boxes, its pictures, and each word where the browser has put
  * it. What else a style may say, such as lines and shadows, is left out.
@@ -50,7 +48,7 @@ function writeText(canvas: CanvasRenderingContext2D, text: Text) {
     range.setEnd(text, start + written.length)
     const [place, ...others] = range.getClientRects()
     if (!place) return
-    const pieces = others.length ? [...letters.segment(written)] : []
+    const pieces = others.length ? [...new Intl.Segmenter('ru').segment(written)] : []
     // A long word that goes on in the next line.
     if (pieces.length > 1) {
       for (const { index, segment } of pieces) write(start + index, segment)

@@ -72,7 +72,7 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     description: description || DESCRIPTION,
     contactInfo: SAMPLE_CONTACTS.telegram,
     prizePool: pool ? `${pool.toLocaleString()}₽` : 'уточняется',
-    maxPlayers: max_players ? String(max_players) : 'без ограничений',
+    maxPlayers: max_players ? String(max_players) : 'без лимита',
     startingChips: starting_chips.toLocaleString(),
     timerDuration: `${minutes} мин/уровень`,
     blindStructure: BLINDS,

@@ -47,7 +47,7 @@ test('a tournament fills the invitation with what it has, also in its older colu
     addonInfo: '',
   })
   const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
-  expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без ограничений', 'уточняется'])
+  expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без лимита', 'уточняется'])
 })
 
 test.each([
