@@ -9,7 +9,7 @@ import { InvitationCard } from './InvitationCard.tsx'
 import type { InvitationFields } from './invitation.ts'
 import { buildEnglishSummary } from './posts.ts'
 
-function openCard(invitation: InvitationFields) {
+function openInvitationCard(invitation: InvitationFields) {
   const address = new URL(getCardAddress(invitation), location.origin).href
   if (window.open(address, '_blank'))
     toast.success(
@@ -34,7 +34,7 @@ const PREVIEWS = [
 
 export function VisualInvitations({ invitation }: { invitation: InvitationFields }) {
   const shown = fitCard(invitation)
-  const copySummary = () =>
+  const copyEnglishSummary = () =>
     copyOrShow(buildEnglishSummary(invitation), [
       'Данные скопированы!',
       'Информация о турнире скопирована в буфер обмена',
@@ -46,10 +46,14 @@ export function VisualInvitations({ invitation }: { invitation: InvitationFields
       title={title}
       footer={
         <>
-          <Button leftSection={<ExternalLink size={18} />} onClick={() => openCard(shown)}>
+          <Button leftSection={<ExternalLink size={18} />} onClick={() => openInvitationCard(shown)}>
             Открыть карточку
           </Button>
-          <ActionIcon variant="default" aria-label="Скопировать текст на английском" onClick={copySummary}>
+          <ActionIcon
+            variant="default"
+            aria-label="Скопировать текст на английском"
+            onClick={copyEnglishSummary}
+          >
             <Copy size={20} />
           </ActionIcon>
         </>
