@@ -9,7 +9,7 @@ export function OpenedOver({ club }: Pick<ClubAppScope, 'club'>) {
   return (
     <>
       <TournamentInAddress tournaments={tournaments} />
-      <PlayerInAddress />
+      <PlayerInAddress clubId={club?.id} />
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
+import { useStanding } from '@/player/standing.ts'
 import { useLast } from '@/ui/use-dialog.ts'
 import { usePublicPlayer } from './queries.ts'
 
@@ -17,19 +18,27 @@ export const usePlayerInAddress = () => useInAddress(PARAMETER)
 interface PlayerInAddressProps {
   /** The players of the page: their figures are those that it shows. */
   known?: readonly RankedPlayer[]
+  /** As this club knows him; who hasn't played there is shown with what he did elsewhere. */
+  clubId?: string
 }
 
 /** The dialog of whoever stands in the address; a page has it once. */
-export function PlayerInAddress({ known = [] }: PlayerInAddressProps) {
+export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
   const { value, close } = usePlayerInAddress()
   const listed = known.find(({ id }) => id === value)
   const { data: found } = usePublicPlayer(listed ? '' : (value ?? ''))
-  const player = listed ?? found ?? undefined
+  const standing = useStanding(found ?? undefined, clubId)
+  const player = listed ?? standing
   const shown = useLast(value)
   if (!shown) return null
   return (
     <Suspense>
-      <PlayerProfileModal player={player} opened={Boolean(value && player)} onClose={close} />
+      <PlayerProfileModal
+        player={player}
+        clubId={standing?.isOverall ? undefined : clubId}
+        opened={Boolean(value && player)}
+        onClose={close}
+      />
     </Suspense>
   )
 }

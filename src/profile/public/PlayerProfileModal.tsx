@@ -25,22 +25,24 @@ const SHOWN_RESULTS = 200
 interface PlayerProfileModalProps {
   /** As the ranking behind it shows him; none while nobody is chosen. */
   player: RankedPlayer | undefined
+  /** Whose figures and results they are; without one, those over all clubs. */
+  clubId?: string
   opened: boolean
   onClose: () => void
 }
 
 /** Another player, without leaving the ranking he was found in. */
-export function PlayerProfileModal({ player, opened, onClose }: PlayerProfileModalProps) {
+export function PlayerProfileModal({ player, clubId, opened, onClose }: PlayerProfileModalProps) {
   const isPhone = useScreen('phone')
   return (
     <Modal opened={opened} onClose={onClose} title={player?.name} size="lg" fullScreen={isPhone}>
-      {player && <PlayerInModal key={player.id} player={player} />}
+      {player && <PlayerInModal key={player.id} player={player} clubId={clubId} />}
     </Modal>
   )
 }
 
-function PlayerInModal({ player }: { player: RankedPlayer }) {
-  const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
+function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: string | undefined }) {
+  const history = usePlayerHistory(player.id, { clubId, limit: SHOWN_RESULTS })
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const winRate = player.games_played ? (100 * player.wins) / player.games_played : 0

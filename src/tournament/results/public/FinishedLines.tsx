@@ -52,8 +52,8 @@ function Played({
           const entry = entries.find((one) => one.player_id === player_id)
           const facts = [
             describeHunter(bounties.get(player_id) ?? NO_BOUNTIES),
-            entry?.reentries ? `RE: ${entry.reentries}` : '',
-            entry?.additional_sets ? `ADD: ${entry.additional_sets}` : '',
+            entry?.reentries ? `RE:\u00A0${entry.reentries}` : '',
+            entry?.additional_sets ? `ADD:\u00A0${entry.additional_sets}` : '',
           ]
           return (
             <Row
