@@ -74,13 +74,14 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- Finished tournaments, the newest first, with who won. Sought are names of tournaments and of who played there.
+drop function if exists public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer, integer);
 create or replace function public.find_finished_tournaments(
   p_clan_id uuid default null, p_public_only boolean default false, p_sought text default '',
   p_from timestamptz default '-infinity', p_to timestamptz default 'infinity',
   p_limit integer default 30, p_offset integer default 0
 ) returns table (
   id uuid, name text, start_time timestamptz, tournament_format text, participation_fee integer,
-  clan_id uuid, club_name text, club_logo text, players integer,
+  clan_id uuid, club_name text, club_logo text, players integer, knockouts integer, has_bounties boolean,
   winner_id uuid, winner_name text, winner_avatar text, winner_points integer, found integer
 )
 language sql stable set search_path = '' as $$
@@ -100,6 +101,8 @@ language sql stable set search_path = '' as $$
     coalesce(nullif(sought.participation_fee, 0), sought.buy_in, 0), sought.clan_id, club_name, logo_url,
     (select count(*) from public.tournament_registrations as entry where entry.tournament_id = sought.id
       and entry.final_position is not null),
+    (select count(*) from public.knockouts where tournament_id = sought.id),
+    exists (select from public.tournament_bounty_targets where tournament_id = sought.id),
     winner.id, winner.name, winner.avatar_url, winner.points, found
   from sought left join lateral (
     select player.id, player.name, player.avatar_url, greatest(0, elo_change) as points

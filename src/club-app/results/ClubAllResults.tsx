@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { Stack, Text } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { useResultsOverview } from '@/tournament/results/public/queries.ts'
@@ -35,7 +35,15 @@ export default function ClubAllResults({ club, openTab }: ClubAppScope) {
                 [leader ? `Лидер: ${leader}` : 'Лидер', formatNumber(leaderPoints)],
               ]}
             />
-            <Card title="Топ-10 по ELO" caption="Лидеры клуба по изменению рейтинга">
+            <Card
+              title="Топ-10 по ELO"
+              caption="Лидеры клуба по изменению рейтинга"
+              actions={
+                <Text size="sm" c="dimmed">
+                  Всего игроков: {top.length ? formatNumber(participants) : '-'}
+                </Text>
+              }
+            >
               {top.length ? (
                 <RowList rows={top}>
                   {(one) => (

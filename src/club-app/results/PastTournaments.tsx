@@ -1,6 +1,5 @@
-import { Button, Group, Stack, Text, TextInput } from '@mantine/core'
+import { Button, Group, Stack, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
-import dayjs from 'dayjs'
 import { CalendarSearch, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { RATING_PERIODS, type RatingPeriod } from '@/player/leaderboard/periods.ts'
@@ -11,6 +10,8 @@ import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { CLUB_RESULT_FORMAT_LABELS } from '../tournaments/format-labels.ts'
+import { PastFilters } from './PastFilters.tsx'
 import { type PastPeriod, pastSpan } from './past-period.ts'
 
 const PAGE = 30
@@ -54,33 +55,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
           Фильтры
         </Button>
       </Group>
-      {isOpen && (
-        <Group gap="md" align="flex-end">
-          <TextInput
-            type="month"
-            label="Месяц"
-            max={dayjs().format('YYYY-MM')}
-            value={period.kind === 'month of' ? period.value : ''}
-            onChange={({ currentTarget: { value } }) =>
-              setPeriod(value ? { kind: 'month of', value } : { kind: 'all' })
-            }
-          />
-          <TextInput
-            type="date"
-            label="Дата"
-            max={dayjs().format('YYYY-MM-DD')}
-            value={period.kind === 'day' ? period.value : ''}
-            onChange={({ currentTarget: { value } }) =>
-              setPeriod(value ? { kind: 'day', value } : { kind: 'all' })
-            }
-          />
-          {isCustom && (
-            <Button variant="subtle" color="gray" onClick={() => setPeriod({ kind: 'all' })}>
-              Сбросить фильтры
-            </Button>
-          )}
-        </Group>
-      )}
+      {isOpen && <PastFilters clubId={clubId} period={period} onChange={setPeriod} />}
       <QueryState
         query={query}
         waiting={<WaitingRows />}
@@ -102,6 +77,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
               <FinishedTournaments
                 tournaments={tournaments}
                 hidesClub
+                formatLabels={CLUB_RESULT_FORMAT_LABELS}
                 onPlayerClick={onPlayerClick}
                 onMore={found > tournaments.length ? () => setLimit(limit + PAGE) : undefined}
                 isReading={query.isPlaceholderData}

@@ -9,7 +9,17 @@ export const CLUB_APP_FORMAT_LABELS: Record<string, string> = {
   freezeout: 'Фризаут',
 }
 
-/** The same at a desk. */
+/** The same for those that are over. */
+export const CLUB_RESULT_FORMAT_LABELS: Record<string, string> = {
+  freezeout: 'Freezeout',
+  reentry: 'Re-entry',
+  'reentry-additional': 'Re-entry + Addon',
+  rebuy: 'Rebuy',
+  bounty: 'Bounty',
+  knockout: 'Knockout',
+}
+
+/** The first at a desk. */
 export const CLUB_DESK_FORMAT_LABELS: Record<string, string> = {
   ...CLUB_APP_FORMAT_LABELS,
   'reentry-additional': 'Ре-энтри + Аддон',

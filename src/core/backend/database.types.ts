@@ -2824,6 +2824,8 @@ export type Database = {
           club_name: string | null
           club_logo: string | null
           players: number | null
+          knockouts: number | null
+          has_bounties: boolean | null
           winner_id: string | null
           winner_name: string | null
           winner_avatar: string | null

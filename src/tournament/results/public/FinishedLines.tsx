@@ -45,6 +45,9 @@ function Played({
   const nameOf = (id: string | null) =>
     results.find(({ player_id }) => player_id === id)?.player.name ?? 'Игрок'
   const claimed = targets.filter(({ claimed_by }) => claimed_by)
+  const hunters = [...bounties]
+    .filter(([, won]) => won.knockouts)
+    .sort(([, a], [, b]) => b.knockouts - a.knockouts)
   return (
     <Stack gap="lg">
       <RowList rows={results}>
@@ -83,6 +86,19 @@ function Played({
               </Group>
             ))}
           </Stack>
+        </section>
+      )}
+      {hunters.length > 0 && (
+        <section>
+          <SectionHeading level={4} title={`Нокауты (${formatNumber(knockouts.length)})`} />
+          <Group gap="sm">
+            {hunters.map(([id, won]) => (
+              <Badge key={id} variant="default" size="lg" tt="none">
+                🥊 {nameOf(id)} {won.knockouts}
+                {won.knockoutRps > 0 && ` +${formatNumber(won.knockoutRps)}`}
+              </Badge>
+            ))}
+          </Group>
         </section>
       )}
     </Stack>

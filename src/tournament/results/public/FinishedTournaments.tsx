@@ -11,6 +11,8 @@ interface FinishedTournamentsProps {
   tournaments: readonly FinishedTournament[]
   /** On a club's own page everybody knows whose tournaments they are. */
   hidesClub?: boolean
+  /** How this page calls the formats, where it has words of its own. */
+  formatLabels?: Record<string, string>
   onPlayerClick: (id: string) => void
   /** There are more than these. */
   onMore?: () => void
@@ -19,14 +21,14 @@ interface FinishedTournamentsProps {
 
 /** Evenings that are over: pressed, one tells how it was played out. */
 export function FinishedTournaments(props: FinishedTournamentsProps) {
-  const { tournaments, hidesClub, onPlayerClick, onMore, isReading } = props
+  const { tournaments, hidesClub, formatLabels, onPlayerClick, onMore, isReading } = props
   return (
     <>
       <Accordion variant="separated" className={classes.list}>
         {tournaments.map((tournament) => (
           <Accordion.Item key={tournament.id} value={tournament.id ?? ''}>
             <Accordion.Control>
-              <Summary tournament={tournament} hidesClub={hidesClub} />
+              <Summary tournament={tournament} hidesClub={hidesClub} formatLabels={formatLabels} />
             </Accordion.Control>
             <Accordion.Panel>
               <FinishedLines tournamentId={tournament.id ?? ''} onPlayerClick={onPlayerClick} />
@@ -43,13 +45,13 @@ export function FinishedTournaments(props: FinishedTournamentsProps) {
   )
 }
 
-interface SummaryProps {
+interface SummaryProps extends Pick<FinishedTournamentsProps, 'hidesClub' | 'formatLabels'> {
   tournament: FinishedTournament
-  hidesClub?: boolean
 }
 
-function Summary({ tournament, hidesClub }: SummaryProps) {
-  const { name, start_time, tournament_format, participation_fee: fee, players } = tournament
+function Summary({ tournament, hidesClub, formatLabels = {} }: SummaryProps) {
+  const { name, start_time, participation_fee: fee, players, knockouts, has_bounties } = tournament
+  const format = tournament.tournament_format || 'freezeout'
   const { club_name, club_logo } = tournament
   const { winner_id, winner_name, winner_avatar } = tournament
   const facts = [
@@ -57,13 +59,15 @@ function Summary({ tournament, hidesClub }: SummaryProps) {
     formatDayOfYear(start_time),
     `${formatNumber(players)} игр.`,
     hidesClub && fee ? formatRubles(fee) : null,
+    knockouts ? `${formatNumber(knockouts)} KO` : null,
+    has_bounties && 'Bounty',
   ]
   return (
     <span className={classes.summary}>
       {!hidesClub && <ClubLogo club={{ name: club_name ?? '♠', logo_url: club_logo }} />}
       <span className={classes.told}>
         <span>
-          <b>{name}</b> <Badge variant="default">{formatName(tournament_format)}</Badge>
+          <b>{name}</b> <Badge variant="default">{formatLabels[format] ?? formatName(format)}</Badge>
           <Text component="span" size="sm" c="dimmed" display="block">
             {facts.filter(Boolean).join(' · ')}
           </Text>

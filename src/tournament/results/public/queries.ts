@@ -1,4 +1,5 @@
 import { keepPreviousData } from '@tanstack/react-query'
+import dayjs from 'dayjs'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -42,6 +43,27 @@ export function useFinishedList(filter: FinishedFilter) {
 }
 
 export type FinishedTournament = NonNullable<ReturnType<typeof useFinishedList>['data']>[number]
+
+/** The months in which a club has finished tournaments, the newest first: 2027-01. */
+export const useFinishedMonths = (clubId: string) =>
+  useLiveQuery({
+    queryKey: ['finished', clubId, 'months'],
+    async queryFn() {
+      const tournaments = await readAllRows(() =>
+        backendClient
+          .from('tournaments')
+          .select('start_time')
+          .eq('clan_id', clubId)
+          .eq('is_published', true)
+          .in('status', ['finished', 'completed'])
+          .order('start_time', { ascending: false })
+          .order('id'),
+      )
+      return [...new Set(tournaments.map(({ start_time }) => dayjs(start_time).format('YYYY-MM')))]
+    },
+    follows: `club:${clubId}:tournaments`,
+    gatherMs: 3000,
+  })
 
 async function readLines(tournamentId: string) {
   const [played, entries] = await Promise.all([
