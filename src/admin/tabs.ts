@@ -84,8 +84,21 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: ChartColumn,
     Screen: lazy(() => import('./dashboard/AdminDashboard.tsx')),
   },
-  { id: 'analytics', label: 'Аналитика', section: OVERVIEW, icon: TrendingUp },
-  { id: 'performance', title: 'Производительность', label: 'Скорость', section: OVERVIEW, icon: Activity },
+  {
+    id: 'analytics',
+    label: 'Аналитика',
+    section: OVERVIEW,
+    icon: TrendingUp,
+    Screen: lazy(() => import('./demonstrations/SiteAnalytics.tsx')),
+  },
+  {
+    id: 'performance',
+    title: 'Производительность',
+    label: 'Скорость',
+    section: OVERVIEW,
+    icon: Activity,
+    Screen: lazy(() => import('./demonstrations/AdminPerformanceTab.tsx')),
+  },
   {
     id: 'security',
     label: 'Безопасность',
@@ -145,7 +158,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Images,
     Screen: lazy(() => import('@/cms/gallery/GalleryManager.tsx')),
   },
-  { id: 'media', label: 'Медиабиблиотека', section: CONTENT, icon: FolderOpen },
+  {
+    id: 'media',
+    label: 'Медиабиблиотека',
+    section: CONTENT,
+    icon: FolderOpen,
+    Screen: lazy(() => import('./demonstrations/MediaLibrary.tsx')),
+  },
   {
     id: 'content',
     label: 'Управление контентом',
@@ -153,7 +172,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: FileText,
     Screen: lazy(() => import('@/cms/content/ContentManager.tsx')),
   },
-  { id: 'advanced-content', label: 'Расширенный контент', section: CONTENT, icon: Brush },
+  {
+    id: 'advanced-content',
+    label: 'Расширенный контент',
+    section: CONTENT,
+    icon: Brush,
+    Screen: lazy(() => import('./demonstrations/AdminAdvancedContentTab.tsx')),
+  },
 
   {
     id: 'tournaments',
@@ -177,7 +202,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     Screen: lazy(() => import('@/cms/invitations/InvitationGenerator.tsx')),
   },
 
-  { id: 'workflows', label: 'Воркфлоу', section: AUTOMATION, icon: Workflow },
+  {
+    id: 'workflows',
+    label: 'Воркфлоу',
+    section: AUTOMATION,
+    icon: Workflow,
+    Screen: lazy(() => import('./demonstrations/AdminWorkflowsTab.tsx')),
+  },
   {
     id: 'integrations',
     label: 'Интеграции',
@@ -217,14 +248,33 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Settings,
     Screen: lazy(() => import('@/cms/settings/SiteSettingsManager.tsx')),
   },
-  { id: 'files', label: 'Файлы', section: SETTINGS, icon: Files },
-  { id: 'backup', label: 'Бэкап', section: SETTINGS, icon: Archive },
-  { id: 'smart-backup', label: 'Умные бэкапы', section: SETTINGS, icon: RefreshCw },
+  {
+    id: 'files',
+    label: 'Файлы',
+    section: SETTINGS,
+    icon: Files,
+    Screen: lazy(() => import('./demonstrations/FileManager.tsx')),
+  },
+  {
+    id: 'backup',
+    label: 'Бэкап',
+    section: SETTINGS,
+    icon: Archive,
+    Screen: lazy(() => import('./demonstrations/BackupManager.tsx')),
+  },
+  {
+    id: 'smart-backup',
+    label: 'Умные бэкапы',
+    section: SETTINGS,
+    icon: RefreshCw,
+    Screen: lazy(() => import('./demonstrations/AdminSmartBackupTab.tsx')),
+  },
   {
     id: 'enhanced-performance',
     label: 'Расширенная производительность',
     section: SETTINGS,
     icon: Activity,
+    Screen: lazy(() => import('./demonstrations/AdminEnhancedPerformanceTab.tsx')),
   },
 ])
 

@@ -1,0 +1,182 @@
+import { BarChart } from '@mantine/charts'
+import { Badge, Button, Group, SimpleGrid } from '@mantine/core'
+import dayjs from 'dayjs'
+import { RefreshCw, TrendingDown, TrendingUp } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
+import { DaysChart } from '@/ui/charts/DaysChart.tsx'
+import { ShareRing } from '@/ui/charts/ShareRing.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber, formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { between } from './chance.ts'
+import { Demonstration } from './Demonstration.tsx'
+
+const PERIODS = [
+  { value: 1, label: 'Сегодня' },
+  { value: 7, label: '7 дней' },
+  { value: 30, label: '30 дней' },
+  { value: 90, label: '90 дней' },
+]
+const LONGEST_SERIES = 14
+
+const TOP_PAGES = [
+  ['Главная', 5420, 12.5],
+  ['/tournaments', 3210, -2.3],
+  ['/rating', 2140, 8.7],
+  ['/gallery', 1890, 15.2],
+  ['/about', 1260, -5.1],
+] as const
+
+const SOURCES = [
+  { name: 'Прямые', value: 50, color: 'hsl(142 71% 45%)' },
+  { name: 'Поиск', value: 30, color: 'hsl(199 89% 48%)' },
+  { name: 'Соцсети', value: 15, color: 'hsl(45 93% 47%)' },
+  { name: 'Рефералы', value: 5, color: 'var(--text-quiet)' },
+]
+
+const DEVICES = [
+  { name: 'Desktop', value: 65, color: 'hsl(199 89% 48%)' },
+  { name: 'Mobile', value: 30, color: 'hsl(142 71% 45%)' },
+  { name: 'Tablet', value: 5, color: 'hsl(45 93% 47%)' },
+]
+
+const EVENTS = [
+  ['Новый пользователь зарегистрирован', 0],
+  ['Создан новый турнир', 30],
+  ['Обновлен контент главной', 60],
+  ['Загружено изображение', 120],
+] as const
+
+/** Visits rise a little from day to day, and evenings are busier than nights. */
+function generateAnalyticsSample(period: number) {
+  const days = Math.min(period, LONGEST_SERIES)
+  return {
+    at: dayjs(),
+    daily: Array.from({ length: days }, (_, index) => ({
+      day: dayjs()
+        .subtract(days - 1 - index, 'day')
+        .format('D MMM'),
+      views: Math.floor(between(1200, 3000) + 80 * index),
+      users: Math.floor(between(300, 800) + 20 * index),
+    })),
+    hourly: Array.from({ length: 24 }, (_, hour) => {
+      const wave = 20 + 60 * Math.sin((2 * Math.PI * hour) / 24 - 1.5) + between(0, 30)
+      return {
+        hour: `${hour}:00`,
+        Визиты: Math.max(0, Math.floor(wave + (hour >= 10 && hour <= 22 ? 40 : 0))),
+      }
+    }),
+  }
+}
+
+const percent = (value: number) => `${value}%`
+
+const Change = ({ value }: { value: number }) => (
+  <Badge
+    variant="light"
+    color={value > 0 ? 'live' : 'danger'}
+    leftSection={value > 0 ? <TrendingUp size={12} /> : <TrendingDown size={12} />}
+  >
+    {Math.abs(value)}%
+  </Badge>
+)
+
+/** How statistics of the site's visitors would look: nobody counts them. */
+export default function SiteAnalytics() {
+  const [period, setPeriod] = useState(7)
+  const [sample, setSample] = useState(() => generateAnalyticsSample(period))
+  useEffect(() => setSample(generateAnalyticsSample(period)), [period])
+  return (
+    <Demonstration
+      title="Аналитика"
+      caption="Статистика посещений и активности сайта"
+      actions={
+        <>
+          <Choices label="Период" options={PERIODS} value={period} onChange={setPeriod} />
+          <Button
+            variant="default"
+            leftSection={<RefreshCw size={18} aria-hidden />}
+            onClick={() => setSample(generateAnalyticsSample(period))}
+          >
+            Обновить
+          </Button>
+        </>
+      }
+    >
+      <Figures
+        items={[
+          ['Просмотры', formatNumber(15_420), <Change key="views" value={12.5} />],
+          ['Посетители', formatNumber(3240), <Change key="users" value={8.2} />],
+          ['Время на сайте', '3:42', <Change key="time" value={5.4} />],
+          ['Показатель отказов', '42.5%', <Change key="bounces" value={-2.1} />],
+        ]}
+      />
+      <Card title="Динамика посещений">
+        <DaysChart
+          days={sample.daily}
+          dayKey="day"
+          series={[
+            { name: 'views', label: 'Просмотры', color: 'var(--accent)' },
+            { name: 'users', label: 'Посетители', color: 'var(--text-quiet)' },
+          ]}
+        />
+      </Card>
+      <SimpleGrid cols={{ base: 1, md: 2 }}>
+        <Card title="Источники трафика">
+          <ShareRing parts={SOURCES} format={percent} />
+        </Card>
+        <Card title="Устройства">
+          <ShareRing parts={DEVICES} format={percent} />
+        </Card>
+        <Card title="Активность по часам">
+          <ChartPlace height={200}>
+            <BarChart
+              h={200}
+              data={sample.hourly}
+              dataKey="hour"
+              series={[{ name: 'Визиты', color: 'var(--accent)' }]}
+              xAxisProps={{ interval: 2 }}
+              yAxisProps={{ width: 32 }}
+            />
+          </ChartPlace>
+        </Card>
+        <Card title="Популярные страницы">
+          <RowList rows={TOP_PAGES}>
+            {([page, views, change]) => (
+              <Row
+                key={page}
+                title={page}
+                caption={`${formatNumber(views)} просмотров`}
+                figure={<Change value={change} />}
+              />
+            )}
+          </RowList>
+        </Card>
+        <Card title="Недавняя активность">
+          <RowList rows={EVENTS}>
+            {([text, minutes]) => (
+              <Row
+                key={text}
+                title={text}
+                figure={formatTime(sample.at.subtract(minutes, 'minute').valueOf())}
+              />
+            )}
+          </RowList>
+        </Card>
+        <Card title="Экспорт данных" caption="Выгружать нечего: посещения не считаются">
+          <Group gap="sm">
+            {['Экспорт CSV', 'Отчет за период', 'Геоданные'].map((action) => (
+              <Button key={action} variant="default" disabled>
+                {action}
+              </Button>
+            ))}
+          </Group>
+        </Card>
+      </SimpleGrid>
+    </Demonstration>
+  )
+}
