@@ -214,6 +214,14 @@ export const settingRows: TablesInsert<'cms_settings'>[] = (
     ['telegram_channel', '@tavrello_demo', 'text', 'social', 'Новости платформы'],
     ['brand_color', '#ff6b35', 'text', 'branding', 'Основной цвет'],
     ['diamonds_without_payment', 'true', 'boolean', 'poker', 'Алмазы зачисляются сразу, без оплаты'],
+    ['yandex_metrica_id', '12345678', 'text', 'tracking', 'ID Яндекс.Метрики для российской аудитории'],
+    [
+      'google_analytics_id',
+      'G-DEMO000000',
+      'text',
+      'tracking',
+      'ID Google Analytics для отслеживания трафика',
+    ],
   ] as const
 ).map(([setting_key, setting_value, setting_type, category, description]) => ({
   setting_key,
@@ -221,5 +229,5 @@ export const settingRows: TablesInsert<'cms_settings'>[] = (
   setting_type,
   category,
   description,
-  is_public: true,
+  is_public: category !== 'tracking',
 }))
