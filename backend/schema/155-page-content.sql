@@ -30,3 +30,18 @@ begin
       where stored.page_slug = p_page_slug and stored.is_active and stored.content_key = sent.content_key);
 end $$;
 call app.offer_to('authenticated', 'public.save_page_content(text, jsonb, text)');
+
+-- A picture has a new file: whatever page of the site showed the old one shows this.
+create or replace function public.replace_picture_address(p_before text, p_after text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_admin() then
+    perform app.refuse('Изображения сайта меняют администраторы');
+  end if;
+  update public.cms_gallery set image_url = replace(image_url, p_before, p_after)
+    where position(p_before in image_url) > 0;
+  update public.cms_content set content_value = replace(content_value, p_before, p_after)
+    where position(p_before in content_value) > 0;
+  update public.cms_seo set og_image = replace(og_image, p_before, p_after) where position(p_before in og_image) > 0;
+end $$;
+call app.offer_to('authenticated', 'public.replace_picture_address(text, text)');

@@ -239,7 +239,13 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Search,
     Screen: lazy(() => import('@/cms/seo/SeoManager.tsx')),
   },
-  { id: 'image-optimizer', label: 'Оптимизация изображений', section: SETTINGS, icon: SlidersHorizontal },
+  {
+    id: 'image-optimizer',
+    label: 'Оптимизация изображений',
+    section: SETTINGS,
+    icon: SlidersHorizontal,
+    Screen: lazy(() => import('./images/ImageOptimizer.tsx')),
+  },
   {
     id: 'settings',
     title: 'Настройки сайта',

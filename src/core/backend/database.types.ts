@@ -3466,6 +3466,13 @@ export type Database = {
         Returns: Database['public']['Tables']['blind_levels']['Row'][]
         SetofOptions: { from: '*'; to: 'blind_levels'; isOneToOne: false; isSetofReturn: true }
       }
+      replace_picture_address: {
+        Args: {
+          p_before: string
+          p_after: string
+        }
+        Returns: undefined
+      }
       replace_tournament_payouts: {
         Args: {
           p_tournament_id: string

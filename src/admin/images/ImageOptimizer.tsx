@@ -1,0 +1,145 @@
+import { Badge, Button, Image, Progress, Stack } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
+import { ImageDown, Images } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatBytes } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { optimizePicture, readPictures, type SitePicture } from './pictures.ts'
+
+const PICTURES_KEY = ['site pictures']
+
+const savedShare = ({ size, optimizedSize = size }: SitePicture) =>
+  size ? Math.round((1 - optimizedSize / size) * 100) : 0
+
+const MESSAGES = {
+  reloads: [PICTURES_KEY],
+  done: ({ compressionRatio }: { compressionRatio: number }) =>
+    ['Успешно', `Изображение оптимизировано. Сжатие: ${compressionRatio}%`] as const,
+  failed: 'Не удалось оптимизировать изображение',
+}
+
+/** Gives the site's pages smaller copies of their pictures. */
+export default function ImageOptimizer() {
+  const query = useQuery({ queryKey: PICTURES_KEY, queryFn: readPictures })
+  return (
+    <QueryState
+      query={query}
+      failed="Не удалось загрузить изображения"
+      waiting={<WaitingState text="Загрузка изображений..." />}
+      isEmpty={() => false}
+    >
+      {(pictures) => <Pictures pictures={pictures} />}
+    </QueryState>
+  )
+}
+
+function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
+  const [progress, setProgress] = useState<number | null>(null)
+  const isLeft = useRef(false)
+  useEffect(() => {
+    isLeft.current = false
+    return () => {
+      isLeft.current = true
+    }
+  }, [])
+  const [optimize] = useWrite(optimizePicture, MESSAGES)
+  const waiting = pictures.filter(({ optimizedSize }) => optimizedSize === undefined)
+  const done = pictures.filter(({ optimizedSize }) => optimizedSize !== undefined)
+  const saved = done.reduce((sum, { size, optimizedSize = size }) => sum + size - optimizedSize, 0)
+  const average = done.length ? done.reduce((sum, one) => sum + savedShare(one), 0) / done.length : 0
+  const optimizeAll = async () => {
+    let optimized = 0
+    setProgress(0)
+    for (const [index, picture] of waiting.entries()) {
+      // Whoever has left the tab wants no more of it.
+      if (isLeft.current) return
+      if (await optimize(picture)) optimized++
+      setProgress(((index + 1) / waiting.length) * 100)
+    }
+    setProgress(null)
+    toast.success('Завершено', `Оптимизировано ${optimized} изображений`)
+  }
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Оптимизация изображений"
+        caption="Сжимайте изображения для ускорения загрузки сайта"
+      >
+        <Button
+          leftSection={<ImageDown size={18} aria-hidden />}
+          disabled={!waiting.length}
+          loading={progress !== null}
+          onClick={optimizeAll}
+        >
+          Оптимизировать все
+        </Button>
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Всего изображений', pictures.length],
+          ['Оптимизировано', done.length],
+          ['Сэкономлено', formatBytes(saved, 'Bytes')],
+          ['Среднее сжатие', `${Math.round(average)}%`],
+        ]}
+      />
+      {progress !== null && (
+        <Card title="Прогресс оптимизации" actions={`${Math.round(progress)}%`}>
+          <Progress value={progress} aria-label="Прогресс оптимизации" />
+        </Card>
+      )}
+      <SectionHeading title={`Изображения (${pictures.length})`} />
+      {pictures.length ? (
+        <RowList rows={pictures}>
+          {(picture) => <PictureRow key={picture.id} picture={picture} isBlocked={progress !== null} />}
+        </RowList>
+      ) : (
+        <EmptyState
+          icon={Images}
+          title="Изображения не найдены"
+          text="Здесь появятся картинки, загруженные для страниц сайта"
+        />
+      )}
+    </Stack>
+  )
+}
+
+function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: boolean }) {
+  const [optimize, isRunning] = useWrite(optimizePicture, MESSAGES)
+  const isOptimized = picture.optimizedSize !== undefined
+  return (
+    <Row
+      leading={<Image src={picture.url} alt="" w={56} h={42} radius="sm" loading="lazy" />}
+      title={picture.name}
+      caption={[
+        picture.path.replace(/\/?[^/]+$/, '') || picture.bucket,
+        formatBytes(picture.size, 'Bytes'),
+        isOptimized && `-${savedShare(picture)}%`,
+      ]
+        .filter(Boolean)
+        .join(' • ')}
+      figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
+      actions={
+        !isOptimized && (
+          <Button
+            variant="default"
+            size="compact-md"
+            disabled={isBlocked}
+            loading={isRunning}
+            onClick={() => optimize(picture)}
+          >
+            Оптимизировать
+          </Button>
+        )
+      }
+    />
+  )
+}
