@@ -1,16 +1,5 @@
-import { Badge, Button, SimpleGrid, Skeleton, Stack } from '@mantine/core'
-import {
-  FileText,
-  Globe,
-  House,
-  Images,
-  type LucideIcon,
-  RefreshCw,
-  Search,
-  Shield,
-  Trophy,
-  Users,
-} from 'lucide-react'
+import { Badge, SimpleGrid, Skeleton, Stack } from '@mantine/core'
+import { FileText, Globe, House, Images, type LucideIcon, Search, Shield, Trophy, Users } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
@@ -19,6 +8,7 @@ import { formatDayTime } from '@/ui/format.ts'
 import { KpiCard, type KpiCardProps } from '@/ui/KpiCard.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -42,14 +32,7 @@ export default function AdminDashboard({ openTab }: AdminConsole) {
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="Дашборд" caption="Обзор системы и быстрые действия">
-        <Button
-          variant="default"
-          leftSection={<RefreshCw size={18} aria-hidden />}
-          loading={query.isRefetching}
-          onClick={() => query.refetch()}
-        >
-          Обновить
-        </Button>
+        <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
       </SectionHeading>
       <QueryState query={query} waiting={<Waiting />}>
         {(figures) => <Overview figures={figures as SiteFigures} openTab={openTab} />}

@@ -1,5 +1,4 @@
 import { Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
-import { RefreshCw } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
@@ -7,6 +6,7 @@ import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayTime } from '@/ui/format.ts'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { colourByLimits } from './bands.ts'
@@ -81,9 +81,7 @@ export default function AdminPerformanceTab() {
           <Button variant={isAutomatic ? 'light' : 'default'} onClick={() => setIsAutomatic(!isAutomatic)}>
             {isAutomatic ? 'Авто' : 'Ручное'}
           </Button>
-          <Button variant="default" leftSection={<RefreshCw size={18} aria-hidden />} onClick={draw}>
-            Обновить
-          </Button>
+          <RefreshButton onClick={draw} />
         </>
       }
     >

@@ -1,7 +1,7 @@
 import { BarChart } from '@mantine/charts'
 import { Badge, Button, Group, SimpleGrid } from '@mantine/core'
 import dayjs from 'dayjs'
-import { RefreshCw, TrendingDown, TrendingUp } from 'lucide-react'
+import { TrendingDown, TrendingUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
@@ -10,6 +10,7 @@ import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { between } from './chance.ts'
@@ -97,13 +98,7 @@ export default function SiteAnalytics() {
       actions={
         <>
           <Choices label="Период" options={PERIODS} value={period} onChange={setPeriod} />
-          <Button
-            variant="default"
-            leftSection={<RefreshCw size={18} aria-hidden />}
-            onClick={() => setSample(generateAnalyticsSample(period))}
-          >
-            Обновить
-          </Button>
+          <RefreshButton onClick={() => setSample(generateAnalyticsSample(period))} />
         </>
       }
     >

@@ -1,11 +1,11 @@
 import { Badge, Button, Stack, Text } from '@mantine/core'
-import { RefreshCw } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column, Order } from '@/ui/data-table.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -81,14 +81,10 @@ export default function AdminPlayersTab() {
         title="Управление игроками"
         caption="Список всех зарегистрированных игроков и их статистика"
       >
-        <Button
-          variant="default"
-          leftSection={<RefreshCw size={18} aria-hidden />}
-          loading={query.isRefetching}
+        <RefreshButton
+          isBusy={query.isRefetching}
           onClick={() => Promise.all([query.refetch(), totals.refetch()])}
-        >
-          Обновить
-        </Button>
+        />
       </SectionHeading>
       {totals.data && (
         <Figures

@@ -1,6 +1,6 @@
 import { Badge, Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
-import { CircleCheck, RefreshCw, ScanSearch, TriangleAlert } from 'lucide-react'
+import { CircleCheck, ScanSearch, TriangleAlert } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -9,6 +9,7 @@ import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayTime, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -57,14 +58,7 @@ export default function AdminSecurityTab() {
         <Button leftSection={<ScanSearch size={18} aria-hidden />} loading={isScanning} onClick={scan}>
           Сканировать
         </Button>
-        <Button
-          variant="default"
-          leftSection={<RefreshCw size={18} aria-hidden />}
-          loading={query.isRefetching}
-          onClick={() => query.refetch()}
-        >
-          Обновить
-        </Button>
+        <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
       </SectionHeading>
       {isScanning && (
         <Card title="Сканирование" actions={`${Math.round(progress)}%`}>

@@ -1,4 +1,4 @@
-import { Badge, Group, Select, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { Badge, Group, Select, Stack, Switch, Textarea, TextInput, type TextInputProps } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -11,6 +11,7 @@ import { FiscalReceipts } from './FiscalReceipts.tsx'
 import { FiscalTests } from './FiscalTests.tsx'
 import {
   FISCAL_KEY,
+  type FiscalValues,
   hasKey,
   readFiscal,
   type StoredFiscal,
@@ -20,6 +21,18 @@ import {
 } from './fiscal.ts'
 
 const LONGEST_INN = 12
+
+/** What stands on a receipt. */
+const ORGANISATION: readonly Field[] = [
+  { name: 'organization_name', label: 'Название организации', placeholder: 'ООО «Полночь»' },
+  { name: 'organization_email', label: 'Email организации', placeholder: 'info@example.com', type: 'email' },
+  { name: 'organization_phone', label: 'Телефон', placeholder: '+7 (xxx) xxx-xx-xx', type: 'tel' },
+  { name: 'cashier_inn', label: 'ИНН кассира', placeholder: 'ИНН кассира', maxLength: LONGEST_INN },
+]
+
+interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type' | 'maxLength'> {
+  name: keyof FiscalValues
+}
 
 /** The service that registers receipts for payments. */
 export default function FiscalIntegrationTab() {
@@ -133,33 +146,9 @@ function Settings({ stored }: { stored: StoredFiscal }) {
               <SubmitForm form={form} action="Сохранить настройки" busyAction="Сохранение...">
                 <Card title="Данные организации">
                   <FieldRow least="14rem">
-                    <TextInput
-                      label="Название организации"
-                      placeholder="ООО «Полночь»"
-                      maxLength={200}
-                      {...form.field('organization_name')}
-                    />
-                    <TextInput
-                      label="Email организации"
-                      placeholder="info@example.com"
-                      type="email"
-                      maxLength={200}
-                      {...form.field('organization_email')}
-                    />
-                    <TextInput
-                      label="Телефон"
-                      placeholder="+7 (xxx) xxx-xx-xx"
-                      inputMode="tel"
-                      maxLength={30}
-                      {...form.field('organization_phone')}
-                    />
-                    <TextInput
-                      label="ИНН кассира"
-                      placeholder="ИНН кассира"
-                      inputMode="numeric"
-                      maxLength={LONGEST_INN}
-                      {...form.field('cashier_inn')}
-                    />
+                    {ORGANISATION.map(({ name, ...field }) => (
+                      <TextInput key={name} maxLength={200} {...field} {...form.field(name)} />
+                    ))}
                   </FieldRow>
                   <Textarea
                     label="Адрес организации"
