@@ -301,7 +301,7 @@ language sql security definer set search_path = '' as $$
     delete from app.changed_clubs where club in (select id from free) or club not in (select id from public.clans)
   )
   update public.clans set total_rating = (
-    select least(sum(elo_rating), 2000000000) from public.clan_members join public.players on players.id = player_id
+    select least(coalesce(sum(elo_rating), 0), 2000000000) from public.clan_members join public.players on players.id = player_id
     where clan_members.clan_id = clans.id and app.is_family_role(hierarchy_role))
     where id in (select id from free)
 $$;

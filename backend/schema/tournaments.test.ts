@@ -320,6 +320,8 @@ it('counts a club as what its family is together', async () => {
   expect(await worth()).toBe(450)
   await database.run('delete from clan_members where player_id = $1', [players.staff])
   expect(await worth()).toBe(350)
+  await database.run('delete from clan_members where clan_id = $1', [family])
+  expect(await worth()).toBe(0)
 })
 
 it('takes a start time without an offset for Moscow time', async () => {

@@ -8,6 +8,7 @@ import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
+import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { ClubSwitch } from './ClubSwitch.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
@@ -23,7 +24,7 @@ export function ClubAdminDashboard() {
   useDynamicManifest({
     clubId: club.id,
     clubName: club.name || 'Покерный клуб',
-    primaryColor: club.primary_color || '#ff6b35',
+    primaryColor: club.primary_color || HOUSE_COLOUR,
     logoUrl: club.logo_url,
     startUrl: '/club-admin',
   })

@@ -73,6 +73,13 @@ const QUESTION_LABELS = {
   title: { label: 'Вопрос', placeholder: 'Введите вопрос...' },
   text: { label: 'Ответ', placeholder: 'Введите ответ...' },
 }
+const ONE_LINE = 'Игроки видят его, только если нет заголовка'
+/** What of a text its readers see, where it isn't all of it. */
+const HINTS: Partial<Record<ContentType, string>> = {
+  mission: 'Игроки видят содержание первой записи',
+  values: ONE_LINE,
+  features: ONE_LINE,
+}
 
 interface ItemFormProps {
   clubId: string
@@ -111,7 +118,14 @@ function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
       isBlocked={!title.trim() && !content_value.trim()}
     >
       <TextInput {...labels.title} maxLength={500} {...form.field('title')} />
-      <Textarea {...labels.text} rows={3} autosize maxLength={5000} {...form.field('content_value')} />
+      <Textarea
+        {...labels.text}
+        description={HINTS[type]}
+        rows={3}
+        autosize
+        maxLength={5000}
+        {...form.field('content_value')}
+      />
       <Switch label="Активно" {...form.field('is_active')} />
     </SubmitForm>
   )

@@ -7,6 +7,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
+import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { StorageImage } from '@/ui/StorageImage.tsx'
 import { ClubCustomDomainCard } from '../addresses/ClubCustomDomainCard.tsx'
@@ -16,17 +17,21 @@ import { LOGO_SIZE } from './ClubLogoField.tsx'
 import classes from './PwaSection.module.css'
 import type { ContentSectionProps } from './sections.ts'
 
-const THEME_COLOUR = '#ff6b35'
-
 /** Where players find the club's app, and how it looks on their home screens. */
 export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
   const stored = (key: string) =>
     store.getByType('pwa').find(({ content_key }) => content_key === key)?.content_value
+  const defaults = {
+    pwa_name: club.name,
+    pwa_short_name: club.name.slice(0, 12),
+    pwa_description: 'Покерный клуб',
+  }
   const form = useSubmitForm({
+    defaults,
     stored: {
-      pwa_name: stored('pwa_name') || club.name,
-      pwa_short_name: stored('pwa_short_name') || club.name.slice(0, 12),
-      pwa_description: stored('pwa_description') || 'Покерный клуб',
+      pwa_name: stored('pwa_name') || defaults.pwa_name,
+      pwa_short_name: stored('pwa_short_name') || defaults.pwa_short_name,
+      pwa_description: stored('pwa_description') || defaults.pwa_description,
       pwa_icon_url: stored('pwa_icon_url') ?? '',
       pwa_show_banner: stored('pwa_show_banner') !== 'false',
     },
@@ -45,7 +50,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
     failed: 'Ошибка сохранения',
   })
   const { pwa_icon_url: icon, pwa_short_name: shortName } = form.values
-  const colour = club.primary_color || THEME_COLOUR
+  const colour = club.primary_color || HOUSE_COLOUR
   return (
     <Stack gap="lg" maw="46rem">
       {!club.subdomain && (

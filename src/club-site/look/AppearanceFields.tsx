@@ -1,4 +1,4 @@
-import { Button, Group, Stack, TextInput } from '@mantine/core'
+import { Button, ColorSwatch, Group, Stack, TextInput } from '@mantine/core'
 import { isGradient } from '@/club/desktop-look.ts'
 import { Card } from '@/ui/Card.tsx'
 import { ColourField } from '@/ui/ColourField.tsx'
@@ -26,7 +26,7 @@ const SIDEBAR = [
 const PLAIN = '#141414'
 
 /** Colours of the page around what it shows. */
-export function AppearanceFields({ form }: { form: LookForm }) {
+export function AppearanceFields({ form, brand }: { form: LookForm; brand: string }) {
   const { desktop_accent_color: accent, desktop_bg_gradient: gradient } = form.values
   return (
     <Stack gap="lg">
@@ -37,7 +37,8 @@ export function AppearanceFields({ form }: { form: LookForm }) {
         <Group align="end" gap="sm">
           <ColourField
             aria-label="Акцентный цвет"
-            placeholder="#ff6b35"
+            placeholder={brand}
+            leftSection={!accent && <ColorSwatch color={brand} size={18} />}
             value={accent}
             onChange={(desktop_accent_color) => form.set({ desktop_accent_color })}
           />

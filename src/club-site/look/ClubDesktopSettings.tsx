@@ -1,6 +1,7 @@
 import { Stack } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
+import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { getClubPageAddress } from '../addresses/club-address.ts'
 import type { ContentSectionProps } from '../content/sections.ts'
@@ -27,7 +28,11 @@ export default function ClubDesktopSettings({ club, store }: ContentSectionProps
           label="Настройки десктопа"
           tabs={[
             { id: 'hero', label: 'Герой', content: <HeroFields form={form} clubId={club.id} /> },
-            { id: 'appearance', label: 'Внешний вид', content: <AppearanceFields form={form} /> },
+            {
+              id: 'appearance',
+              label: 'Внешний вид',
+              content: <AppearanceFields form={form} brand={club.primary_color || HOUSE_COLOUR} />,
+            },
             { id: 'navigation', label: 'Навигация', content: <NavigationFields form={form} /> },
             { id: 'social', label: 'Соцсети', content: <SocialFields form={form} /> },
             { id: 'advanced', label: 'Расширенные', content: <AdvancedFields form={form} /> },

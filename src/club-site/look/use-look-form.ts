@@ -16,6 +16,7 @@ export function useLookForm(
   const defaults = { ...DESKTOP_DEFAULTS, desktop_hero_title: club.name }
   return useSubmitForm({
     stored: Object.fromEntries(KEYS.map((key) => [key, stored.get(key) || defaults[key]])) as LookValues,
+    defaults,
     submit: (changes) =>
       saveClubContent(
         club.id,

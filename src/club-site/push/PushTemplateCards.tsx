@@ -48,6 +48,7 @@ export function PushTemplateCards({ clubId, changeSettings }: PushTemplateCardsP
           <TextInput
             label="Заголовок"
             maxLength={200}
+            placeholder={DEFAULT_PUSH_TEMPLATES[key].title}
             value={templates[key].title}
             onChange={(event) => change(key, { title: event.currentTarget.value })}
           />

@@ -1,4 +1,5 @@
-import { type Club, type ClubBot, PRIMARY_COLOUR } from './use-telegram-settings.ts'
+import { HOUSE_COLOUR } from '@/ui/colour.ts'
+import type { Club, ClubBot } from './use-telegram-settings.ts'
 
 /** What connects a club to Telegram, in the order in which it is done. */
 export const TELEGRAM_SETUP_STEPS = [
@@ -12,7 +13,7 @@ export const TELEGRAM_SETUP_STEPS = [
 export type SetupStep = (typeof TELEGRAM_SETUP_STEPS)[number]['id']
 
 export const isBranded = ({ logo_url, primary_color }: Club) =>
-  Boolean(logo_url) || (primary_color || PRIMARY_COLOUR).toLowerCase() !== PRIMARY_COLOUR
+  Boolean(logo_url) || (primary_color || HOUSE_COLOUR).toLowerCase() !== HOUSE_COLOUR
 
 /** What is stored counts, not what has been typed. */
 export function doneSteps(club: Club, bot: ClubBot): Record<SetupStep, boolean> {

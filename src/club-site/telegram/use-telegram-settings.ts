@@ -8,6 +8,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { toast } from '@/ui/toast.ts'
 import { isBotToken, readChannel } from './credentials.ts'
 
@@ -32,8 +33,6 @@ export const useClubBot = (clubId: string) =>
 
 export type ClubBot = ReturnType<typeof useClubBot>['data']
 
-export const PRIMARY_COLOUR = '#ff6b35'
-
 /** Opens the club's mini app, wherever it is pressed. */
 export const ownMiniApp = (clubId: string) => `${location.origin}/t/${clubId}`
 
@@ -47,13 +46,19 @@ const CLUB_FIELDS = [
 
 /** All steps are one form: whichever is saved, what was typed in the others is stored, too. */
 export function useTelegramForm(club: Club, bot: ClubBot) {
+  const defaults = {
+    mini_app_url: ownMiniApp(club.id),
+    primary_color: HOUSE_COLOUR,
+    secondary_color: '#000000',
+  }
   return useSubmitForm({
+    defaults,
     stored: {
       token: '',
       channel: bot?.telegram_channel_id ?? '',
-      mini_app_url: club.mini_app_url || ownMiniApp(club.id),
-      primary_color: club.primary_color || PRIMARY_COLOUR,
-      secondary_color: club.secondary_color || '#000000',
+      mini_app_url: club.mini_app_url || defaults.mini_app_url,
+      primary_color: club.primary_color || defaults.primary_color,
+      secondary_color: club.secondary_color || defaults.secondary_color,
       auto_post_registrations: club.auto_post_registrations,
       auto_post_results: club.auto_post_results,
     },

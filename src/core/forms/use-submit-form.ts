@@ -11,6 +11,8 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
   done?: Message | ((result: T, values: V) => Message | undefined)
   /** What is stored, or what an empty form begins with. When somebody else saves meanwhile, the form follows. */
   stored: V
+  /** What holds where a field is left empty: once that is stored, the field shows it. */
+  defaults?: Partial<V>
   /** By field: the message that stands at it, or null. */
   validate?: UseFormInput<V>['validate']
   /** Sends only what was changed; all values stand beside it, for what is created anew. */
@@ -29,6 +31,9 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
 
 const TYPING_PAUSE_MS = 700
 
+const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V> = {}) =>
+  Object.fromEntries(Object.entries(defaults).filter(([name]) => typed[name] === '')) as Partial<V>
+
 /** What the kit's inputs take; a switch gets `checked` in place of `value`. */
 type InputProps = ReturnType<UseFormReturnType<Values>['getInputProps']>
 type Field = InputProps & Required<Pick<InputProps, 'value'>>
@@ -38,7 +43,8 @@ type Field = InputProps & Required<Pick<InputProps, 'value'>>
  * the rest: the button, what was refused, what somebody else has changed.
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
-  const { stored, validate, submit: send, reloads, onDone, savesAtOnce, isFleeting, done, failed } = options
+  const { stored, defaults, validate, submit: send, reloads, onDone, savesAtOnce, isFleeting } = options
+  const { done, failed } = options
   const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
   const form = options.form ?? own
   const { values } = form
@@ -53,7 +59,9 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const [write, isBusy] = useWrite(
     async (typed: V) => {
       const result = await send(changedFields(base, typed), typed)
-      setBase(typed)
+      const again = pickEmpty(typed, defaults)
+      set(again)
+      setBase({ ...typed, ...again })
       setDisputed([])
       // In an object: what was sent may have nothing to answer, and undefined means a failure.
       return { result, typed }

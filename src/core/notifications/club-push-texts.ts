@@ -56,7 +56,9 @@ export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent
       (filled, [placeholder, tell]) => filled.replaceAll(placeholder, () => tell(event, timeZone)),
       text,
     )
-  return { title: fill(title), body: fill(body) }
+  // A message needs one, and an emptied template has none.
+  const headline = title.trim() ? title : DEFAULT_PUSH_TEMPLATES[event.event].title
+  return { title: fill(headline), body: fill(body) }
 }
 
 /** Where the message leads: to the tournament, or to what it has changed. */
