@@ -1,5 +1,5 @@
-import { List, SimpleGrid, Text } from '@mantine/core'
-import { CircleCheck } from 'lucide-react'
+import { Button, List, SimpleGrid, Text } from '@mantine/core'
+import { CircleCheck, Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
 import { newsOf } from '@/club/news.ts'
@@ -11,6 +11,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { Questions } from '@/ui/Questions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
 import { useCommunityFigures } from '../queries.ts'
@@ -32,6 +33,7 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
   const { query, getByType } = useClubContent(club?.id ?? '')
   const { data: figures } = useCommunityFigures(club?.id)
   const { data: tournaments } = useTournaments(club?.id)
+  const isWide = useScreen('desktop')
   if (!club) return null
   return (
     <Columns
@@ -47,6 +49,11 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
         <ClubLogo club={club} size={56} />
       </SectionHeading>
       <Text>{club.description || 'Покерный клуб'}</Text>
+      {!isWide && (
+        <Button variant="default" leftSection={<Phone size={18} />} onClick={() => openTab.open('contacts')}>
+          Контакты
+        </Button>
+      )}
       <Figures
         items={[
           ['Участников', formatKnown(figures?.players)],
@@ -76,11 +83,6 @@ function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name:
   const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
   return (
     <>
-      {news.length > 0 && (
-        <Card title="Новости клуба" caption="Анонсы и обновления">
-          <ClubNews posts={news} />
-        </Card>
-      )}
       <Card title="Правила клуба">
         <List type="ordered" spacing="md">
           {pairs(getByType, 'rules', DEFAULT_CLUB_RULES).map(([title, text], index) => (
@@ -111,6 +113,11 @@ function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name:
           ))}
         </List>
       </Card>
+      {news.length > 0 && (
+        <Card title="Новости клуба" caption="Анонсы и обновления">
+          <ClubNews posts={news} />
+        </Card>
+      )}
       <Card title="Q&A" caption="Вопросы и ответы">
         <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
       </Card>
