@@ -30,7 +30,7 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
     >
       <SectionHeading
         level={1}
-        title="Турниры"
+        title={isWide ? 'Турниры клуба' : 'Турниры'}
         caption={query.data && `${counted(list.length, TOURNAMENTS)} в расписании`}
       />
       <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
