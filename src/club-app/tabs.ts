@@ -4,6 +4,7 @@ import type { ClubRecord } from '@/club/club.ts'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
 import { withScreens } from '@/core/site/site.ts'
+import { HomeTab } from './home/HomeTab.tsx'
 
 export type ClubAppTab =
   | 'home'
@@ -35,7 +36,7 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Главная',
     section: NAVIGATION,
     icon: Home,
-    Screen: lazy(() => import('./home/HomeTab.tsx')),
+    Screen: HomeTab,
   },
   {
     id: 'tournaments',
