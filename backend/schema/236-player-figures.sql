@@ -1,9 +1,10 @@
 -- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
 
--- The newest first, each with its tournament, whom he has taken out there, and who took him out.
+-- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
+-- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
 drop function if exists public.get_player_results(uuid, integer, uuid);
 create or replace function public.get_player_results(
-  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null
+  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false
 ) returns table (
   id uuid, tournament_id uuid, tournament_name text, tournament_format text,
   clan_id uuid, club_name text, club_color text, field_size integer,
@@ -16,15 +17,17 @@ language sql stable set search_path = '' as $$
     select * from app.results_in(p_clan_id) as result where player_id = p_player_id
     order by result.created_at desc, result.id limit least(p_limit, 1000)
   )
-  select newest.id, newest.tournament_id, tournaments.name, tournaments.tournament_format,
+  select newest.id, newest.tournament_id,
+    case when is_own or is_published and (clans.id is not null or newest.clan_id is null) then tournaments.name end,
+    tournaments.tournament_format,
     clans.id, clans.name, clans.primary_color,
     (select count(distinct player_id) from public.game_results as everybody
       where everybody.game_id = newest.game_id),
     newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
     newest.created_at, made.count, made.bounty, knocker.id, knocker.name
-  from newest
+  from newest cross join (select app.owns_player(p_player_id) as is_own) as asked
     left join public.tournaments on tournaments.id = newest.tournament_id
-    left join public.clans on clans.id = newest.clan_id
+    left join public.clans on clans.id = newest.clan_id and (is_own or is_public or not p_public_only)
     cross join lateral (
       -- In other formats a knockout only repeats the price that was on the head.
       select count(*)::integer as count,
@@ -100,8 +103,9 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.
+drop function if exists public.compare_players(uuid, uuid);
 create or replace function public.compare_players(
-  p_player_id uuid, p_opponent_id uuid,
+  p_player_id uuid, p_opponent_id uuid, p_public_only boolean default false,
   out wins integer, out losses integer, out ties integer, out total integer,
   out average_place numeric, out opponent_average_place numeric,
   -- The newest hundred: tournament_id, name, created_at, position, opponent_position.
@@ -123,12 +127,13 @@ language sql stable set search_path = '' as $$
         'tournament_id', game_id, 'name', coalesce(name, 'Турнир'), 'created_at', newest.created_at,
         'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
       from (select * from met order by created_at desc limit 100) as newest
-        left join public.tournaments on id = game_id), '[]')
+        left join public.tournaments on id = game_id and is_published
+          and (not p_public_only or clan_id is null or clan_id in (select clans.id from public.clans where is_public))), '[]')
   from met
 $$;
 
 call app.offer_to('anon',
-  'public.get_player_results(uuid, integer, uuid)',
+  'public.get_player_results(uuid, integer, uuid, boolean)',
   'public.get_player_summary(uuid, uuid)',
   'public.get_player_clubs(uuid)',
-  'public.compare_players(uuid, uuid)');
+  'public.compare_players(uuid, uuid, boolean)');

@@ -26,8 +26,8 @@ beforeAll(async () => {
   boris = await database.insert(`insert into players (name, elo_rating) values ('Борис', 900)`)
   for (const [day, places] of EVENINGS.entries()) {
     const tournament = await database.insert(
-      `insert into tournaments (name, start_time, clan_id, tournament_format, status)
-       values ($1, now(), $2, 'knockout', 'completed')`,
+      `insert into tournaments (name, start_time, clan_id, tournament_format, status, is_published)
+       values ($1, now(), $2, 'knockout', 'completed', true)`,
       [`Вечер ${day + 1}`, day < 2 ? club : null],
     )
     for (const [index, place] of places.entries()) {
@@ -101,6 +101,22 @@ it('compares two players over the tournaments that both have played', async () =
   })
   expect(data?.tournaments).toHaveLength(6)
   expect(data?.tournaments).toMatchObject({ 0: { name: 'Вечер 7', position: 6, opponent_position: 1 } })
+})
+
+it('names to others neither a hidden tournament nor, on the portal, one of a private club', async () => {
+  const { clients, database } = kit
+  await database.run('update clans set is_public = false where id = $1', [club])
+  await database.run("update tournaments set is_published = false where name = 'Вечер 3'")
+  const read = async (p_public_only: boolean) => {
+    const own = await clients.visitor.rpc('get_player_results', { p_player_id: anna, p_public_only })
+    const both = { p_player_id: anna, p_opponent_id: boris, p_public_only }
+    const common = await clients.visitor.rpc('compare_players', both)
+    return [own.data, common.data].map((told) =>
+      [...new Set(JSON.stringify(told).match(/(?<=Вечер )\d/g))].sort().join(''),
+    )
+  }
+  expect(await read(false)).toEqual(['124567', '12567'])
+  expect(await read(true)).toEqual(['4567', '567'])
 })
 
 it('gives a person the player whom a club has entered, once the address is proved', async () => {

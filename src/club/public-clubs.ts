@@ -13,42 +13,51 @@ const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_co
   address:club_content(content_value), amenities:club_content(content_value),
   photos:club_content(id, content_value, title), allPhotos:club_content(count)` as const
 
-async function readClubs() {
-  const clubs = await unwrap(
-    backendClient
-      .from('clans')
-      .select(COLUMNS)
-      .eq('is_public', true)
-      .eq('tournaments.is_published', true)
-      .eq('active.is_published', true)
-      .not('active.is_archived', 'is', true)
-      .in('active.status', ['scheduled', 'registration', 'running', 'paused'])
-      .eq('next.is_published', true)
-      .not('next.is_archived', 'is', true)
-      .in('next.status', ['scheduled', 'registration'])
-      .gt('next.start_time', new Date().toISOString())
-      .order('start_time', { referencedTable: 'next' })
-      .limit(1, { referencedTable: 'next' })
-      .eq('address.is_active', true)
-      .eq('address.content_type', 'contact')
-      .eq('address.content_key', 'address')
-      .eq('amenities.is_active', true)
-      .eq('amenities.content_type', 'amenity')
-      .order('sort_order', { referencedTable: 'amenities' })
-      .eq('photos.is_active', true)
-      .eq('photos.content_type', 'gallery')
-      .like('photos.content_key', 'photo_%')
-      .neq('photos.content_value', '')
-      .order('sort_order', { referencedTable: 'photos' })
-      .limit(SHOWN_PHOTOS, { referencedTable: 'photos' })
-      .eq('allPhotos.is_active', true)
-      .eq('allPhotos.content_type', 'gallery')
-      .like('allPhotos.content_key', 'photo_%')
-      .neq('allPhotos.content_value', '')
-      .order('total_rating', { ascending: false, nullsFirst: false })
-      .order('name'),
-  )
-  return clubs.map((club) => ({
+const COLUMNS_OF_PLAYING = `${COLUMNS}, playing:tournaments!inner(id)` as const
+
+/** All, or those that play some of these tournaments. */
+function readRows(tournaments?: string[]) {
+  const found = backendClient
+    .from('clans')
+    .select((tournaments ? COLUMNS_OF_PLAYING : COLUMNS) as typeof COLUMNS_OF_PLAYING)
+    .eq('is_public', true)
+    .eq('tournaments.is_published', true)
+    .eq('active.is_published', true)
+    .not('active.is_archived', 'is', true)
+    .in('active.status', ['scheduled', 'registration', 'running', 'paused'])
+    .eq('next.is_published', true)
+    .not('next.is_archived', 'is', true)
+    .in('next.status', ['scheduled', 'registration'])
+    .gt('next.start_time', new Date().toISOString())
+    .order('start_time', { referencedTable: 'next' })
+    .limit(1, { referencedTable: 'next' })
+    .eq('address.is_active', true)
+    .eq('address.content_type', 'contact')
+    .eq('address.content_key', 'address')
+    .eq('amenities.is_active', true)
+    .eq('amenities.content_type', 'amenity')
+    .order('sort_order', { referencedTable: 'amenities' })
+    .eq('photos.is_active', true)
+    .eq('photos.content_type', 'gallery')
+    .like('photos.content_key', 'photo_%')
+    .neq('photos.content_value', '')
+    .order('sort_order', { referencedTable: 'photos' })
+    .limit(SHOWN_PHOTOS, { referencedTable: 'photos' })
+    .eq('allPhotos.is_active', true)
+    .eq('allPhotos.content_type', 'gallery')
+    .like('allPhotos.content_key', 'photo_%')
+    .neq('allPhotos.content_value', '')
+    .order('total_rating', { ascending: false, nullsFirst: false })
+    .order('name')
+  return unwrap(tournaments ? found.in('playing.id', tournaments) : found)
+}
+
+async function readClubs(tournaments?: string[]) {
+  let rows = await readRows(tournaments)
+  // One that was deleted doesn't tell whose it was.
+  const isKnown = (id: string) => rows.some(({ playing }) => playing.some((one) => one.id === id))
+  if (tournaments && !tournaments.every(isKnown)) rows = await readRows()
+  return rows.map(({ playing: _, ...club }) => ({
     ...club,
     total_rating: club.total_rating ?? 0,
     members: club.members[0]?.count ?? 0,
@@ -74,7 +83,8 @@ export type PublicClub = Awaited<ReturnType<typeof readClubs>>[number]
 export const usePublicClubs = () =>
   useLiveQuery({
     queryKey: ['public-clubs'],
-    queryFn: readClubs,
+    queryFn: () => readClubs(),
+    readRows: readClubs,
     follows: 'tournaments:published',
     gatherMs: 5000,
   })

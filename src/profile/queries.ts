@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 /** With a club, only what happened in its tournaments. */
@@ -11,9 +12,14 @@ interface Scope {
 
 const PROFILE_RESULTS = 20
 
-async function readResults(playerId: string, { clubId, limit }: Scope) {
+async function readResults(playerId: string, { clubId, limit }: Scope, isPortal: boolean) {
   const rows = await unwrap(
-    backendClient.rpc('get_player_results', { p_player_id: playerId, p_clan_id: clubId, p_limit: limit }),
+    backendClient.rpc('get_player_results', {
+      p_player_id: playerId,
+      p_clan_id: clubId,
+      p_limit: limit,
+      p_public_only: isPortal,
+    }),
   )
   return rows.map((row) => ({
     ...row,
@@ -53,15 +59,17 @@ async function readSummary(playerId: string, clubId?: string) {
 export type PlayerSummary = Awaited<ReturnType<typeof readSummary>>
 
 /** A player's newest results, and what all of them come to. Every profile and every achievement reads this. */
-export const usePlayerHistory = (playerId: string, { clubId, limit = PROFILE_RESULTS }: Scope = {}) =>
-  useLiveQuery({
+export function usePlayerHistory(playerId: string, { clubId, limit = PROFILE_RESULTS }: Scope = {}) {
+  const { mode } = useSite()
+  return useLiveQuery({
     queryKey: ['player-history', playerId, clubId, limit],
     async queryFn() {
       const [results, summary] = await Promise.all([
-        readResults(playerId, { clubId, limit }),
+        readResults(playerId, { clubId, limit }, mode === 'aggregator'),
         readSummary(playerId, clubId),
       ])
       return { results, summary }
     },
     follows: `player:${playerId}:results`,
   })
+}

@@ -102,13 +102,15 @@ interface StoredClub {
   name: string
   description: string | null
   logo_url: string | null
+  is_public: boolean
   clan_seo: ClubSeo | null
 }
 
 async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const columns = `name,description,logo_url,clan_seo(${CLUB_SEO_COLUMNS.replaceAll(' ', '')})`
+  const columns = `name,description,logo_url,is_public,clan_seo(${CLUB_SEO_COLUMNS.replaceAll(' ', '')})`
   const [club] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
-  if (!club) return missing(address)
+  // The portal keeps quiet about clubs that don't want to stand there.
+  if (!club || (address.mode === 'aggregator' && !club.is_public)) return missing(address)
   const { icon, ...head } = describeClubPage(club, club.clan_seo, {
     mode: address.mode,
     address: address.href,

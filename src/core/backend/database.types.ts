@@ -2690,6 +2690,7 @@ export type Database = {
         Args: {
           p_player_id: string
           p_opponent_id: string
+          p_public_only?: boolean
         }
         Returns: {
           wins: number
@@ -3075,6 +3076,7 @@ export type Database = {
           p_player_id: string
           p_limit?: number
           p_clan_id?: string | null
+          p_public_only?: boolean
         }
         Returns: {
           id: string

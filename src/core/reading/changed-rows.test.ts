@@ -29,4 +29,11 @@ test('rows that were read again take their places, gone ones leave, new ones com
   const merged = mergeRows(list, ['a', 'b', 'd'], [row('d'), row('b', 5)])
   expect(merged).toEqual([row('b', 5), row('c'), row('d')])
   expect(merged[1]).toBe(list[2])
+  const byChips = (one: { chips: number }, other: { chips: number }) => one.chips - other.chips
+  expect(mergeRows(list, ['a', 'd'], [row('a', 7), row('d', 0)], byChips).map(({ id }) => id)).toEqual([
+    'd',
+    'b',
+    'c',
+    'a',
+  ])
 })

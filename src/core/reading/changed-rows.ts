@@ -37,12 +37,15 @@ export class ChangedRows {
   }
 }
 
-/** The list with the rows that were read again: changed ones in place, gone ones left out, new ones at one end. */
+/** At one end, or wherever the order of the list puts them. */
+export type NewRows<Row> = 'first' | 'last' | ((one: Row, other: Row) => number)
+
+/** The list with the rows that were read again: changed ones in place, gone ones left out, new ones where they belong. */
 export function mergeRows<Row extends RowWithId>(
   list: Row[],
   ids: readonly string[],
   fresh: Row[],
-  newRows: 'first' | 'last' = 'last',
+  newRows: NewRows<Row> = 'last',
 ): Row[] {
   const read = new Map(fresh.map((row) => [row.id, row]))
   const asked = new Set(ids)
@@ -51,5 +54,7 @@ export function mergeRows<Row extends RowWithId>(
     read.delete(row.id)
     return now ?? (asked.has(row.id) ? [] : row)
   })
-  return newRows === 'first' ? [...read.values(), ...kept] : [...kept, ...read.values()]
+  if (newRows === 'first') return [...read.values(), ...kept]
+  const merged = [...kept, ...read.values()]
+  return newRows === 'last' ? merged : merged.sort(newRows)
 }

@@ -1,5 +1,5 @@
 import { hashKey, type QueryClient, type QueryKey } from '@tanstack/react-query'
-import { ChangedRows, mergeRows, type RowWithId } from './changed-rows.ts'
+import { ChangedRows, mergeRows, type NewRows, type RowWithId } from './changed-rows.ts'
 import {
   type ChangedIds,
   followSubject,
@@ -110,7 +110,7 @@ class LiveReading {
     shown: T | undefined,
     readAll: () => Promise<T>,
     readRows?: (ids: string[]) => Promise<unknown>,
-    newRows?: 'first' | 'last',
+    newRows?: NewRows<RowWithId>,
   ): Promise<T> {
     const startedAt = Date.now()
     const { ids, done } = this.#changed.take()

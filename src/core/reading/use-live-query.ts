@@ -1,6 +1,7 @@
 import { hashKey, type QueryKey, type UseQueryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { useExpected } from '../writing/expected-changes.ts'
+import type { NewRows, RowWithId } from './changed-rows.ts'
 import type { Subject } from './live-changes.ts'
 import { liveReadingOf } from './live-reading.ts'
 
@@ -19,7 +20,7 @@ interface LiveQuery<T>
    */
   readRows?: (ids: string[]) => Promise<T>
   /** Where rows that are new to such a list are put. */
-  newRows?: 'first' | 'last'
+  newRows?: NewRows<T extends readonly (infer Row)[] ? Row : never>
   /** Changes that come close together cause one reading. */
   gatherMs?: number
   /** How often to ask while the connection is down; for screens that can't rely on it. */
@@ -73,7 +74,7 @@ export function useLiveQuery<T>({
         queries.getQueryData<T>(query.queryKey),
         query.queryFn,
         readRows,
-        newRows,
+        newRows as NewRows<RowWithId>,
       ),
   })
 }

@@ -1,9 +1,11 @@
-import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
+import { Badge, Button, Group, Modal, Stack, Text } from '@mantine/core'
+import { CalendarX } from 'lucide-react'
 import { useNow } from '@/core/device/use-now.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatDate, formatRubles, formatTime, formatWeekday } from '@/ui/format.ts'
+import { EmptyState } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { addonFee, lastAddonLevel, lastReentryLevel, reentryFee } from '../record/fields.ts'
 import { formatName } from '../record/formats.ts'
@@ -20,7 +22,7 @@ import classes from './TournamentDetailsDialog.module.css'
 const SHOWN_LEVELS = 6
 
 interface TournamentDetailsDialogProps {
-  /** None while its list is being read, or when it is no longer there. */
+  /** None when it is no longer in the schedule. */
   tournament: ListedTournament | undefined
   opened: boolean
   onClose: () => void
@@ -31,14 +33,24 @@ export function TournamentDetailsDialog({ tournament, opened, onClose }: Tournam
   const isPhone = useScreen('phone')
   return (
     <Modal
-      opened={opened && Boolean(tournament)}
+      opened={opened}
       onClose={onClose}
       title={tournament?.name}
       size="lg"
       fullScreen={isPhone}
       classNames={{ body: classes.body, content: classes.content }}
     >
-      {tournament && <TournamentDetails tournament={tournament} />}
+      {tournament ? (
+        <TournamentDetails tournament={tournament} />
+      ) : (
+        <EmptyState
+          icon={CalendarX}
+          title="Турнира нет в расписании"
+          text="Он уже закончился, или клуб снял его с публикации"
+        >
+          <Button onClick={onClose}>Смотреть другие</Button>
+        </EmptyState>
+      )}
     </Modal>
   )
 }

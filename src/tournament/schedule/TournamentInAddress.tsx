@@ -9,10 +9,11 @@ const TournamentDetailsDialog = lazy(() =>
 )
 
 /** The details of the tournament that stands in the address; a page has them once. */
-export function TournamentInAddress({ tournaments = [] }: { tournaments?: readonly ListedTournament[] }) {
+export function TournamentInAddress({ tournaments }: { tournaments?: readonly ListedTournament[] }) {
   const { value, close } = useTournamentInAddress()
   const shown = useLast(value)
-  if (!shown) return null
+  // Whether it is still there is known once they are read.
+  if (!shown || !tournaments) return null
   return (
     <Suspense>
       <TournamentDetailsDialog

@@ -17,8 +17,8 @@ const COLUMNS = `id, clan_id, name, description, status, start_time, tournament_
   club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
   tournament_counts(entries, offered, rps_pool)` as const
 
-async function readTournaments(clubId: string | undefined, isPortal: boolean) {
-  const published = backendClient
+async function readTournaments(clubId: string | undefined, isPortal: boolean, ids?: string[]) {
+  let published = backendClient
     .from('tournaments')
     .select(COLUMNS)
     .eq('is_published', true)
@@ -28,7 +28,9 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean) {
     .eq('club.club_content.content_key', 'address')
     .order('start_time')
     .order('id')
-  const rows = await unwrap(clubId ? published.eq('clan_id', clubId) : published)
+  if (clubId) published = published.eq('clan_id', clubId)
+  if (ids) published = published.in('id', ids)
+  const rows = await unwrap(published)
   return rows
     .filter(({ club }) => !isPortal || !club || club.is_public)
     .map(({ tournament_counts: [counts], club, ...tournament }) => ({
@@ -50,6 +52,9 @@ function withAddress<Club extends { club_content: { content_value: string | null
 /** A tournament as everybody sees it, with its club and how many are in it. */
 export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
 
+const byStart = (one: ListedTournament, other: ListedTournament) =>
+  Date.parse(one.start_time) - Date.parse(other.start_time) || (one.id < other.id ? -1 : 1)
+
 /** The list of a start page is there at once after a reload. */
 const copyFor = (place: string) =>
   keepCopy<ListedTournament[]>(`tournaments_data_cache_${place}`, {
@@ -65,13 +70,16 @@ const copyFor = (place: string) =>
 export function useTournaments(clubId?: string) {
   const { mode } = useSite()
   const copy = copyFor(clubId ?? mode)
+  const isPortal = !clubId && mode === 'aggregator'
   return useLiveQuery({
     queryKey: ['published-tournaments', clubId ?? mode],
     async queryFn() {
-      const list = await readTournaments(clubId, !clubId && mode === 'aggregator')
+      const list = await readTournaments(clubId, isPortal)
       copy.write(list)
       return list
     },
+    readRows: (ids) => readTournaments(clubId, isPortal, ids),
+    newRows: byStart,
     initialData: () => copy.read()?.data,
     initialDataUpdatedAt: () => copy.read()?.timestamp,
     staleTime: CACHE_TTL_MS,
