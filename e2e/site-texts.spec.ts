@@ -98,3 +98,16 @@ test('a hidden picture leaves the open gallery; an integration keeps its keys an
   }
   await expect(editor.getByText('live_777')).toHaveCount(0)
 })
+
+test('Back asks before it takes away what was typed', async ({ page }) => {
+  await openConsole(page, 'gallery')
+  await page.getByRole('button', { name: 'Отзывы' }).press('Enter')
+  const name = page.getByLabel('Имя')
+  await name.fill('Анна')
+  await page.evaluate(() => history.back())
+  await page.getByRole('button', { name: 'Вернуться' }).click()
+  await expect(name).toHaveValue('Анна')
+  await page.evaluate(() => history.back())
+  await page.getByRole('button', { name: 'Не сохранять' }).click()
+  await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
+})

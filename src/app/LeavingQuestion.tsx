@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/unsaved-work.ts'
@@ -14,7 +14,8 @@ export function LeavingQuestion() {
     latest.current.entry = entryOf(history.state)
   }, [location])
 
-  useEffect(() => {
+  // Before the router listens: browsers tell a window's listeners in the order in which they came.
+  useLayoutEffect(() => {
     /** The next step through the history is this guard's own. */
     let isOwnStep = false
 
@@ -45,10 +46,10 @@ export function LeavingQuestion() {
       history.go(steps)
     }
     document.addEventListener('click', followLink, true)
-    window.addEventListener('popstate', stepThroughHistory, true)
+    window.addEventListener('popstate', stepThroughHistory)
     return () => {
       document.removeEventListener('click', followLink, true)
-      window.removeEventListener('popstate', stepThroughHistory, true)
+      window.removeEventListener('popstate', stepThroughHistory)
     }
   }, [])
   return null
