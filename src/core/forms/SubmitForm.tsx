@@ -1,5 +1,4 @@
 import { Alert, Button, Group, Loader, Text } from '@mantine/core'
-import { Users } from 'lucide-react'
 import { type FormEvent, type ReactNode, use, useEffect, useRef } from 'react'
 import { mayLeave, UnsavedWorkContext } from '@/ui/unsaved-work.ts'
 import classes from './SubmitForm.module.css'
@@ -18,7 +17,7 @@ interface SubmitFormProps {
   children: ReactNode
 }
 
-/** Fields with their button. A refusal stands above them, leads to the first wrong field, and what was typed stays. */
+/** Fields with their button. A refusal stands at it, leads to the first wrong field, and what was typed stays. */
 export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, children }: SubmitFormProps) {
   const element = useRef<HTMLFormElement>(null)
   const lastFocus = useRef<HTMLElement | null>(null)
@@ -49,27 +48,32 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
       onSubmit={submit}
     >
       <fieldset className={classes.fields} disabled={form.isBusy}>
-        {form.refusal && (
-          <Alert color="danger" role="alert">
-            {form.refusal}
-          </Alert>
-        )}
+        {children}
+      </fieldset>
+      <footer className={classes.footer} data-unsaved={form.isChanged || undefined}>
         {form.disputed.length > 0 && (
-          <Alert color="warning" icon={<Users />} title="Кто-то изменил это одновременно с вами" role="alert">
+          <Alert
+            className={classes.notice}
+            color="warning"
+            title="Кто-то изменил это одновременно с вами"
+            role="alert"
+          >
             <Text mb="sm">Введённое здесь заменит его изменения.</Text>
             <Group gap="sm">
-              <Button variant="default" onClick={form.takeTheirs}>
+              <Button variant="default" px="md" onClick={form.takeTheirs}>
                 Загрузить его версию
               </Button>
-              <Button variant="subtle" color="gray" onClick={form.keepMine}>
+              <Button variant="subtle" color="gray" px="md" onClick={form.keepMine}>
                 Оставить мою
               </Button>
             </Group>
           </Alert>
         )}
-        {children}
-      </fieldset>
-      <footer className={classes.footer} data-unsaved={form.isChanged || undefined}>
+        {form.refusal && (
+          <Alert className={classes.notice} color="danger" role="alert">
+            {form.refusal}
+          </Alert>
+        )}
         {onCancel && (
           <Button variant="default" onClick={cancel}>
             Отмена
