@@ -59,6 +59,7 @@ test('the front page knows a player’s next game and the last results, and the 
   await page.getByText('Клубы и расписание').scrollIntoViewIfNeeded()
   const results = page.locator('section').filter({ hasText: 'Последние результаты' })
   await expect(results).toContainText(played)
+  await results.getByText(played).scrollIntoViewIfNeeded()
   await expect(results.getByRole('listitem').first()).toContainText(winner)
 
   await page.getByRole('link', { name: 'Кросс-рейтинг' }).first().click()
