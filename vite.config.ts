@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
+import { sharedFiles } from './shared-files.ts'
 import { screens } from './src/ui/screens.ts'
 
 const serviceWorker = VitePWA({
@@ -36,24 +37,22 @@ const namedScreens = {
   },
 }
 
-/**
- * Left alone, the bundler makes a file of every icon and control that two screens share, and a panel fetches over a
- * hundred of them. A part belongs to the first group that matches, together with what it imports.
- */
-const sharedFiles = [
-  { name: 'start', tags: ['$initial' as const], priority: 3 },
-  // What a first visit shows, so that it needs nothing of the groups below.
-  {
-    name: 'home',
-    test: /\/src\/(app\/(home\/|ClubDomainApp)|club-site\/ClubMobileSite|portal\/home\/[\w-]+\.|tournament\/schedule\/|core\/shell\/S)/,
-    priority: 2,
+/** Each piece of the kit brings its styles along, so that a page loads those of the pieces that it shows. */
+const kitStyles = {
+  name: 'kit-styles',
+  transform: {
+    filter: { id: /@mantine\/.*\.module\.css\.mjs$/ },
+    handler(code: string, id: string) {
+      const [, part, piece] = /@mantine\/(\w+)\/.*?(\w+)\.module/.exec(id) ?? []
+      const styles = part === 'core' ? `core/styles/${piece}.css` : `${part}/styles.css`
+      return { code: `import '@mantine/${styles}'\n${code}`, map: null }
+    },
   },
-  { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
-  { name: 'common', minShareCount: 6 },
-]
+}
 
 export default defineConfig({
-  plugins: [react(), serviceWorker],
+  plugins: [react(), kitStyles, serviceWorker],
+  optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.

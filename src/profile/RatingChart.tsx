@@ -1,4 +1,3 @@
-import '@mantine/charts/styles.css'
 import { AreaChart } from '@mantine/charts'
 import { formatNumber } from '@/ui/format.ts'
 

@@ -1,4 +1,3 @@
-import '@mantine/charts/styles.css'
 import { AreaChart, BarChart } from '@mantine/charts'
 import { SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'

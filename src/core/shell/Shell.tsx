@@ -4,7 +4,7 @@ import { MobileBottomNav } from './MobileBottomNav.tsx'
 import classes from './Shell.module.css'
 
 /** The sidebar on wide screens and the floating bar on narrow ones, around a page. */
-export default function Shell({ children }: { children: ReactNode }) {
+export function Shell({ children }: { children: ReactNode }) {
   return (
     <>
       <div className={classes.row}>

@@ -1,6 +1,8 @@
 import { UnstyledButton } from '@mantine/core'
 import { Lock } from 'lucide-react'
+import { lazy } from 'react'
 import { Card } from '@/ui/Card.tsx'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { useCurrentInView } from '@/ui/use-current-in-view.ts'
 import { useDialog } from '@/ui/use-dialog.ts'
 import {
@@ -11,7 +13,10 @@ import {
   type StatusStats,
 } from './player-statuses.ts'
 import classes from './StatusCarousel.module.css'
-import { StatusDetails } from './StatusDetails.tsx'
+
+const StatusDetails = lazy(() =>
+  import('./StatusDetails.tsx').then((module) => ({ default: module.StatusDetails })),
+)
 
 interface StatusCarouselProps extends StatusStats {
   manualRank: string | null
@@ -48,14 +53,16 @@ export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
           )
         })}
       </ul>
-      <StatusDetails
-        status={details.subject}
-        stats={stats}
-        isOpen={Boolean(details.subject && open.includes(details.subject))}
-        isCurrent={details.subject === current}
-        opened={details.isOpen}
-        onClose={details.close}
-      />
+      <OnceOpen isOpen={details.isOpen}>
+        <StatusDetails
+          status={details.subject}
+          stats={stats}
+          isOpen={Boolean(details.subject && open.includes(details.subject))}
+          isCurrent={details.subject === current}
+          opened={details.isOpen}
+          onClose={details.close}
+        />
+      </OnceOpen>
     </Card>
   )
 }

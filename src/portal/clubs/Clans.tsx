@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { Building2, MapPin } from 'lucide-react'
+import { lazy } from 'react'
 import { Link } from 'react-router'
 import { type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
@@ -10,6 +11,7 @@ import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { Figures } from '@/ui/Figures.tsx'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -18,9 +20,12 @@ import { isFound } from '@/ui/search.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { CatalogueAside } from './CatalogueAside.tsx'
 import { ClubCatalogueCard } from './ClubCatalogueCard.tsx'
-import { ClubPreviewPanel } from './ClubPreviewPanel.tsx'
 import { type ClubOrder, sortClubs, summarise } from './catalogue.ts'
 import { useCounted } from './use-counted.ts'
+
+const ClubPreviewPanel = lazy(() =>
+  import('./ClubPreviewPanel.tsx').then((module) => ({ default: module.ClubPreviewPanel })),
+)
 
 const NONE: readonly PublicClub[] = []
 
@@ -106,7 +111,9 @@ export default function Clans() {
           </CardGrid>
         )}
       </QueryState>
-      <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
+      <OnceOpen isOpen={preview.value !== null}>
+        <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
+      </OnceOpen>
     </PublicPage>
   )
 }

@@ -1,4 +1,5 @@
-import { Select } from '@mantine/core'
+import { Input } from '@mantine/core'
+import { ChevronsUpDown } from 'lucide-react'
 import { lazy, type ReactNode, Suspense } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { ClubChoices } from '@/tournament/schedule/ClubChoices.tsx'
@@ -63,13 +64,22 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
         {filters(
           <>
             {search}
-            <Select
+            <Input
+              component="select"
+              size="md"
+              pointer
+              rightSection={<ChevronsUpDown size={16} aria-hidden />}
+              rightSectionPointerEvents="none"
               aria-label="Порядок"
-              data={ORDERS}
               value={order}
-              allowDeselect={false}
-              onChange={(value) => chooseOrder(value as Order)}
-            />
+              onChange={({ target }) => chooseOrder(target.value as Order)}
+            >
+              {ORDERS.map(({ value, label }) => (
+                <option key={value} value={value}>
+                  {label}
+                </option>
+              ))}
+            </Input>
           </>,
         )}
         <TournamentGroups tournaments={orderTournaments(shown, order)} filter={filter} onChange={change}>

@@ -1,9 +1,14 @@
 import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
+import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { usePublicPlayer } from '../public/queries.ts'
 import type { Rival } from './HeadToHead.tsx'
-import { HeadToHeadDialog } from './HeadToHeadDialog.tsx'
+
+const HeadToHeadDialog = lazy(() =>
+  import('./HeadToHeadDialog.tsx').then((module) => ({ default: module.HeadToHeadDialog })),
+)
 
 /** In the address while the dialog is open and nobody is chosen yet. */
 const NOBODY = 'choose'
@@ -17,13 +22,15 @@ export function ComparisonButton({ player }: { player: Rival }) {
       <Button leftSection={<Swords size={18} />} onClick={() => open(NOBODY)}>
         Сравнить
       </Button>
-      <HeadToHeadDialog
-        player={player}
-        opponent={opponent ?? undefined}
-        open={value !== null}
-        onClose={close}
-        onChoose={(rival) => open(rival?.id ?? NOBODY)}
-      />
+      <OnceOpen isOpen={value !== null}>
+        <HeadToHeadDialog
+          player={player}
+          opponent={opponent ?? undefined}
+          open={value !== null}
+          onClose={close}
+          onChoose={(rival) => open(rival?.id ?? NOBODY)}
+        />
+      </OnceOpen>
     </>
   )
 }

@@ -1,9 +1,13 @@
 import { Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import type { ResultCard } from './card.ts'
-import { ResultCardDialog } from './ResultCardDialog.tsx'
+
+const ResultCardDialog = lazy(() =>
+  import('./ResultCardDialog.tsx').then((module) => ({ default: module.ResultCardDialog })),
+)
 
 /** The button that opens a result as a card to show off. */
 export function ShareResultCard(card: ResultCard) {
@@ -15,7 +19,9 @@ export function ShareResultCard(card: ResultCard) {
         <Share2 size={18} />
         {!isPhone && <span style={{ marginLeft: 'var(--spacing-sm)' }}>Поделиться</span>}
       </Button>
-      <ResultCardDialog card={card} opened={isOpen} onClose={() => setIsOpen(false)} />
+      <OnceOpen isOpen={isOpen}>
+        <ResultCardDialog card={card} opened={isOpen} onClose={() => setIsOpen(false)} />
+      </OnceOpen>
     </>
   )
 }

@@ -1,4 +1,3 @@
-import '@mantine/charts/styles.css'
 import { AreaChart } from '@mantine/charts'
 import { ChartPlace } from './ChartPlace.tsx'
 

@@ -1,4 +1,3 @@
-import '@mantine/charts/styles.css'
 import { DonutChart } from '@mantine/charts'
 import { ChartPlace } from './ChartPlace.tsx'
 import classes from './ShareRing.module.css'

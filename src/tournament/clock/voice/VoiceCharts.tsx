@@ -1,4 +1,3 @@
-import '@mantine/charts/styles.css'
 import { BarChart, DonutChart } from '@mantine/charts'
 import { Card } from '@/ui/Card.tsx'
 import type { countCommands } from './command-figures.ts'
