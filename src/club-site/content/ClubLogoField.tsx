@@ -19,7 +19,13 @@ const LOGOS = {
 export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'logo_url'> }) {
   const [save] = useWrite((address: string) => updateClub(club.id, { logo_url: address || null }), {
     reloads: [USER_CLUB_KEY],
+    done: 'Логотип обновлён!',
     failed: 'Не удалось сохранить логотип',
+  })
+  const [remove] = useWrite(() => updateClub(club.id, { logo_url: null }), {
+    reloads: [USER_CLUB_KEY],
+    done: ['Логотип удалён', '', { label: 'Вернуть', accept: () => save(club.logo_url ?? '') }],
+    failed: 'Ошибка удаления',
   })
   return (
     <PictureField
@@ -28,7 +34,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
       ratio="1"
       place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'logo', rules: LOGOS, square: LOGO_SIZE }}
       value={club.logo_url ?? ''}
-      onChange={save}
+      onChange={(address) => (address ? save(address) : remove())}
     />
   )
 }

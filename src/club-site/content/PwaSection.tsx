@@ -73,6 +73,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
           <FieldRow least="14rem">
             <CountedInput
               label="Название приложения"
+              hint="Отображается при установке"
               placeholder="Poker Club"
               limit={45}
               isStrict
@@ -80,6 +81,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
             />
             <CountedInput
               label="Короткое имя"
+              hint="Под иконкой на экране"
               placeholder="Club"
               limit={12}
               isStrict
@@ -97,7 +99,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
           <FieldRow least="14rem">
             <PictureField
               label="Иконка PWA (отдельно от логотипа)"
-              hint="Без неё стоит логотип клуба"
+              hint="Рекомендуемый размер: 512×512 PNG. Без неё стоит логотип клуба"
               ratio="1"
               done="Иконка загружена (сохраните настройки)"
               place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'icon', square: LOGO_SIZE }}

@@ -1,7 +1,8 @@
 import { List, Stack } from '@mantine/core'
+import type { DesktopKey } from '@/club/desktop-look.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
-import { LookChoice, LookSwitch } from './fields.tsx'
+import { LookSwitch } from './fields.tsx'
 import type { LookForm } from './use-look-form.ts'
 
 const HERO_STYLES = [
@@ -11,9 +12,9 @@ const HERO_STYLES = [
 ]
 
 const SIDEBAR_THEMES = [
-  { value: 'default', label: 'Стандарт' },
-  { value: 'dark', label: 'Dark' },
-  { value: 'accent', label: 'Accent' },
+  { id: 'default', name: 'Стандарт', about: 'Системная тема' },
+  { id: 'dark', name: 'Dark', about: 'Тёмный фон' },
+  { id: 'accent', name: 'Accent', about: 'Цвет клуба' },
 ]
 
 const ADVICE = [
@@ -22,19 +23,29 @@ const ADVICE = [
   'Сетка метрик усиливает доверие и показывает активность сообщества',
 ]
 
+interface StyleChoiceProps {
+  form: LookForm
+  name: DesktopKey
+  styles: typeof HERO_STYLES
+}
+
+const StyleChoice = ({ form, name, styles }: StyleChoiceProps) => (
+  <CardGrid items={styles} minWidth="12rem">
+    {({ id, name: title, about }) => (
+      <Card
+        title={title}
+        caption={about}
+        isSelected={form.values[name] === id}
+        onClick={() => form.set({ [name]: id })}
+      />
+    )}
+  </CardGrid>
+)
+
 export const StyleFields = ({ form }: { form: LookForm }) => (
   <Stack gap="lg">
     <Card title="Стиль Hero-баннера" caption="Визуальный стиль приветствия, как у больших серий">
-      <CardGrid items={HERO_STYLES} minWidth="12rem">
-        {({ id, name, about }) => (
-          <Card
-            title={name}
-            caption={about}
-            isSelected={form.values.desktop_hero_style === id}
-            onClick={() => form.set({ desktop_hero_style: id })}
-          />
-        )}
-      </CardGrid>
+      <StyleChoice form={form} name="desktop_hero_style" styles={HERO_STYLES} />
     </Card>
     <Card title="Сетка метрик">
       <LookSwitch
@@ -45,7 +56,7 @@ export const StyleFields = ({ form }: { form: LookForm }) => (
       />
     </Card>
     <Card title="Тема сайдбара">
-      <LookChoice form={form} name="desktop_sidebar_theme" label="Фон навигации" options={SIDEBAR_THEMES} />
+      <StyleChoice form={form} name="desktop_sidebar_theme" styles={SIDEBAR_THEMES} />
     </Card>
     <Card title="Как у больших серий">
       <List>

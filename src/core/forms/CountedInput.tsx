@@ -5,6 +5,8 @@ interface CountedInputProps extends Omit<TextInputProps, 'value' | 'onChange' | 
   onChange: (event: { currentTarget: { value: string } }) => void
   /** How long the text should be at most. */
   limit: number
+  /** Where the text is read. */
+  hint?: string
   /** Typing stops there; otherwise a longer text is only pointed out. */
   isStrict?: boolean
   rows?: number
@@ -13,7 +15,7 @@ interface CountedInputProps extends Omit<TextInputProps, 'value' | 'onChange' | 
 const colourOf = (share: number) => (share < 50 ? 'gray' : share < 80 ? 'accent' : 'danger')
 
 /** A text whose length matters, with how much of its room is used. */
-export function CountedInput({ limit, isStrict, rows, value, label, ...input }: CountedInputProps) {
+export function CountedInput({ limit, hint, isStrict, rows, value, label, ...input }: CountedInputProps) {
   const share = Math.round((100 * value.length) / limit)
   const shared = {
     ...input,
@@ -37,7 +39,7 @@ export function CountedInput({ limit, isStrict, rows, value, label, ...input }: 
           color={colourOf(share)}
           aria-hidden
         />
-        {share > 100 && `Рекомендуется до ${limit} символов`}
+        {share > 100 ? `Рекомендуется до ${limit} символов` : hint}
       </>
     ),
     inputWrapperOrder: ['label' as const, 'input' as const, 'description' as const, 'error' as const],
