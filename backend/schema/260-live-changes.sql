@@ -261,6 +261,9 @@ call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcemen
 create or replace function app.tell_of_gallery() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  if tg_op <> 'INSERT' then
+    if not exists (select from old_rows) then return null; end if;
+  end if;
   perform app.tell_changed('site:gallery');
   return null;
 end $$;
