@@ -76,7 +76,8 @@ it('rates over clubs as the rule for one player does: in the ranking over public
   const rate = (name: string, clubs: readonly string[]) => {
     const results = RESULTS.filter(([who, , club]) => who === name && clubs.includes(club)).map(
       ([, months, , change]) => {
-        const at = new Date()
+        // The month counts, and not each has a 31st.
+        const at = new Date(new Date().setDate(1))
         at.setMonth(at.getMonth() - months)
         return { elo_change: change, created_at: at.toISOString() }
       },
