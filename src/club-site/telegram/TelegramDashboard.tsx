@@ -1,7 +1,6 @@
-import { Alert, Anchor, Button, Group } from '@mantine/core'
+import { Alert, Anchor, Button, Group, SimpleGrid } from '@mantine/core'
 import { Bot, Check, Copy, Megaphone, Palette, RefreshCw, Smartphone } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
-import { CardGrid } from '@/ui/CardGrid.tsx'
 import { copyText } from '@/ui/clipboard.ts'
 import { ActivationNotice } from './ActivationNotice.tsx'
 import { OpenMiniApp } from './OpenMiniApp.tsx'
@@ -67,17 +66,18 @@ export function TelegramDashboard(props: TelegramDashboardProps) {
           </Anchor>
         </Alert>
       )}
-      <CardGrid items={tiles} minWidth="9.5rem">
-        {({ id, title, icon: Icon, isOn, text }) => (
+      <SimpleGrid cols={{ base: 2, sm: 4 }}>
+        {tiles.map(({ id, title, icon: Icon, isOn, text }) => (
           <Card
+            key={id}
             title={title}
             caption={text}
             tone={isOn ? 'live' : undefined}
             leading={<Icon size={20} aria-hidden />}
             onClick={() => onSetUp(id)}
           />
-        )}
-      </CardGrid>
+        ))}
+      </SimpleGrid>
       <Card title="Быстрые действия">
         <Group gap="sm">
           <OpenMiniApp address={address} />
