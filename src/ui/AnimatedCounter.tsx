@@ -2,7 +2,8 @@ import { AnimatedNumber } from './AnimatedNumber.tsx'
 import { useSeen } from './use-seen.ts'
 
 interface AnimatedCounterProps {
-  value: number
+  /** Undefined while it is being read. */
+  value: number | undefined
   /** Seconds. */
   duration?: number
   prefix?: string
@@ -14,17 +15,21 @@ interface AnimatedCounterProps {
 export function AnimatedCounter(props: AnimatedCounterProps) {
   const { value, duration = 1.5, prefix, suffix, className } = props
   const { ref, isSeen } = useSeen<HTMLSpanElement>('-30px')
-  const reached = isSeen ? value : 0
+  const reached = isSeen && value ? value : 0
   return (
     <span ref={ref} className={className}>
       {prefix}
-      <AnimatedNumber
-        key={`${reached}/${duration}`}
-        from={0}
-        value={reached}
-        duration={duration * 1000}
-        slowing={3}
-      />
+      {value === undefined ? (
+        '…'
+      ) : (
+        <AnimatedNumber
+          key={`${reached}/${duration}`}
+          from={0}
+          value={reached}
+          duration={duration * 1000}
+          slowing={3}
+        />
+      )}
       {suffix}
     </span>
   )

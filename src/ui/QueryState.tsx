@@ -1,16 +1,17 @@
-import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
-import { Unread } from './Unread.tsx'
+import { type Reading, Unread } from './Unread.tsx'
+
+type Read<T> = Exclude<T, undefined>
 
 interface QueryStateProps<T> {
-  query: UseQueryResult<T>
+  query: Reading & { data: T }
   /** Shown instead of `children` when the data holds nothing. */
   empty?: ReactNode
-  isEmpty?: (data: T) => boolean
+  isEmpty?: (data: Read<T>) => boolean
   failed?: string
   /** What stands there until then: `<WaitingRows />` for a list, so that the page does not jump. */
   waiting?: ReactNode
-  children: (data: T) => ReactNode
+  children: (data: Read<T>) => ReactNode
 }
 
 const holdsNothing = (data: unknown) => Array.isArray(data) && !data.length
@@ -25,5 +26,6 @@ export function QueryState<T>({
   children,
 }: QueryStateProps<T>) {
   if (query.data === undefined) return <Unread query={query} failed={failed} waiting={waiting} />
-  return empty && isEmpty(query.data) ? empty : children(query.data)
+  const data = query.data as Read<T>
+  return empty && isEmpty(data) ? empty : children(data)
 }

@@ -30,6 +30,7 @@ export const en: Texts = {
     clubs: 'Clubs',
     unknown: 'Unknown',
     showAll: 'Show all',
+    showMore: 'Show more',
     collapse: 'Collapse',
   },
   home: {

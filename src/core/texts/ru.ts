@@ -28,6 +28,7 @@ export const ru = {
     clubs: 'Клубов',
     unknown: 'Неизвестно',
     showAll: 'Показать все',
+    showMore: 'Показать ещё',
     collapse: 'Свернуть',
   },
   home: {

@@ -1,9 +1,7 @@
 import { Badge, Text } from '@mantine/core'
 import { MapPin, Trophy } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { PublicClub } from '@/club/public-clubs.ts'
-import { useAuth } from '@/core/session/session.tsx'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { entryFee } from '@/tournament/record/fields.ts'
@@ -16,26 +14,20 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { AllLink } from '../home/AllLink.tsx'
+import { OwnPlayer } from '../OwnPlayer.tsx'
 import { NavTileButton } from '../tournaments/NavTileButton.tsx'
 import classes from './CatalogueAside.module.css'
 import { useNextTournaments } from './queries.ts'
-
-const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
 
 const SHOWN = 5
 const NO_TOURNAMENTS = <Text c="dimmed">Нет запланированных турниров</Text>
 
 /** Who is looking, and who and what stands out among all clubs. */
 export function CatalogueAside({ clubs }: { clubs: readonly PublicClub[] }) {
-  const { user } = useAuth()
   const best = clubs.slice(0, SHOWN)
   return (
     <>
-      {user && (
-        <Suspense>
-          <OwnPlayerCard />
-        </Suspense>
-      )}
+      <OwnPlayer />
       {best.length > 0 && (
         <Card level={2} title="Топ клубов">
           <RowList rows={best}>

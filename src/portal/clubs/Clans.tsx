@@ -37,6 +37,7 @@ export default function Clans() {
   const query = usePublicClubs()
   const clubs = query.data ?? NONE
   const all = summarise(clubs)
+  const known = query.data && all
   const { sought, typed, type } = useSearchInAddress()
   const orders = [
     { value: 'rating', label: t('clubs.byRating') },
@@ -80,10 +81,10 @@ export default function Clans() {
       />
       <Figures
         items={[
-          [t('clubs.clubsCount'), <AnimatedCounter key="clubs" value={all.clubs} />],
-          [t('clubs.playersCount'), <AnimatedCounter key="players" value={all.players} />],
-          [t('clubs.tournamentsCount'), <AnimatedCounter key="tournaments" value={all.tournaments} />],
-          [t('clubs.avgRating'), <AnimatedCounter key="rating" value={all.rating} />],
+          [t('clubs.clubsCount'), <AnimatedCounter key="clubs" value={known?.clubs} />],
+          [t('clubs.playersCount'), <AnimatedCounter key="players" value={known?.players} />],
+          [t('clubs.tournamentsCount'), <AnimatedCounter key="tournaments" value={known?.tournaments} />],
+          [t('clubs.avgRating'), <AnimatedCounter key="rating" value={known?.rating} />],
         ]}
       />
       <Choices label="Порядок" options={orders} value={order} onChange={choose} />

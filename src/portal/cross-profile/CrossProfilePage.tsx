@@ -68,7 +68,7 @@ function CrossProfile({ player }: { player: Player }) {
           <PublicHead
             player={player}
             rank={person?.place}
-            globalRps={person?.rating ?? 0}
+            globalRps={query.isError ? 0 : person?.rating}
             clubs={person?.clubs.length ?? 0}
           />
           <Figures items={describeGames(player, person)} />

@@ -5,6 +5,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
+import { useOwnPlayer } from '@/player/own-player.ts'
 import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
@@ -21,6 +22,7 @@ import { ClubDots } from './ClubDots.tsx'
 import { CrossRatingAside } from './CrossRatingAside.tsx'
 import classes from './CrossRatingPage.module.css'
 import { CrossRatingColumns, CrossRatingRow } from './CrossRatingRow.tsx'
+import { OwnCrossRating } from './OwnCrossRating.tsx'
 import {
   CROSS_RATING_PAGE,
   type CrossRatedPlayer,
@@ -35,6 +37,7 @@ export default function CrossRatingPage() {
   const { t } = useTranslation()
   const isWide = useScreen('desktop')
   const overview = useCrossRatingOverview()
+  const { data: me } = useOwnPlayer()
   const periods = [
     { value: 'all', label: t('common.allTime') },
     { value: 'month', label: t('common.month') },
@@ -43,7 +46,8 @@ export default function CrossRatingPage() {
   const [clubId, chooseClub] = useFilterInAddress('club')
   const { sought, typed, type } = useSearchInAddress()
   const [limit, setLimit] = useState(CROSS_RATING_PAGE)
-  const query = useCrossRating({ clubId, sought, byMonth: period === 'month', limit })
+  const byMonth = period === 'month'
+  const query = useCrossRating({ clubId, sought, byMonth, limit })
   const clubs = overview.data?.bestClubs ?? []
   return (
     <PublicPage
@@ -53,15 +57,13 @@ export default function CrossRatingPage() {
       aside={overview.data && <CrossRatingAside overview={overview.data} />}
     >
       <SectionHeading level={1} title={t('rating.crossClub')} caption={t('rating.crossClubSubtitle')} />
-      {overview.data && (
-        <Figures
-          items={[
-            [t('common.players'), <AnimatedCounter key="players" value={overview.data.players} />],
-            [t('common.clubs'), <AnimatedCounter key="clubs" value={overview.data.clubs} />],
-            [t('rating.multiClub'), <AnimatedCounter key="several" value={overview.data.inSeveralClubs} />],
-          ]}
-        />
-      )}
+      <Figures
+        items={[
+          [t('common.players'), <AnimatedCounter key="players" value={overview.data?.players} />],
+          [t('common.clubs'), <AnimatedCounter key="clubs" value={overview.data?.clubs} />],
+          [t('rating.multiClub'), <AnimatedCounter key="several" value={overview.data?.inSeveralClubs} />],
+        ]}
+      />
       <div className={classes.filters}>
         <SearchField
           label={t('rating.searchPlayer')}
@@ -71,16 +73,14 @@ export default function CrossRatingPage() {
         />
         <Choices label="Период" options={periods} value={period} onChange={choosePeriod} />
       </div>
-      {clubs.length > 0 && (
-        <ClubFilter
-          label={t('common.clubs')}
-          clubs={clubs}
-          allLabel={t('rating.allClubs')}
-          icon={({ primary_color }) => <ColourDots colours={[primary_color]} />}
-          value={clubId}
-          onChange={(club) => chooseClub(club === clubId ? null : club)}
-        />
-      )}
+      <ClubFilter
+        label={t('common.clubs')}
+        clubs={clubs}
+        allLabel={t('rating.allClubs')}
+        icon={({ primary_color }) => <ColourDots colours={[primary_color]} />}
+        value={clubId}
+        onChange={(club) => chooseClub(club === clubId ? null : club)}
+      />
       <QueryState
         query={query}
         waiting={<WaitingRows label={t('rating.loadingRating')} />}
@@ -100,14 +100,19 @@ export default function CrossRatingPage() {
                 names={[t('rating.rpsPoints'), t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}
               />
             )}
-            <RowList rows={players}>{(player) => <CrossRatingRow key={player.id} player={player} />}</RowList>
+            {me && !sought && !players.some(({ id }) => id === me.id) && (
+              <OwnCrossRating clubId={clubId} byMonth={byMonth} playerId={me.id} />
+            )}
+            <RowList rows={players}>
+              {(player) => <CrossRatingRow key={player.id} player={player} isOwn={player.id === me?.id} />}
+            </RowList>
             {found > players.length && (
               <Button
                 variant="default"
                 loading={query.isPlaceholderData}
                 onClick={() => setLimit(limit + CROSS_RATING_PAGE)}
               >
-                Показать ещё
+                {t('common.showMore')}
               </Button>
             )}
           </>

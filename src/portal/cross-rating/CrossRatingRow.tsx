@@ -1,3 +1,4 @@
+import { Badge } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { CLUBS, counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
@@ -23,7 +24,7 @@ export const CrossRatingColumns = ({ names }: { names: string[] }) => (
 )
 
 /** A player of the city's ranking; the row leads to him over all his clubs. */
-export function CrossRatingRow({ player }: { player: CrossRatedPlayer }) {
+export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; isOwn?: boolean }) {
   const isWide = useScreen('desktop')
   const { clubs, trend, monthChange } = player
   const figures = [counted(player.games_played, GAMES), counted(player.wins, VICTORIES)]
@@ -36,7 +37,11 @@ export function CrossRatingRow({ player }: { player: CrossRatedPlayer }) {
           <PlayerAvatar player={player} size={44} letter />
         </>
       }
-      title={player.name}
+      title={
+        <>
+          {player.name} {isOwn && <Badge size="sm">Вы</Badge>}
+        </>
+      }
       caption={figures.join(' • ')}
       figure={
         isWide ? (
@@ -55,6 +60,7 @@ export function CrossRatingRow({ player }: { player: CrossRatedPlayer }) {
         )
       }
       to={crossProfileOf(player)}
+      isSelected={isOwn || undefined}
     />
   )
 }

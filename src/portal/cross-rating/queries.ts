@@ -9,22 +9,25 @@ export const CROSS_RATING_PAGE = 50
 /** Each answer counts the ratings of a whole city, which needn't be done for each single result. */
 const GATHER_MS = 5000
 
-interface CrossRatingOptions {
+export interface CrossRatingOptions {
   /** Only who has played there. */
   clubId: string | null
   sought: string
   /** Who gained most in the last month comes first. */
   byMonth: boolean
   limit: number
+  /** Only he, with his place among them all. */
+  playerId?: string
 }
 
-async function readCrossRating({ clubId, sought, byMonth, limit }: CrossRatingOptions) {
+async function readCrossRating({ clubId, sought, byMonth, limit, playerId }: CrossRatingOptions) {
   const rows = await unwrap(
     backendClient.rpc('get_cross_rating', {
       p_clan_id: clubId,
       p_sought: sought,
       p_by_month: byMonth,
       p_limit: limit,
+      p_player_id: playerId,
     }),
   )
   return {

@@ -1,7 +1,7 @@
-import { lazy, Suspense } from 'react'
-import { useAuth } from '@/core/session/session.tsx'
+import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { Later } from '@/ui/Later.tsx'
+import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
 import { HOME_HEAD } from './head.ts'
@@ -17,7 +17,6 @@ const AggregatorFooter = lazy(() => import('./lower/AggregatorFooter.tsx'))
 
 /** The front page in two columns: the clubs, and beside them what starts next. */
 export function AggregatorDesktopHome() {
-  const { user } = useAuth()
   return (
     <PublicPage
       width="public"
@@ -29,11 +28,9 @@ export function AggregatorDesktopHome() {
         <>
           <OwnNext />
           <UpcomingTournamentsCarousel />
-          {user && (
-            <Suspense>
-              <OwnCard />
-            </Suspense>
-          )}
+          <OwnPlayer>
+            <OwnCard />
+          </OwnPlayer>
           <Later height="40rem">
             <HomeAside />
           </Later>

@@ -1,6 +1,5 @@
 import { Trophy } from 'lucide-react'
-import { lazy, Suspense } from 'react'
-import { useAuth } from '@/core/session/session.tsx'
+import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
@@ -9,6 +8,7 @@ import { Card } from '@/ui/Card.tsx'
 import { Later } from '@/ui/Later.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
+import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
 import { HOME_HEAD } from './head.ts'
 import { OwnNext } from './OwnNext.tsx'
@@ -22,7 +22,6 @@ const SECONDS = 4.5
 
 /** The front page in one column. */
 export function AggregatorMobileHome() {
-  const { user } = useAuth()
   const query = useTournaments()
   const details = useTournamentInAddress()
   return (
@@ -55,11 +54,9 @@ export function AggregatorMobileHome() {
           <TournamentSlides tournaments={tournaments} pace={SECONDS} onOpen={({ id }) => details.open(id)} />
         )}
       </QueryState>
-      {user && (
-        <Suspense>
-          <OwnCard />
-        </Suspense>
-      )}
+      <OwnPlayer>
+        <OwnCard />
+      </OwnPlayer>
       <ClubsWithSchedule shown={5} upcoming={2} />
       <Later height="50rem">
         <HomeSections leaders={5} results={5} />

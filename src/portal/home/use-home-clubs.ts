@@ -4,9 +4,13 @@ import { buildHomeClubSummaries } from './club-summaries.ts'
 
 /** The city's clubs, each with up to `most` of its next tournaments. */
 export function useHomeClubs(most: number) {
-  const query = usePublicClubs()
-  const { data: tournaments = [] } = useTournaments()
-  return { query, clubs: buildHomeClubSummaries(query.data ?? [], tournaments, most) }
+  const clubs = usePublicClubs()
+  const schedule = useTournaments()
+  return {
+    /** Where play is on decides their order, so that they wait for the schedule. */
+    query: schedule.data ? clubs : schedule,
+    clubs: buildHomeClubSummaries(clubs.data ?? [], schedule.data ?? [], most),
+  }
 }
 
 export type HomeClub = ReturnType<typeof useHomeClubs>['clubs'][number]

@@ -74,7 +74,7 @@ export default function ClubMapPage() {
       }
       aside={
         <div className={classes.side} data-chosen={Boolean(chosen) || undefined}>
-          <SectionHeading title={`Клубы (${formatNumber(shown.length)})`} />
+          <SectionHeading title={query.data ? `Клубы (${formatNumber(shown.length)})` : 'Клубы'} />
           <div className={classes.list}>
             <QueryState
               query={query}

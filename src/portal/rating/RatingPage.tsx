@@ -27,18 +27,22 @@ export default function RatingPage() {
         title={t(isWide ? 'rating.pageTitle' : 'rating.title')}
         caption={t('rating.subtitle')}
       />
-      {board && (
-        <Figures
-          items={[
-            [t(isWide ? 'rating.allPlayersLabel' : 'rating.totalPlayers'), formatNumber(board.ranked)],
-            [t(isWide ? 'rating.gamesPlayedLabel' : 'rating.gamesPlayed'), formatNumber(board.games)],
-            [
-              t(isWide ? 'rating.bestRating' : 'rating.topRating'),
-              formatNumber(board.bestRating || BEGINNERS_RATING),
-            ],
-          ]}
-        />
-      )}
+      <Figures
+        items={[
+          [
+            t(isWide ? 'rating.allPlayersLabel' : 'rating.totalPlayers'),
+            board ? formatNumber(board.ranked) : '…',
+          ],
+          [
+            t(isWide ? 'rating.gamesPlayedLabel' : 'rating.gamesPlayed'),
+            board ? formatNumber(board.games) : '…',
+          ],
+          [
+            t(isWide ? 'rating.bestRating' : 'rating.topRating'),
+            board ? formatNumber(board.bestRating || BEGINNERS_RATING) : '…',
+          ],
+        ]}
+      />
       <RatingList
         onPlayerClick={({ id }) => player.open(id)}
         texts={{
@@ -46,6 +50,7 @@ export default function RatingPage() {
           nobody: t('rating.noPlayers'),
           notFound: t('rating.playerNotFound'),
           loading: t('rating.loadingRating'),
+          more: t('common.showMore'),
           columns: [t('rating.nickname'), t('rating.winsHeader'), t('rating.ratingHeader')],
           periods: [
             { value: 'all', label: t('common.allTime') },

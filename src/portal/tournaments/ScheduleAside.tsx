@@ -1,7 +1,5 @@
 import { MapPin, Trophy } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
-import { useAuth } from '@/core/session/session.tsx'
 import { sum } from '@/core/sum.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
@@ -10,11 +8,10 @@ import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { formatShortDate, formatTime } from '@/ui/format.ts'
 import { RowList } from '@/ui/RowList.tsx'
+import { OwnPlayer } from '../OwnPlayer.tsx'
 import { NavTileButton } from './NavTileButton.tsx'
 import { OrganizerClubRow } from './OrganizerClubRow.tsx'
 import { findOrganizers } from './organizers.ts'
-
-const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
 
 const SHOWN_CLUBS = 5
 const COUNTING_MS = 1000
@@ -34,18 +31,13 @@ const counting = (value: number, suffix?: string) => (
 
 /** Who is looking, what the whole schedule comes to, and who plays it. */
 export function ScheduleAside({ tournaments, open, clubId, onClub, onOpen }: ScheduleAsideProps) {
-  const { user } = useAuth()
   const now = useNow()
   const organizers = findOrganizers(tournaments)
   const next = tournaments.find(({ start_time }) => Date.parse(start_time) > now)
   const meanFee = tournaments.length ? sum(tournaments.map(entryFee)) / tournaments.length : 0
   return (
     <>
-      {user && (
-        <Suspense>
-          <OwnPlayerCard />
-        </Suspense>
-      )}
+      <OwnPlayer />
       <Card title="Аналитика">
         <Facts
           items={[

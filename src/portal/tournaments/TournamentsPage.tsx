@@ -1,5 +1,3 @@
-import { lazy, Suspense } from 'react'
-import { useAuth } from '@/core/session/session.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { type ListedTournament, useTournaments } from '@/tournament/schedule/queries.ts'
 import { ScheduleFigures } from '@/tournament/schedule/ScheduleFigures.tsx'
@@ -11,12 +9,10 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { Unread } from '@/ui/Unread.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
+import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ScheduleAside } from './ScheduleAside.tsx'
 import { ScheduleViews } from './ScheduleViews.tsx'
-import classes from './TournamentsPage.module.css'
 import { useScheduleChoice } from './use-schedule-choice.ts'
-
-const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
 
 const NONE: readonly ListedTournament[] = []
 
@@ -28,7 +24,6 @@ export default function TournamentsPage() {
   const { shown, mine } = useNarrowed(tournaments, choice.filter)
   const details = useTournamentInAddress()
   const isWide = useScreen('desktop')
-  const { user } = useAuth()
   const open = ({ id }: ListedTournament) => details.open(id)
   return (
     <PublicPage
@@ -58,13 +53,7 @@ export default function TournamentsPage() {
       {query.data ? (
         <>
           <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
-          {user && !isWide && (
-            <div className={classes.own}>
-              <Suspense>
-                <OwnPlayerCard />
-              </Suspense>
-            </div>
-          )}
+          {!isWide && <OwnPlayer />}
           <ScheduleViews tournaments={tournaments} shown={shown} mine={mine} choice={choice} onOpen={open} />
         </>
       ) : (

@@ -10,7 +10,8 @@ interface PublicHeadProps {
   player: Player
   /** His place among all players. */
   rank: number | undefined
-  globalRps: number
+  /** Undefined while it is being counted; 0 for who has none. */
+  globalRps: number | undefined
   clubs: number
 }
 
@@ -41,9 +42,11 @@ export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) 
         </p>
       </div>
       <p className={classes.rating}>
-        <b className="display">{formatNumber(globalRps || player.elo_rating)}</b>
+        <b className="display">
+          {globalRps === undefined ? '…' : formatNumber(globalRps || player.elo_rating)}
+        </b>
         <span>Global RPS</span>
-        {globalRps > 0 && globalRps !== player.elo_rating && (
+        {Boolean(globalRps) && globalRps !== player.elo_rating && (
           <small>сумм: {formatNumber(player.elo_rating)}</small>
         )}
       </p>

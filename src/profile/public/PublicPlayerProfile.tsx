@@ -89,7 +89,7 @@ function PublicProfile({ player }: { player: Player }) {
             <PublicHead
               player={player}
               rank={rank}
-              globalRps={summary?.globalRps ?? 0}
+              globalRps={history.isError ? 0 : summary?.globalRps}
               clubs={clubs.length}
             />
           </Rising>

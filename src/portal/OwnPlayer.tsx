@@ -1,0 +1,17 @@
+import { lazy, type ReactNode, Suspense } from 'react'
+import { useAuth } from '@/core/session/session.tsx'
+import classes from './OwnPlayer.module.css'
+
+const OwnPlayerCard = lazy(() => import('@/profile/OwnPlayerCard.tsx'))
+
+/** Who is looking, once he has signed in; visitors don't fetch it. */
+export function OwnPlayer({ children = <OwnPlayerCard /> }: { children?: ReactNode }) {
+  const { user } = useAuth()
+  return (
+    user && (
+      <div className={classes.own}>
+        <Suspense>{children}</Suspense>
+      </div>
+    )
+  )
+}
