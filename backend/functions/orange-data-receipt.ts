@@ -1,5 +1,5 @@
 import { needAdministrator } from './shared/directors.ts'
-import { askFiscalService, NO_FISCAL_SERVICE, readFiscalSettings } from './shared/fiscal.ts'
+import { askFiscalService, readFiscalSettings } from './shared/fiscal.ts'
 import { readJson, refuse, reply } from './shared/reply.ts'
 
 /** Registers a receipt with the stored settings. */
@@ -8,9 +8,7 @@ export default async function sendFiscalReceipt(request: Request): Promise<Respo
   if (caller instanceof Response) return caller
   const { amount, email, tax_system, test_mode, items } = await readJson(request)
   const { config, keys } = await readFiscalSettings()
-  const receipt = { amount, email, tax_system, test_mode, items }
-  const told = await askFiscalService({ action: 'receipt', ...config, ...keys, ...receipt })
-  if (!told) return refuse(400, NO_FISCAL_SERVICE)
-  if (!told.ok) return refuse(502, 'Служба чеков отказала')
-  return reply({ success: true, response: told.answer })
+  const receipt = { ...config, amount, email, tax_system, test_mode, items, action: 'receipt' }
+  const { ok, message } = await askFiscalService(receipt, keys)
+  return ok ? reply({ success: true }) : refuse(502, message)
 }

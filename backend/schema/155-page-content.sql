@@ -15,9 +15,9 @@ begin
       where item ->> 'content_key' = stored.content_key and item ->> 'content_value' is null)
     or starts_with(content_key, p_replaces) and content_key not in (
       select item ->> 'content_key' from jsonb_array_elements(p_items) as item)
-    -- One visible row a key.
+    -- One visible row a key: the one that the editors show.
     or exists (select from public.cms_content as twin where twin.page_slug = p_page_slug and twin.is_active
-      and twin.content_key = stored.content_key and twin.id < stored.id));
+      and twin.content_key = stored.content_key and twin.id > stored.id));
   update public.cms_content as stored set content_value = sent.content_value,
       content_type = coalesce(sent.content_type, stored.content_type), meta_data = coalesce(sent.meta_data, stored.meta_data)
     from jsonb_populate_recordset(null::public.cms_content, p_items) as sent

@@ -240,6 +240,7 @@ call app.tell('game_results', 'tournament', 'tournament_id', 'results');
 call app.tell('game_results', 'player', 'player_id', 'results');
 call app.tell('club_ratings', 'club', 'clan_id', 'rating', 'player_id');
 call app.tell('cms_settings', 'settings', 'category', 'record');
+call app.tell('cms_integrations', 'integrations', 'integration_type', 'record', '');
 call app.tell('clans', 'club', 'id', 'record');
 call app.tell('clan_members', 'club', 'clan_id', 'members', 'player_id');
 call app.tell('clan_members', 'player', 'player_id', 'clubs', 'clan_id');

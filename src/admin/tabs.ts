@@ -167,7 +167,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'content',
-    label: 'Управление контентом',
+    title: 'Управление контентом',
+    label: 'Тексты',
     section: CONTENT,
     icon: FileText,
     Screen: lazy(() => import('@/cms/content/ContentManager.tsx')),

@@ -4,28 +4,45 @@ import type { Json, Tables, TablesInsert } from '@/core/backend/database.types.t
 import type { Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { counted, plural } from '@/ui/format.ts'
 
 /** One text of one page, shown or hidden. */
 export type CmsContentItem = Tables<'cms_content'>
 
 export const SITE_CONTENT_KEY = ['site-content']
 
-/** All texts of some pages, for their editors; visitors' pages read their own with `useCmsContent`. */
+export const ITEMS = ['элемент', 'элемента', 'элементов'] as const
+
+export const describeCreated = (count: number) =>
+  `${plural(count, ['Создан', 'Создано', 'Создано'])} ${counted(count, ITEMS)} контента`
+
+/** All texts of some pages as they are now, hidden ones too. */
+export const readContent = (pages: readonly string[]) =>
+  readAllRows(() =>
+    backendClient
+      .from('cms_content')
+      .select('*')
+      .in('page_slug', [...pages])
+      .order('page_slug')
+      .order('content_key')
+      .order('id'),
+  )
+
+/** The same for their editors; visitors' pages read their own with `useCmsContent`. */
 export const useCmsContentAdmin = (pages: readonly string[]) =>
   useLiveQuery({
     queryKey: [...SITE_CONTENT_KEY, ...pages],
-    queryFn: () =>
-      readAllRows(() =>
-        backendClient
-          .from('cms_content')
-          .select('*')
-          .in('page_slug', [...pages])
-          .order('page_slug')
-          .order('content_key')
-          .order('id'),
-      ),
+    queryFn: () => readContent(pages),
     follows: pages.map((page): Subject => `page:${page}:content`),
   })
+
+/** What visitors see of them, by key. */
+export const visibleTexts = (items: readonly CmsContentItem[]): Record<string, string> =>
+  Object.fromEntries(
+    items
+      .filter(({ is_active }) => is_active)
+      .map(({ content_key, content_value }) => [content_key, content_value ?? '']),
+  )
 
 export interface SavedText {
   content_key: string

@@ -19,19 +19,41 @@ export async function readFiscalSettings() {
   }
 }
 
-/** Null where this server knows no such service. Its answer is given as it came. */
-export async function askFiscalService(request: object): Promise<{ ok: boolean; answer: unknown } | null> {
-  const address = process.env.FISCAL_SERVICE_URL
-  if (!address) return null
-  const response = await fetch(address, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(request),
-    signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
-  })
-  const text = await response.text()
-  return { ok: response.ok, answer: readJson(text) }
+interface FiscalAnswer {
+  ok: boolean
+  /** For whoever pressed the button. */
+  message: string
+  /** As the service gave it, but for the credentials that it repeats. */
+  answer?: unknown
 }
+
+export async function askFiscalService(
+  request: object,
+  keys: Readonly<Record<string, string | undefined>>,
+): Promise<FiscalAnswer> {
+  const address = process.env.FISCAL_SERVICE_URL
+  if (!address) return { ok: false, message: 'На сервере не задан адрес службы чеков (FISCAL_SERVICE_URL)' }
+  try {
+    const response = await fetch(address, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ ...request, ...keys }),
+      signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
+    })
+    const answer = readJson(hide(Object.values(keys), await response.text()))
+    return response.ok
+      ? { ok: true, message: 'Служба чеков приняла запрос', answer }
+      : { ok: false, message: 'Служба чеков отказала', answer }
+  } catch {
+    return { ok: false, message: 'Служба чеков не отвечает' }
+  }
+}
+
+const hide = (secrets: readonly (string | undefined)[], text: string) =>
+  secrets.reduce<string>(
+    (told, secret) => (secret ? told.replaceAll(JSON.stringify(secret).slice(1, -1), '***') : told),
+    text,
+  )
 
 function readJson(text: string): unknown {
   try {
@@ -40,5 +62,3 @@ function readJson(text: string): unknown {
     return text.slice(0, 1000)
   }
 }
-
-export const NO_FISCAL_SERVICE = 'На сервере не задан адрес службы чеков (FISCAL_SERVICE_URL)'

@@ -53,6 +53,7 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
   }
   return useSubmitForm({
     defaults,
+    secrets: ['token'],
     stored: {
       token: '',
       channel: bot?.telegram_channel_id ?? '',

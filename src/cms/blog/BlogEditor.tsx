@@ -9,7 +9,7 @@ import { Card } from '@/ui/Card.tsx'
 import { formatDate, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { SITE_CONTENT_KEY } from '../content.ts'
+import { SITE_CONTENT_KEY, visibleTexts } from '../content.ts'
 import { PageForm } from '../pages/PageForm.tsx'
 import { changePosts } from './actions.ts'
 import { BLOG_PAGE } from './blog-page.ts'
@@ -29,10 +29,7 @@ export default function BlogEditor() {
         failed: 'Не удалось сохранить контент',
       }}
       more={(items) => {
-        const texts = items.filter(({ is_active }) => is_active)
-        const posts = readPosts(
-          Object.fromEntries(texts.map((text) => [text.content_key, text.content_value ?? ''])),
-        )
+        const posts = readPosts(visibleTexts(items))
         return [{ id: 'posts', label: `Статьи (${posts.length})`, content: <Posts posts={posts} /> }]
       }}
     />

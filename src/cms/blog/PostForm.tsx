@@ -4,6 +4,7 @@ import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
+import { formatNumber } from '@/ui/format.ts'
 import { toDateKey } from '@/ui/month.ts'
 import { SITE_CONTENT_KEY } from '../content.ts'
 import { BRAND } from '../pages/brand.ts'
@@ -27,6 +28,9 @@ const withDefaults = (post: typeof NEW_POST) => ({
   ),
 })
 
+/** Whoever opens the blog gets all its articles at once. */
+const LONGEST = 100_000
+
 interface PostFormProps {
   /** Without one a new article is written. */
   post?: BlogPost
@@ -37,7 +41,13 @@ interface PostFormProps {
 export function PostForm({ post, onDone, onCancel }: PostFormProps) {
   const form = useSubmitForm({
     stored: { ...NEW_POST, read_time: DEFAULTS.read_time, ...post },
-    validate: { title: (title) => (title.trim() ? null : 'Введите заголовок') },
+    validate: {
+      title: (title) => (title.trim() ? null : 'Введите заголовок'),
+      content: ({ length }) =>
+        length > LONGEST
+          ? `Текст не поместился: здесь не больше ${formatNumber(LONGEST)} знаков. Картинки вставляйте адресом`
+          : null,
+    },
     submit: (changes, values) =>
       changePosts((posts) => {
         if (post) return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
@@ -84,10 +94,10 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
         label="Полное содержание"
         description="Текст с разметкой HTML"
         placeholder="Полный текст статьи..."
-        autosize
-        minRows={10}
-        maxRows={30}
-        maxLength={100_000}
+        // One more than fits, so that a cut text is noticed.
+        maxLength={LONGEST + 1}
+        rows={16}
+        resize="vertical"
         {...form.field('content')}
       />
       <FieldRow least="14rem">

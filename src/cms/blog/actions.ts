@@ -1,18 +1,10 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
-import { savePageContent } from '../content.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { readContent, savePageContent, visibleTexts } from '../content.ts'
 import { type BlogPost, readPosts } from './posts.ts'
 
 /** Applies a change to the articles as they are stored now: others may have written meanwhile. */
 export async function changePosts(change: (posts: BlogPost[]) => BlogPost[]) {
-  const rows = await unwrap(
-    backendClient
-      .from('cms_content')
-      .select('content_key, content_value')
-      .eq('page_slug', 'blog')
-      .eq('is_active', true),
-  )
-  const texts = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
+  const texts = visibleTexts(await readContent(['blog']))
   refuseBroken(texts.posts)
   const list = { content_value: JSON.stringify(change(readPosts(texts))), content_type: 'json' as const }
   // Articles once had a text for each of their fields; the list takes their place.

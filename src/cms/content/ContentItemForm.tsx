@@ -2,7 +2,13 @@ import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
-import { addContent, type CmsContentItem, changeContent, SITE_CONTENT_KEY } from '../content.ts'
+import {
+  addContent,
+  type CmsContentItem,
+  changeContent,
+  SITE_CONTENT_KEY,
+  savePageContent,
+} from '../content.ts'
 import { CONTENT_TYPES } from './content-types.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
@@ -27,10 +33,13 @@ export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
       is_active: item?.is_active ?? true,
     },
     validate: { content_key: (key) => (key.trim() ? null : 'Введите ключ') },
-    submit: (changes, values) =>
-      item
-        ? changeContent(item.id, changes)
-        : addContent([{ page_slug: page, ...values, content_key: values.content_key.trim() }]),
+    submit(changes, { is_active, ...text }): Promise<unknown> {
+      if (item) return changeContent(item.id, changes)
+      const added = { ...text, content_key: text.content_key.trim() }
+      // A key has one visible text: the new one takes the place of the one before.
+      if (is_active) return savePageContent(page, [added])
+      return addContent([{ ...added, page_slug: page, is_active }])
+    },
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', item ? 'Контент обновлен' : 'Контент создан'],
     failed: 'Не удалось сохранить контент',
@@ -40,7 +49,12 @@ export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
   const long = LONG[content_type]
   const Value = long ? Textarea : TextInput
   return (
-    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={!item && !content_value}>
+    <SubmitForm
+      form={form}
+      action="Сохранить"
+      onCancel={onClose}
+      isBlocked={item ? !form.isChanged : !content_value}
+    >
       <FieldRow least="14rem">
         <TextInput
           label="Ключ контента"

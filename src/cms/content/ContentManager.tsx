@@ -13,11 +13,12 @@ import {
 } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { groupBy } from '@/core/group-by.ts'
+import { counted } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingState } from '@/ui/States.tsx'
-import { type CmsContentItem, useCmsContentAdmin } from '../content.ts'
+import { type CmsContentItem, ITEMS, useCmsContentAdmin } from '../content.ts'
 import { PageContentCard } from './PageContentCard.tsx'
 import { useItemsForm } from './use-items-form.ts'
 
@@ -66,10 +67,10 @@ function Pages({ items }: { items: readonly CmsContentItem[] }) {
       >
         <Group gap="xs">
           <Badge color="live" tt="none">
-            {countActive(shown)} активных
+            {counted(countActive(shown), ['активный', 'активных', 'активных'])}
           </Badge>
           <Badge color="gray" tt="none">
-            {shown.length} элементов
+            {counted(shown.length, ITEMS)}
           </Badge>
         </Group>
       </SectionHeading>

@@ -1,4 +1,4 @@
-import { Badge, Button, Progress, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Progress, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
 import { Eye, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -32,9 +32,9 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
     <Stack gap="lg">
       <SectionHeading
         title={
-          <>
+          <Group component="span" gap="xs">
             <Icon size={20} aria-hidden /> Контент: {label}
-          </>
+          </Group>
         }
       >
         <Button variant="default" leftSection={<Plus size={18} />} onClick={() => setIsAdding(true)}>
@@ -48,7 +48,7 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
         </Card>
       )}
       {items.length ? (
-        <SubmitForm form={form} action="Сохранить">
+        <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
           {items.map((item) => (
             <ItemCard key={item.id} item={item} form={form} />
           ))}
@@ -106,17 +106,24 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
         </>
       }
       actions={
-        <RowActions
-          of={item.content_key}
-          actions={[
-            {
-              label: isEditing ? 'Посмотреть' : 'Изменить',
-              icon: isEditing ? Eye : Pencil,
-              run: () => setIsEditing(!isEditing),
-            },
-            { label: 'Удалить', icon: Trash2, run: askAndRemove },
-          ]}
-        />
+        <>
+          <Switch
+            label={item.is_active ? 'Активен' : 'Скрыт'}
+            checked={item.is_active}
+            onChange={({ currentTarget }) => form.show(item, currentTarget.checked)}
+          />
+          <RowActions
+            of={item.content_key}
+            actions={[
+              {
+                label: isEditing ? 'Посмотреть' : 'Изменить',
+                icon: isEditing ? Eye : Pencil,
+                run: () => setIsEditing(!isEditing),
+              },
+              { label: 'Удалить', icon: Trash2, run: askAndRemove },
+            ]}
+          />
+        </>
       }
     >
       {!isEditing && <ContentValue item={item} />}
@@ -126,11 +133,6 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
         ) : (
           <TextInput {...input} />
         ))}
-      <Switch
-        label={item.is_active ? 'Активен' : 'Скрыт'}
-        checked={item.is_active}
-        onChange={({ currentTarget }) => form.show(item, currentTarget.checked)}
-      />
     </Card>
   )
 }

@@ -52,7 +52,7 @@ export default function GalleryManager() {
         }
       >
         {(items) => (
-          <CardGrid items={items} minWidth="15rem">
+          <CardGrid items={items}>
             {(item) => <PictureCard item={item} onEdit={() => editor.open(item)} />}
           </CardGrid>
         )}

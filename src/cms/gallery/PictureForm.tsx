@@ -43,7 +43,7 @@ export function PictureForm({ item, onClose }: PictureFormProps) {
       form={form}
       action={item ? 'Обновить' : 'Сохранить'}
       onCancel={onClose}
-      isBlocked={!form.values.image_url}
+      isBlocked={!form.values.image_url || (item && !form.isChanged)}
     >
       <FieldRow least="14rem">
         <TextInput

@@ -1,5 +1,4 @@
 import { Badge, Group, Select, Stack, Switch, Textarea, TextInput, type TextInputProps } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -13,10 +12,10 @@ import {
   FISCAL_KEY,
   type FiscalValues,
   hasKey,
-  readFiscal,
   type StoredFiscal,
   saveFiscal,
   TAX_SYSTEMS,
+  useFiscal,
   valuesOfFiscal,
 } from './fiscal.ts'
 
@@ -37,11 +36,7 @@ interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type' | 
 /** The service that registers receipts for payments. */
 export default function FiscalIntegrationTab() {
   return (
-    <QueryState
-      query={useQuery({ queryKey: FISCAL_KEY, queryFn: readFiscal })}
-      failed="Не удалось загрузить настройки Orange Data"
-      isEmpty={() => false}
-    >
+    <QueryState query={useFiscal()} failed="Не удалось загрузить настройки Orange Data" isEmpty={() => false}>
       {(stored) => <Settings stored={stored} />}
     </QueryState>
   )
@@ -50,6 +45,7 @@ export default function FiscalIntegrationTab() {
 function Settings({ stored }: { stored: StoredFiscal }) {
   const form = useSubmitForm({
     stored: valuesOfFiscal(stored),
+    secrets: ['api_key', 'sign_key'],
     submit: (_, values) => saveFiscal(values),
     reloads: [FISCAL_KEY],
     done: ['Настройки сохранены', 'Конфигурация Orange Data успешно обновлена'],

@@ -22,7 +22,7 @@ export interface IntegrationDefaults {
 interface IntegrationFormProps {
   integration?: CmsIntegration
   defaults?: IntegrationDefaults
-  onClose: () => void
+  onClose: (savedType?: string) => void
 }
 
 /** Credentials go out and never come back: of the stored ones only the names stand here. */
@@ -42,11 +42,16 @@ export function IntegrationForm({ integration, defaults, onClose }: IntegrationF
     reloads: [INTEGRATIONS_KEY],
     done: ['Успешно', integration ? 'Интеграция обновлена' : 'Интеграция создана'],
     failed: 'Не удалось сохранить интеграцию',
-    onDone: onClose,
+    onDone: (_, { integration_type }) => onClose(integration_type),
   })
   const { config, api_keys } = form.values
   return (
-    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
+    <SubmitForm
+      form={form}
+      action="Сохранить"
+      onCancel={() => onClose()}
+      isBlocked={integration && !form.isChanged}
+    >
       <FieldRow least="14rem">
         <TextInput
           label="Название"

@@ -1,6 +1,6 @@
 import { Badge, Button, Code, Group, Stack, Text } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
+import { useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -20,18 +20,24 @@ import {
   INTEGRATION_TEMPLATES,
   INTEGRATION_TYPES,
   INTEGRATIONS_KEY,
-  readIntegrations,
+  useIntegrations,
 } from './integrations.ts'
 
 /** What the platform knows of outside services: settings that functions of the backend use. */
 export default function IntegrationsManager() {
-  const query = useQuery({ queryKey: INTEGRATIONS_KEY, queryFn: readIntegrations })
+  const query = useIntegrations()
+  const [shownType, setShownType] = useState<string>()
   const editing = useRecordEditing<IntegrationDefaults>()
   const [remove] = useWrite(({ id }: CmsIntegration) => deleteIntegration(id), {
     reloads: [INTEGRATIONS_KEY],
     done: ['Успешно', 'Интеграция удалена'],
     failed: 'Не удалось удалить',
   })
+  /** What was saved is seen, whichever type was open before. */
+  const close = (savedType = shownType) => {
+    setShownType(savedType)
+    editing.close()
+  }
   const addButton = (defaults?: IntegrationDefaults) => (
     <Button leftSection={<Plus size={18} />} onClick={() => editing.add(defaults)}>
       Добавить интеграцию
@@ -53,7 +59,7 @@ export default function IntegrationsManager() {
       </Card>
       {editing.isNew && (
         <Card title="Новая интеграция">
-          <IntegrationForm key={editing.defaults?.name} defaults={editing.defaults} onClose={editing.close} />
+          <IntegrationForm key={editing.defaults?.name} defaults={editing.defaults} onClose={close} />
         </Card>
       )}
       <QueryState
@@ -65,6 +71,8 @@ export default function IntegrationsManager() {
         {(integrations) => (
           <PanelTabs
             label="Виды интеграций"
+            value={shownType}
+            onChange={setShownType}
             tabs={INTEGRATION_TYPES.map(({ value, label, icon }) => {
               const records = integrations.filter(({ integration_type }) => integration_type === value)
               return {
@@ -77,9 +85,7 @@ export default function IntegrationsManager() {
                     editing={editing}
                     nameOf={({ integration_name }) => integration_name}
                     captionOf={(integration) => <Status integration={integration} />}
-                    form={(integration) => (
-                      <IntegrationForm integration={integration} onClose={editing.close} />
-                    )}
+                    form={(integration) => <IntegrationForm integration={integration} onClose={close} />}
                     onRemove={remove}
                     removeQuestion="Удалить интеграцию?"
                   >

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { CmsIntegration } from './integrations.ts'
 
@@ -31,14 +32,19 @@ export const TAX_SYSTEMS = [
   { value: 'patent', label: 'Патентная система' },
 ]
 
-export const readFiscal = () =>
-  unwrap(
-    backendClient
-      .from('cms_integrations')
-      .select('config, api_keys, is_active')
-      .eq('integration_name', 'orange_data')
-      .maybeSingle(),
-  )
+export const useFiscal = () =>
+  useLiveQuery({
+    queryKey: FISCAL_KEY,
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('cms_integrations')
+          .select('config, api_keys, is_active')
+          .eq('integration_name', 'orange_data')
+          .maybeSingle(),
+      ),
+    follows: 'integrations:fiscal:record',
+  })
 
 export type StoredFiscal = Pick<CmsIntegration, 'config' | 'api_keys' | 'is_active'> | null
 

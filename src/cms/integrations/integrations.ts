@@ -1,6 +1,8 @@
 import { Bell, Bot, CreditCard, type LucideIcon, Webhook } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, Tables, TablesInsert } from '@/core/backend/database.types.ts'
+import type { Subject } from '@/core/reading/live-changes.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 
 /** A connection to an outside service. Of its credentials only the names can be read. */
@@ -8,10 +10,19 @@ export type CmsIntegration = Tables<'cms_integrations'>
 
 export const INTEGRATIONS_KEY = ['integrations']
 
-export const readIntegrations = () =>
-  unwrap(
-    backendClient.from('cms_integrations').select('*').order('integration_type').order('integration_name'),
-  )
+export const useIntegrations = () =>
+  useLiveQuery({
+    queryKey: INTEGRATIONS_KEY,
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('cms_integrations')
+          .select('*')
+          .order('integration_type')
+          .order('integration_name'),
+      ),
+    follows: INTEGRATION_TYPES.map(({ value }): Subject => `integrations:${value}:record`),
+  })
 
 export const addIntegration = (row: TablesInsert<'cms_integrations'>) =>
   changedRows(backendClient.from('cms_integrations').insert(row).select('id'))

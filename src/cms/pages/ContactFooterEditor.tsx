@@ -2,10 +2,17 @@ import { Alert, Badge, Button, Stack, Text, Textarea, TextInput } from '@mantine
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
+import { counted, plural } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useItemsForm } from '../content/use-items-form.ts'
-import { addContent, type CmsContentItem, SITE_CONTENT_KEY, useCmsContentAdmin } from '../content.ts'
+import {
+  addContent,
+  type CmsContentItem,
+  describeCreated,
+  SITE_CONTENT_KEY,
+  useCmsContentAdmin,
+} from '../content.ts'
 import { CONTACT_FOOTER_FIELDS } from './contact-fields.ts'
 
 const PAGES = CONTACT_FOOTER_FIELDS.map(({ page }) => page)
@@ -20,6 +27,9 @@ export default function ContactFooterEditor() {
         title="Контакты и футер"
         caption="Редактирование контактной информации и содержимого футера"
       />
+      <Text c="dimmed">
+        Сейчас посетители видят из этих текстов только копирайт: он стоит внизу страниц сайта.
+      </Text>
       <QueryState query={query} failed="Не удалось загрузить контент" isEmpty={() => false}>
         {(items) => <Fields items={items} />}
       </QueryState>
@@ -41,20 +51,32 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
   )
   const [create, isCreating] = useWrite(() => addContent(missing), {
     reloads: [SITE_CONTENT_KEY],
-    done: (created) => ['Успешно', `Создано ${created.length} элементов контента`],
+    done: (created) => ['Успешно', describeCreated(created.length)],
     failed: 'Не удалось создать контент',
   })
   return (
     <>
       {missing.length > 0 && (
         <Alert color="warning" title="Не хватает контента">
-          <Text mb="sm">Обнаружено {missing.length} отсутствующих элементов</Text>
+          <Text mb="sm">
+            {plural(missing.length, ['Обнаружен', 'Обнаружено', 'Обнаружено'])}{' '}
+            {counted(missing.length, [
+              'отсутствующий элемент',
+              'отсутствующих элемента',
+              'отсутствующих элементов',
+            ])}
+          </Text>
           <Button variant="default" loading={isCreating} onClick={create}>
             Создать недостающий контент
           </Button>
         </Alert>
       )}
-      <SubmitForm form={form} action="Сохранить все изменения" busyAction="Сохранение всех изменений...">
+      <SubmitForm
+        form={form}
+        action="Сохранить все изменения"
+        busyAction="Сохранение всех изменений..."
+        isBlocked={!form.isChanged}
+      >
         {CONTACT_FOOTER_FIELDS.map(({ page, title, caption, icon: Icon, fields }) => (
           <Card key={page} level={2} title={title} caption={caption} leading={<Icon size={20} aria-hidden />}>
             {fields.map(({ key, label, rows }) => {

@@ -1,4 +1,5 @@
 import { Textarea, TextInput } from '@mantine/core'
+import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -8,6 +9,12 @@ import type { PageField, PageSection } from './page-texts.ts'
 
 /** As wide as a page shows it on a large screen. */
 export const PAGE_PICTURE = { above: 500 * 1024, longestSide: 1920 }
+
+const RULES = {
+  ...PICTURES,
+  wrongKind: 'Пожалуйста, выберите изображение',
+  tooLarge: 'Размер файла не должен превышать 5MB',
+}
 
 type Form = Pick<ReturnType<typeof useSubmitForm<Record<string, string>, unknown>>, 'values' | 'field'>
 
@@ -41,7 +48,7 @@ function Field({ field, form }: { field: PageField; form: Form }) {
         label={label}
         invitation={placeholder}
         addressPlaceholder="https://example.com/photo.jpg или загрузите файл"
-        place={{ bucket: 'gallery', folder: folder ?? 'about', shrinkTo: PAGE_PICTURE }}
+        place={{ bucket: 'gallery', folder: folder ?? 'about', rules: RULES, shrinkTo: PAGE_PICTURE }}
         done={['Успешно загружено', 'Изображение добавлено']}
         {...input}
       />

@@ -45,7 +45,7 @@ interface TextsProps extends Omit<PageFormProps, 'title' | 'caption' | 'shownAt'
 function Texts({ page, items, messages, more }: TextsProps) {
   const form = useSubmitForm({
     stored: textsOf(page, items),
-    submit: (changes, values) => savePageContent(page.slug, textsToSave(items, changes, values)),
+    submit: (changes, values) => savePageContent(page.slug, textsToSave(page, items, changes, values)),
     reloads: [SITE_CONTENT_KEY],
     done: messages.done,
     failed: messages.failed,

@@ -6,6 +6,7 @@ const PICTURE_ADDRESS = 'https://example.com/image.jpg'
 const picture = (key: string, label = 'Изображение URL'): PageField => ({
   key,
   label,
+  value: '',
   placeholder: PICTURE_ADDRESS,
 })
 

@@ -1,4 +1,4 @@
-import type { CmsContentItem, SavedText } from '../content.ts'
+import { type CmsContentItem, type SavedText, visibleTexts } from '../content.ts'
 
 export interface PageField {
   key: string
@@ -8,7 +8,7 @@ export interface PageField {
   /** Makes the field so many lines high. */
   rows?: number
   placeholder?: string
-  /** Stands there until another text is stored, and as its placeholder. */
+  /** Stands there and is stored until somebody writes another; it is the placeholder, too. */
   value?: string
   /** Where chosen pictures go. */
   folder?: string
@@ -31,24 +31,31 @@ export interface EditedPage {
 const fieldsOf = ({ tabs }: EditedPage) =>
   tabs.flatMap(({ sections }) => sections.flatMap(({ fields }) => fields.flat()))
 
-/** Every text of the page by its key: the stored one, otherwise the page's own. */
-export function textsOf(page: EditedPage, items: readonly CmsContentItem[]): Record<string, string> {
-  const stored = items.filter(({ is_active }) => is_active)
-  return {
-    ...Object.fromEntries(fieldsOf(page).map(({ key, value = '' }) => [key, value])),
-    ...page.others,
-    ...Object.fromEntries(stored.map(({ content_key, content_value }) => [content_key, content_value ?? ''])),
-  }
-}
+/** What a page says before anybody has written for it. */
+const ownTexts = (page: EditedPage): Record<string, string> => ({
+  ...Object.fromEntries(
+    fieldsOf(page).flatMap(({ key, value }) => (value === undefined ? [] : [[key, value]])),
+  ),
+  ...page.others,
+})
 
-/** What has to be stored: what was changed, and the page's own texts that no row holds yet. */
+/** Every text of the page by its key: the stored one, otherwise the page's own. */
+export const textsOf = (page: EditedPage, items: readonly CmsContentItem[]): Record<string, string> => ({
+  ...Object.fromEntries(fieldsOf(page).map(({ key }) => [key, ''])),
+  ...ownTexts(page),
+  ...visibleTexts(items),
+})
+
+/** What has to be stored: what was changed, and the page's own texts that no row holds yet, not even a hidden one. */
 export function textsToSave(
+  page: EditedPage,
   items: readonly CmsContentItem[],
   changes: Readonly<Record<string, string | undefined>>,
   values: Readonly<Record<string, string>>,
 ): SavedText[] {
-  const stored = new Set(items.filter(({ is_active }) => is_active).map(({ content_key }) => content_key))
+  const own = ownTexts(page)
+  const stored = new Set(items.map(({ content_key }) => content_key))
   return Object.entries(values)
-    .filter(([key, text]) => key in changes || (text && !stored.has(key)))
+    .filter(([key]) => key in changes || (key in own && !stored.has(key)))
     .map(([content_key, content_value]) => ({ content_key, content_value }))
 }

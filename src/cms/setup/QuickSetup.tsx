@@ -6,11 +6,12 @@ import { pause } from '@/core/pause.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
+import { counted } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { toast } from '@/ui/toast.ts'
-import { addContent, SITE_CONTENT_KEY } from '../content.ts'
+import { addContent, describeCreated, ITEMS, SITE_CONTENT_KEY } from '../content.ts'
 import { itemsOf, QUICK_SETUP_GROUPS } from './base-content.ts'
 
 const CONTENT = QUICK_SETUP_GROUPS.flatMap(itemsOf)
@@ -26,14 +27,14 @@ export default function QuickSetup() {
   const [run, isRunning] = useWrite(
     async () => {
       for (const index of QUICK_SETUP_GROUPS.keys()) {
+        setStep(index)
+        await pause(STEP_MS)
         // Asked each time: somebody else may press the same button meanwhile.
         if (await hasContent()) {
           setOutcome('existed')
           toast.info('Контент уже существует', 'Быстрая настройка не требуется — контент уже создан.')
           return []
         }
-        setStep(index)
-        await pause(STEP_MS)
       }
       const created = await addContent(CONTENT)
       setOutcome('created')
@@ -41,8 +42,7 @@ export default function QuickSetup() {
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: ({ length }) =>
-        length ? ['Настройка завершена', `Создано ${length} элементов контента`] : undefined,
+      done: ({ length }) => (length ? ['Настройка завершена', describeCreated(length)] : undefined),
       failed: 'Не удалось создать базовый контент',
     },
   )
@@ -66,12 +66,10 @@ export default function QuickSetup() {
       )}
       <Card
         title={isCreated ? 'Всё готово!' : 'Что будет создано'}
-        actions={<Badge tt="none">{CONTENT.length} элементов</Badge>}
+        actions={<Badge tt="none">{counted(CONTENT.length, ITEMS)}</Badge>}
       >
         {isCreated && (
-          <Text>
-            Создано {CONTENT.length} элементов контента. Перейдите в редакторы страниц для настройки.
-          </Text>
+          <Text>{describeCreated(CONTENT.length)}. Перейдите в редакторы страниц для настройки.</Text>
         )}
         <RowList rows={QUICK_SETUP_GROUPS}>
           {(group) => {
@@ -84,7 +82,7 @@ export default function QuickSetup() {
                 leading={<Icon size={20} aria-hidden color={isDone ? 'var(--live)' : undefined} />}
                 title={group.label}
                 caption={group.description}
-                figure={`${itemsOf(group).length} элементов`}
+                figure={counted(itemsOf(group).length, ITEMS)}
                 isSelected={isRunning && index === step}
               />
             )

@@ -1,28 +1,44 @@
 import { Input, Rating, Textarea, TextInput } from '@mantine/core'
 import { deleteFile } from '@/core/files/delete-file.ts'
+import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { FilePlace } from '@/core/files/upload.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { SITE_CONTENT_KEY, savePageContent } from '../content.ts'
-import { MOST_STARS, type Testimonial, textsOfTestimonial } from './testimonials.ts'
+import { readContent, SITE_CONTENT_KEY, savePageContent } from '../content.ts'
+import {
+  MOST_STARS,
+  nextPosition,
+  readTestimonials,
+  TESTIMONIALS_PAGE,
+  type Testimonial,
+  textsOfTestimonial,
+} from './testimonials.ts'
 
 export const PHOTOS: FilePlace = {
   bucket: 'gallery',
   folder: 'testimonials',
+  rules: {
+    ...PICTURES,
+    wrongKind: 'Можно загружать только изображения',
+    tooLarge: 'Размер файла не должен превышать 5MB',
+  },
   shrinkTo: { above: 200 * 1024, longestSide: 800 },
 }
 
 const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }
 
+/** Asked for when it is needed: somebody else may have added one since this page was read. */
+const findNextPosition = async () => nextPosition(readTestimonials(await readContent([TESTIMONIALS_PAGE])))
+
 interface TestimonialFormProps {
-  position: number
+  /** Without one a new one is written. */
   testimonial?: Testimonial
   onDone: () => void
   onCancel?: () => void
 }
 
-export function TestimonialForm({ position, testimonial, onDone, onCancel }: TestimonialFormProps) {
+export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFormProps) {
   const form = useSubmitForm({
     stored: testimonial
       ? {
@@ -33,7 +49,8 @@ export function TestimonialForm({ position, testimonial, onDone, onCancel }: Tes
         }
       : EMPTY,
     async submit(changes, values) {
-      await savePageContent('testimonials', textsOfTestimonial(position, values))
+      const position = testimonial?.position ?? (await findNextPosition())
+      await savePageContent(TESTIMONIALS_PAGE, textsOfTestimonial(position, values))
       // Only now does nothing show the old photo any more.
       if (testimonial && 'image' in changes) await deleteFile(testimonial.image, PHOTOS)
     },

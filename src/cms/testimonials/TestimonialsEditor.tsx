@@ -12,18 +12,16 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
 import { PHOTOS, TestimonialForm } from './TestimonialForm.tsx'
-import { nextPosition, readTestimonials, type Testimonial } from './testimonials.ts'
-
-const PAGE = 'testimonials'
+import { readTestimonials, TESTIMONIALS_PAGE, type Testimonial } from './testimonials.ts'
 
 /** What players say about the platform. */
 export default function TestimonialsEditor() {
   return (
     <Stack gap="lg" maw="46rem">
       <SectionHeading level={1} title="Редактор отзывов" caption="Управление отзывами игроков на сайте" />
-      <Text c="dimmed">Сами страницы сайта отзывов не показывают: они хранятся здесь.</Text>
+      <Text c="dimmed">Сейчас страницы сайта отзывов не показывают: они хранятся здесь.</Text>
       <QueryState
-        query={useCmsContentAdmin([PAGE])}
+        query={useCmsContentAdmin([TESTIMONIALS_PAGE])}
         failed="Не удалось загрузить отзывы"
         isEmpty={() => false}
       >
@@ -38,7 +36,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
   const [written, setWritten] = useState(0)
   const [remove] = useWrite(
     async ({ id, image }: Testimonial) => {
-      await savePageContent(PAGE, [], `${id}_`)
+      await savePageContent(TESTIMONIALS_PAGE, [], `${id}_`)
       await deleteFile(image, PHOTOS)
     },
     { reloads: [SITE_CONTENT_KEY], done: ['Успешно', 'Отзыв удален'], failed: 'Не удалось удалить отзыв' },
@@ -46,11 +44,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
   return (
     <>
       <Card title="Добавить отзыв" level={2}>
-        <TestimonialForm
-          key={written}
-          position={nextPosition(testimonials)}
-          onDone={() => setWritten(written + 1)}
-        />
+        <TestimonialForm key={written} onDone={() => setWritten(written + 1)} />
       </Card>
       <SectionHeading title={`Отзывы (${testimonials.length})`} />
       {testimonials.length ? (
@@ -67,12 +61,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
             </Group>
           )}
           form={(testimonial) => (
-            <TestimonialForm
-              position={testimonial.position}
-              testimonial={testimonial}
-              onDone={editing.close}
-              onCancel={editing.close}
-            />
+            <TestimonialForm testimonial={testimonial} onDone={editing.close} onCancel={editing.close} />
           )}
           onRemove={remove}
           removeQuestion="Удалить отзыв?"

@@ -12,6 +12,8 @@ export interface Testimonial {
   rating: number
 }
 
+export const TESTIMONIALS_PAGE = 'testimonials'
+
 export const MOST_STARS = 5
 
 const idOf = (position: number) => `testimonial_${position}`

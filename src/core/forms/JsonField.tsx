@@ -1,5 +1,6 @@
 import { JsonInput } from '@mantine/core'
 import { useState } from 'react'
+import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 
 interface JsonFieldProps {
   label: string
@@ -7,7 +8,7 @@ interface JsonFieldProps {
   description?: string
   rows?: number
   value: object | null
-  /** The last text that could be read; null when the field is empty. */
+  /** The last object that could be read; null when the field is empty. */
   onChange: (value: object | null) => void
 }
 
@@ -17,13 +18,13 @@ function read(text: string): object | null | undefined {
   if (!text.trim()) return null
   try {
     const value = JSON.parse(text)
-    return value && typeof value === 'object' ? value : undefined
+    return value && typeof value === 'object' && !Array.isArray(value) ? value : undefined
   } catch {
     return undefined
   }
 }
 
-/** JSON typed by hand: half-finished text stays as it is and is marked, and only what can be read goes on. */
+/** A JSON object typed by hand: half-finished text stays as it is and is marked, and nothing is sent meanwhile. */
 export function JsonField({ value, onChange, rows = 6, ...input }: JsonFieldProps) {
   const [text, setText] = useState(() => write(value))
   const [seen, setSeen] = useState(value)
@@ -33,6 +34,7 @@ export function JsonField({ value, onChange, rows = 6, ...input }: JsonFieldProp
     if (write(value) !== write(read(text) ?? null)) setText(write(value))
   }
   const isReadable = read(text) !== undefined
+  useUnsavedWork(!isReadable)
   const change = (next: string) => {
     setText(next)
     const parsed = read(next)
@@ -45,7 +47,8 @@ export function JsonField({ value, onChange, rows = 6, ...input }: JsonFieldProp
       value={text}
       onChange={change}
       formatOnBlur
-      error={!isReadable && 'Это ещё не JSON: проверьте скобки, кавычки и запятые'}
+      data-unread={!isReadable || undefined}
+      error={!isReadable && 'Это ещё не объект JSON: проверьте скобки, кавычки и запятые'}
     />
   )
 }

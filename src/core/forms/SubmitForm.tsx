@@ -35,6 +35,9 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
     event.preventDefault()
     // React also tells the form of the dialog that this one was opened from.
     event.stopPropagation()
+    // What stands in a field that can't be read yet would be lost.
+    const unread = element.current?.querySelector<HTMLElement>('[data-unread]')
+    if (unread) return unread.focus()
     lastFocus.current = document.activeElement as HTMLElement | null
     form.submit()
     setTimeout(() => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())

@@ -13,6 +13,8 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
   stored: V
   /** What holds where a field is left empty: once that is stored, the field shows it. */
   defaults?: Partial<V>
+  /** Fields that go out and never come back, such as keys: emptied once they are stored. */
+  secrets?: readonly (keyof V & string)[]
   /** By field: the message that stands at it, or null. */
   validate?: UseFormInput<V>['validate']
   /** Sends only what was changed; all values stand beside it, for what is created anew. */
@@ -44,7 +46,7 @@ type Field = InputProps & Required<Pick<InputProps, 'value'>>
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
   const { stored, defaults, validate, submit: send, reloads, onDone, savesAtOnce, isFleeting } = options
-  const { done, failed } = options
+  const { secrets = [], done, failed } = options
   const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
   const form = options.form ?? own
   const { values } = form
@@ -59,7 +61,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const [write, isBusy] = useWrite(
     async (typed: V) => {
       const result = await send(changedFields(base, typed), typed)
-      const again = pickEmpty(typed, defaults)
+      const emptied = Object.fromEntries(secrets.map((name) => [name, ''])) as Partial<V>
+      const again = { ...pickEmpty(typed, defaults), ...emptied }
       set(again)
       setBase({ ...typed, ...again })
       setDisputed([])

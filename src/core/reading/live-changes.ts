@@ -16,6 +16,7 @@ export type Subject =
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
   | `settings:${'rating_system' | 'tracking'}:record`
+  | `integrations:${string}:record`
   | 'site:gallery'
 
 /** The rows that changed, null when they were too many to name. */

@@ -27,7 +27,8 @@ async function readContent(pageSlug: string): Promise<PageContent> {
       .from('cms_content')
       .select('content_key, content_value')
       .eq('page_slug', pageSlug)
-      .eq('is_active', true),
+      .eq('is_active', true)
+      .order('id'),
   )
   const content = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
   copyOf(pageSlug).write(content)
