@@ -1,7 +1,8 @@
-import { Group, NativeSelect } from '@mantine/core'
+import { Group } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { Choices } from '@/ui/Choices.tsx'
+import { PlainSelect } from '@/ui/PlainSelect.tsx'
 
 interface ClubFilterProps<Club extends { id: string; name: string }> {
   label: string
@@ -35,17 +36,16 @@ export function ClubFilter<Club extends { id: string; name: string }>(props: Clu
         onChange={onChange}
       />
       {isLong && (
-        <NativeSelect
-          aria-label={t('clubs.choose')}
-          size="md"
-          value=""
-          data={[
+        <PlainSelect
+          label={t('clubs.choose')}
+          options={[
             { value: '', label: t('clubs.choose') },
             ...others
               .map(({ id, name }) => ({ value: id, label: name }))
               .sort((one, other) => one.label.localeCompare(other.label)),
           ]}
-          onChange={({ currentTarget }) => onChange(currentTarget.value)}
+          value=""
+          onChange={onChange}
         />
       )}
     </Group>

@@ -44,6 +44,8 @@ const formatted = (pattern: string) => (at: Moment) =>
 export const formatDate = formatted('D MMMM YYYY')
 export const formatDayOfYear = formatted('D MMM YYYY')
 export const formatMonth = formatted('MMM YY')
+/** As it stands after «с»: июня 26. */
+export const formatSinceMonth = (at: Moment) => formatted('D MMM YY')(at).replace(/^\d+ /, '')
 export const formatShortDate = formatted('D MMM')
 export const formatWeekday = formatted('dddd')
 export const formatTime = formatted('HH:mm')

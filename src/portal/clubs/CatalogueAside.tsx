@@ -1,10 +1,11 @@
-import { Badge, Text } from '@mantine/core'
+import { Text } from '@mantine/core'
 import { MapPin, Trophy } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, formatRubles, formatShortDate, PLAYERS } from '@/ui/format.ts'
@@ -90,7 +91,11 @@ const CatalogueUpcomingTournaments = () => (
               }
               title={name}
               caption={[club.name, fee > 0 && formatRubles(fee)].filter(Boolean).join(' • ')}
-              figure={status === 'registration' && <Badge>Рег</Badge>}
+              figure={
+                status === 'registration' && (
+                  <TournamentStatusBadge status={status}>Рег</TournamentStatusBadge>
+                )
+              }
               to={`/tournaments?${TOURNAMENT_PARAMETER}=${id}`}
             />
           )

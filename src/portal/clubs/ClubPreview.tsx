@@ -73,7 +73,13 @@ export function ClubPreview({ club }: { club: PublicClub }) {
                   key={start_time}
                   title={name}
                   caption={formatDateTime(start_time)}
-                  figure={entryFee(next) > 0 && <Badge size="lg">{formatRubles(entryFee(next))}</Badge>}
+                  figure={
+                    entryFee(next) > 0 && (
+                      <Badge size="lg" variant="default">
+                        {formatRubles(entryFee(next))}
+                      </Badge>
+                    )
+                  }
                 />
               )}
             </RowList>

@@ -1,4 +1,4 @@
-import { Button, CloseButton, Group } from '@mantine/core'
+import { Button, CloseButton } from '@mantine/core'
 import { ArrowRight, MapPin, Route, Trophy, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
@@ -46,7 +46,7 @@ export const ChosenClub = ({ club, onClose }: ChosenClubProps) => (
           </>
         }
       >
-        <Group className={classes.facts} gap="0 md">
+        <div className={classes.facts}>
           {club.address && (
             <span>
               <MapPin size={16} aria-hidden /> {club.address}
@@ -58,7 +58,7 @@ export const ChosenClub = ({ club, onClose }: ChosenClubProps) => (
           <span>
             <Trophy size={16} aria-hidden /> {counted(club.tournaments, TOURNAMENTS)}
           </span>
-        </Group>
+        </div>
       </Card>
     </div>
   </AccentTheme>

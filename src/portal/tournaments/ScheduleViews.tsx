@@ -1,5 +1,3 @@
-import { Input } from '@mantine/core'
-import { ChevronsUpDown } from 'lucide-react'
 import { lazy, type ReactNode, Suspense } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { ClubChoices } from '@/tournament/schedule/ClubChoices.tsx'
@@ -10,11 +8,12 @@ import { TournamentGroups } from '@/tournament/schedule/TournamentGroups.tsx'
 import { TournamentMonth } from '@/tournament/schedule/TournamentMonth.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { PlainSelect } from '@/ui/PlainSelect.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { useMonthInAddress } from '../calendar/month-in-address.ts'
-import { ORDERS, type Order, orderTournaments } from './order.ts'
+import { ORDERS, orderTournaments } from './order.ts'
 import classes from './ScheduleViews.module.css'
 import type { ScheduleChoice } from './use-schedule-choice.ts'
 import { SHARED_BY_VIEWS, VIEWS } from './views.ts'
@@ -43,10 +42,10 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       )}
     </CardGrid>
   )
-  const search = (
+  const search = (what = 'Поиск турнира') => (
     <SearchField
-      label="Поиск турнира"
-      placeholder="Поиск турнира..."
+      label={what}
+      placeholder={`${what}...`}
       value={filter.sought ?? ''}
       onChange={(sought) => change({ sought })}
     />
@@ -63,23 +62,8 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       <>
         {filters(
           <>
-            {search}
-            <Input
-              component="select"
-              size="md"
-              pointer
-              rightSection={<ChevronsUpDown size={16} aria-hidden />}
-              rightSectionPointerEvents="none"
-              aria-label="Порядок"
-              value={order}
-              onChange={({ target }) => chooseOrder(target.value as Order)}
-            >
-              {ORDERS.map(({ value, label }) => (
-                <option key={value} value={value}>
-                  {label}
-                </option>
-              ))}
-            </Input>
+            {search()}
+            <PlainSelect label="Порядок" options={ORDERS} value={order} onChange={chooseOrder} />
           </>,
         )}
         <TournamentGroups tournaments={orderTournaments(shown, order)} filter={filter} onChange={change}>
@@ -90,7 +74,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     results: (
       <>
         <div className={classes.filters}>
-          {search}
+          {search('Поиск турнира или игрока')}
           <ClubChoices
             tournaments={tournaments}
             clubId={filter.clubId ?? null}
@@ -104,7 +88,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     ),
     calendar: (
       <>
-        {filters(search)}
+        {filters(search())}
         <TournamentMonth tournaments={shown} month={month} onTurn={turn} day={day} onDay={choose}>
           {cards}
         </TournamentMonth>

@@ -3,7 +3,7 @@ import type { Player } from '@/player/own-player.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
-import { CLUBS, formatMonth, formatNumber, plural } from '@/ui/format.ts'
+import { CLUBS, formatNumber, formatSinceMonth, plural } from '@/ui/format.ts'
 import classes from './PublicHead.module.css'
 
 interface PublicHeadProps {
@@ -38,7 +38,7 @@ export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) 
               {clubs} {plural(clubs, CLUBS)}
             </span>
           )}
-          <span>с {formatMonth(player.created_at)}</span>
+          <span>с {formatSinceMonth(player.created_at)}</span>
         </p>
       </div>
       <p className={classes.rating}>

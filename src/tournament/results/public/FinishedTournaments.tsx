@@ -1,7 +1,7 @@
 import { Accordion, Badge, Button, Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { formatDayOfYear, formatNumber, formatRubles } from '@/ui/format.ts'
+import { counted, formatDayOfYear, formatNumber, formatRubles, PLAYERS } from '@/ui/format.ts'
 import { formatName } from '../../record/formats.ts'
 import { FinishedLines } from './FinishedLines.tsx'
 import classes from './FinishedTournaments.module.css'
@@ -57,7 +57,7 @@ function Summary({ tournament, hidesClub, formatLabels = {} }: SummaryProps) {
   const facts = [
     !hidesClub && club_name,
     formatDayOfYear(start_time),
-    `${formatNumber(players)} игр.`,
+    counted(players ?? 0, PLAYERS),
     hidesClub && fee ? formatRubles(fee) : null,
     knockouts ? `${formatNumber(knockouts)} KO` : null,
     has_bounties && 'Bounty',
