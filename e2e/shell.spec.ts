@@ -18,15 +18,15 @@ test('a tournament that a director publishes appears before visitors without a r
     openWindow(),
     openWindow(),
   ])
-  await visitor.goto('/')
+  await visitor.goto('/tournaments?mode=aggregator')
   await player.goto('/?mode=aggregator')
   for (const page of [visitor, player]) {
-    await expect(page.getByRole('heading', { name: 'Скоро' })).toBeVisible({ timeout: 20_000 })
+    await expect(page.getByText('Финал сезона').first()).toBeVisible({ timeout: 20_000 })
     await expect(page.getByText(name)).toHaveCount(0)
   }
 
   await director.goto('/')
-  await director.getByRole('link', { name: 'Открыть пульт директора' }).click()
+  await director.getByRole('link', { name: 'Директор' }).click()
   await director.getByRole('button', { name: 'Турниры' }).first().click()
   const card = director.getByRole('article').filter({ hasText: name })
   await card.getByRole('button', { name: 'Публикация' }).click()
@@ -54,8 +54,12 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   const placeOf = () => page.evaluate(() => Math.round(window.scrollY))
   await page.goto('/?mode=aggregator')
   const terms = page.getByRole('link', { name: 'Оферта' })
-  await expect(page.getByRole('heading', { name: 'Скоро' })).toBeVisible({ timeout: 20_000 })
-  await terms.scrollIntoViewIfNeeded()
+  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible({ timeout: 20_000 })
+  // The end of the page comes once somebody nears it.
+  await expect(async () => {
+    await page.keyboard.press('End')
+    await terms.scrollIntoViewIfNeeded({ timeout: 1000 })
+  }).toPass()
   const place = await placeOf()
   expect(place).toBeGreaterThan(300)
   await terms.click()
@@ -83,13 +87,13 @@ test('a reload without a connection still opens the application, with what was l
   context,
   page,
 }) => {
-  await page.goto('/')
-  await expect(page.getByRole('heading', { name: 'Скоро' })).toBeVisible({ timeout: 20_000 })
+  await page.goto('/?mode=aggregator')
+  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible({ timeout: 20_000 })
   await page.waitForFunction(() => navigator.serviceWorker.controller)
   await context.setOffline(true)
   await page.reload()
   await expect(page.getByText('Нет подключения к интернету')).toBeVisible()
-  await expect(page.getByRole('heading', { name: 'Скоро' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible()
   await context.setOffline(false)
   await expect(page.getByText('Соединение восстановлено')).toBeVisible()
 })

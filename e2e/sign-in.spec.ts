@@ -75,9 +75,12 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   test.slow()
   const name = `Гость ${Date.now()}`
   const email = `guest${Date.now()}@example.com`
-  await page.goto('/')
-  await page.getByRole('button', { name: /Пятничная классика/ }).click()
-  await page.getByRole('link', { name: 'Войти и записаться' }).click()
+  await page.goto('/?mode=aggregator')
+  await page
+    .getByRole('button', { name: /Пятничная классика/ })
+    .first()
+    .click()
+  await page.getByRole('dialog').getByRole('link', { name: 'Войти и записаться' }).click()
   // The ways in are steps of their own, which lie behind him once he is in.
   await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
   await page.goBack()
@@ -99,8 +102,8 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   await expect(entry).toBeVisible()
   await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
   await phone.getByRole('menuitem', { name: 'Выйти' }).click()
-  await expect(phone).toHaveURL(/\/$/)
-  await expect(phone.getByRole('link', { name: 'Войти' })).toBeVisible()
+  await expect(phone).toHaveURL(/\/\?mode=aggregator$/)
+  await expect(phone.getByRole('link', { name: 'Войти', exact: true })).toBeVisible()
 })
 
 test('a phone number signs in with the code sent to it', async ({ page, request }) => {

@@ -52,11 +52,16 @@ const ROWS: Row[] = [
 
   {
     path: '/',
-    Screen: lazy(() => import('./home/PlatformHome.tsx')),
+    Screen: lazy(() => import('@/marketing/PlatformLanding.tsx')),
     sites: PLATFORM,
     isFullScreen: true,
   },
-  { path: '/features/:slug', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/features/:slug?',
+    Screen: lazy(() => import('@/marketing/FeaturePage.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
   { path: '/download', sites: PLATFORM, isFullScreen: true },
   {
     path: '/vovivudu',

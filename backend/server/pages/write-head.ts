@@ -17,6 +17,7 @@ export function writePageHead(page: string, head: PageHead, icon?: string): stri
       ({ attribute, name, content }) => `<meta ${attribute}="${name}" content="${escapeText(content)}">`,
     ),
     `<link rel="canonical" href="${escapeText(head.canonical)}">`,
+    head.hero && `<link rel="preload" as="image" fetchpriority="high" href="${escapeText(head.hero)}">`,
     icon && `<link rel="icon" href="${escapeText(icon)}">`,
     `<script type="application/ld+json">${JSON.stringify(head.structuredData).replaceAll('<', '\\u003c')}</script>`,
   ]

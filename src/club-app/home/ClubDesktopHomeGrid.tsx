@@ -159,7 +159,6 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
               <TournamentLine
                 key={tournament.id}
                 tournament={tournament}
-                hidesClub
                 onClick={() => details.open(tournament.id)}
               />
             ))}

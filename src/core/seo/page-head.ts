@@ -14,6 +14,8 @@ export interface PageHead {
   brand: string
   shared: { title: string; description: string }
   structuredData: object
+  /** The largest picture of its first screen: the server has it fetched along with the scripts. */
+  hero?: string
 }
 
 /** What administrators have stored for a page. */
@@ -42,6 +44,7 @@ interface HeadSources {
     /** The image is a photo rather than a portrait or logo. */
     hasPhoto?: boolean
     structuredData?: object
+    hero?: string
   }
 }
 
@@ -67,6 +70,7 @@ export function composePageHead({ mode, address, stored, texts = {}, page = {} }
     brand: site.brand,
     shared: { title: stored?.og_title || title, description: stored?.og_description || description },
     structuredData: page.structuredData ?? site.structuredData(description),
+    hero: page.hero,
   }
 }
 

@@ -1,4 +1,5 @@
 import type { SiteMode } from '../site/site-mode.ts'
+import { describeFeature, FEATURE_HEADS, type FeatureSlug } from './features.ts'
 
 /** What a public page says of itself until administrators word it. */
 export interface SitePage {
@@ -9,6 +10,8 @@ export interface SitePage {
   title?: string
   description?: string
   keywords?: string
+  /** The largest picture of its first screen. */
+  hero?: string
 }
 
 const PORTAL = ['aggregator'] as const
@@ -26,7 +29,14 @@ export const SITE_PAGES: readonly SitePage[] = [
       'Профессиональная платформа для управления покерным клубом. Турнирный таймер, рассадка, рейтинг RPS, push-уведомления, Telegram Mini App и аналитика.',
     keywords:
       'покерный софт, ПО для покерного клуба, турнирный таймер покер, рейтинг RPS, покерная платформа',
+    hero: '/assets/marketing/hero-bg-premium.webp',
   },
+  ...(Object.keys(FEATURE_HEADS) as FeatureSlug[]).map((slug) => ({
+    path: `/features/${slug}`,
+    slug: `features-${slug}`,
+    sites: PLATFORM,
+    ...describeFeature(slug),
+  })),
   {
     path: '/',
     slug: 'home',

@@ -1,8 +1,5 @@
 import { LogIn, LogOut, User } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
-import { BrandMark } from '@/ui/BrandMark.tsx'
-import { LiveDot } from '@/ui/LiveDot.tsx'
 import { useMayOpen } from '../session/may-open.ts'
 import { accountName } from '../session/player-record.ts'
 import { useAuth } from '../session/session.tsx'
@@ -10,10 +7,10 @@ import { useLeave } from '../session/use-leave.ts'
 import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useSite } from '../site/site.ts'
 import { useTranslation } from '../texts/texts.ts'
-import classes from './AppSidebar.module.css'
 import { LanguageToggle } from './LanguageToggle.tsx'
 import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem } from './navigation.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from './Sidebar.tsx'
+import { SidebarBrand } from './SidebarBrand.tsx'
 
 const BRANDS = {
   aggregator: { title: 'Kortaro', caption: 'Агрегатор покера' },
@@ -39,19 +36,7 @@ export function AppSidebar() {
   return (
     <Sidebar
       isExpanded={isExpanded}
-      top={
-        <Link to="/" className={classes.brand} aria-label={BRANDS[mode].title}>
-          <BrandMark />
-          {isExpanded && (
-            <span>
-              <strong>{BRANDS[mode].title}</strong>
-              <small>
-                <LiveDot /> {BRANDS[mode].caption}
-              </small>
-            </span>
-          )}
-        </Link>
-      }
+      top={<SidebarBrand {...BRANDS[mode]} isExpanded={isExpanded} />}
       foot={
         <>
           {user && hasScreen('/profile') && (

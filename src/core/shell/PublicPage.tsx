@@ -1,4 +1,5 @@
 import { type ComponentProps, createContext, type ReactNode, use } from 'react'
+import { useScreen } from '@/ui/use-screen.ts'
 import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
 import { MobileHeader } from './MobileHeader.tsx'
@@ -18,6 +19,8 @@ interface PublicPageProps {
   isFront?: boolean
   /** Shows what changes while people look: a pull from the top reads it again. */
   isRefreshable?: boolean
+  /** Navigation beside the page, where there is room; it names the site in the header's place. */
+  sidebar?: ReactNode
   /** Above both columns. */
   top?: ReactNode
   /** Beside the content where there is room, otherwise below it. */
@@ -33,9 +36,20 @@ interface PublicPageProps {
  *     <PublicPage width="list" head={{ pageSlug: 'tournaments' }} aside={<Filters />}>…</PublicPage>
  */
 export function PublicPage(props: PublicPageProps) {
-  const { width, head, isFront, isRefreshable, top, aside, footer = <SiteFooter />, children } = props
+  const {
+    width,
+    head,
+    isFront,
+    isRefreshable,
+    sidebar,
+    top,
+    aside,
+    footer = <SiteFooter />,
+    children,
+  } = props
   const { isClubSite } = useSite()
   const isInApp = use(IsInApp)
+  const isWide = useScreen('desktop')
   const page = (
     <div className={classes.page}>
       {top && <div className={classes.top}>{top}</div>}
@@ -49,14 +63,21 @@ export function PublicPage(props: PublicPageProps) {
         {page}
       </div>
     )
-  return (
+  const frame = (
     <div className={classes.frame} data-width={width}>
       {head && <SeoHead {...head} />}
-      <MobileHeader hidesBrand={isFront && isClubSite} />
+      <MobileHeader hidesBrand={sidebar ? isWide : isFront && isClubSite} />
       {isRefreshable ? <PullToRefresh>{page}</PullToRefresh> : page}
       <div className={classes.footer} data-front={isFront || undefined}>
         {footer}
       </div>
+    </div>
+  )
+  if (!sidebar) return frame
+  return (
+    <div className={classes.beside}>
+      {sidebar}
+      {frame}
     </div>
   )
 }

@@ -36,10 +36,16 @@ export function Sidebar({ isExpanded, top, foot, children }: SidebarProps) {
   )
 }
 
-export const SidebarGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
+interface SidebarGroupProps {
+  heading: string
+  icon?: LucideIcon
+  children: ReactNode
+}
+
+export const SidebarGroup = ({ heading, icon: Icon, children }: SidebarGroupProps) => (
   <nav aria-label={heading}>
     <p className={classes.heading} aria-hidden>
-      {heading}
+      {Icon && <Icon size={12} />} {heading}
     </p>
     {children}
   </nav>
@@ -55,17 +61,20 @@ interface SidebarItemProps {
   isCurrent?: boolean
   /** In the colour of what can't be undone. */
   isDanger?: boolean
+  /** In the accent: what the whole site leads to. */
+  isMain?: boolean
   /** How many wait there for an answer. */
   waiting?: number
 }
 
 export function SidebarItem(props: SidebarItemProps) {
-  const { icon: Icon, label, to, onClick, isCurrent, isDanger, waiting } = props
+  const { icon: Icon, label, to, onClick, isCurrent, isDanger, isMain, waiting } = props
   const isExpanded = use(IsExpanded)
   const shared = {
     className: classes.item,
     'aria-current': isCurrent ? ('page' as const) : undefined,
     'data-danger': isDanger || undefined,
+    'data-main': isMain || undefined,
     onClick,
   }
   const content = (

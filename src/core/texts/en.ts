@@ -122,15 +122,8 @@ export const en: Texts = {
     ],
   },
   start: {
-    platformTitle: 'The tournament in hand',
-    platformLead:
-      'Clock, seating, eliminations and results of a poker tournament — on the director’s phone and on every screen of the hall at once.',
-    openDirector: 'Open the director’s desk',
-    createClub: 'Create a club',
     portalTitle: 'Where to play tonight',
     nextStart: 'Next start',
-    live: 'Running now',
-    upcoming: 'Coming up',
     level: 'level',
     clock: 'Clock',
     paused: 'Paused',
@@ -138,7 +131,5 @@ export const en: Texts = {
     full: 'No places left',
     entries: 'Players registered',
     entryFee: 'Entry fee',
-    noTournaments: 'No tournaments announced yet',
-    noTournamentsHint: 'As soon as a club publishes a tournament, it shows up here.',
   },
 }

@@ -14,14 +14,12 @@ import classes from './TournamentLine.module.css'
 
 interface TournamentLineProps {
   tournament: ListedTournament
-  /** On a club's own page everybody knows whose tournament it is. */
-  hidesClub?: boolean
   /** Opens the details. */
   onClick: () => void
 }
 
 /** When first, then what and where: the order in which a player decides. */
-export function TournamentLine({ tournament, hidesClub, onClick }: TournamentLineProps) {
+export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
   const { t, i18n } = useTranslation()
   const { hasScreen } = useSite()
   const hasRoom = useScreen('tablet')
@@ -31,7 +29,6 @@ export function TournamentLine({ tournament, hidesClub, onClick }: TournamentLin
   const hasPlaces = freePlaces(tournament, counts.entries + counts.offered) > 0
   const start = new Date(tournament.start_time)
   const fee = entryFee(tournament)
-  const place = [!hidesClub && club?.name, club?.address].filter(Boolean).join(' · ')
 
   return (
     <li className={classes.row} data-live={isRunning || isPaused || undefined}>
@@ -46,7 +43,7 @@ export function TournamentLine({ tournament, hidesClub, onClick }: TournamentLin
           <h3>
             <PressArea onClick={onClick}>{name}</PressArea>
           </h3>
-          {place && <p>{place}</p>}
+          {club?.address && <p>{club.address}</p>}
         </div>
         <ul>
           <li title={t('start.entries')}>

@@ -1,14 +1,9 @@
-import { ActionIcon, Button } from '@mantine/core'
-import { ExternalLink, MessageCircle, Send } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Button } from '@mantine/core'
+import { ExternalLink } from 'lucide-react'
 import { Link } from 'react-router'
-import { useSiteNotice } from '@/core/shell/use-site-notice.ts'
-import { useBot } from '@/core/sign-in/use-bot.ts'
-import { TELEGRAM_COMMUNITY } from '@/core/site/settings.ts'
+import { BESIDE, FooterColumn, FooterColumns } from '@/core/shell/FooterColumns.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
-import { BrandMark } from '@/ui/BrandMark.tsx'
-import { safeLink } from '@/ui/safe-link.ts'
 import classes from './AggregatorFooter.module.css'
 
 const COLUMNS = [
@@ -35,14 +30,9 @@ const COLUMNS = [
   },
 ]
 
-const BESIDE = { target: '_blank', rel: 'noopener noreferrer' }
-
 /** The end of the front page: all other pages, and the people behind them. */
 export default function AggregatorFooter() {
   const { hasScreen } = useSite()
-  const { brand, notice } = useSiteNotice()
-  const { data: bot } = useBot(null)
-  const community = safeLink(TELEGRAM_COMMUNITY)
   return (
     <footer className={classes.footer}>
       {hasScreen('/clans') && (
@@ -56,60 +46,13 @@ export default function AggregatorFooter() {
           </Button>
         </div>
       )}
-      <div className={classes.columns}>
-        <div className={classes.brand}>
-          <BrandMark />
-          <div>
-            <strong>{brand}</strong>
-            <small>Агрегатор покера</small>
-            <small>{notice}</small>
-          </div>
-        </div>
-        {COLUMNS.map(({ heading, links }) => (
-          <Column key={heading} heading={heading}>
-            {links
-              .filter(({ to }) => hasScreen(to))
-              .map(({ to, label }) => (
-                <Link key={to} to={to}>
-                  {label}
-                </Link>
-              ))}
-          </Column>
-        ))}
-        <Column heading="Для клубов">
+      <FooterColumns caption="Агрегатор покера" columns={COLUMNS}>
+        <FooterColumn heading="Для клубов">
           <a href={getSiteAddress('platform')} {...BESIDE}>
             Tavrello <ExternalLink size={14} aria-hidden />
           </a>
-        </Column>
-        {(bot?.username || community) && (
-          <Column heading="Связаться">
-            <span>
-              {bot?.username && (
-                <ActionIcon
-                  component="a"
-                  href={`https://t.me/${bot.username}`}
-                  aria-label="Бот в Telegram"
-                  {...BESIDE}
-                >
-                  <Send size={20} aria-hidden />
-                </ActionIcon>
-              )}
-              {community && (
-                <ActionIcon component="a" href={community} aria-label="Сообщество в Telegram" {...BESIDE}>
-                  <MessageCircle size={20} aria-hidden />
-                </ActionIcon>
-              )}
-            </span>
-          </Column>
-        )}
-      </div>
+        </FooterColumn>
+      </FooterColumns>
     </footer>
   )
 }
-
-const Column = ({ heading, children }: { heading: string; children: ReactNode }) => (
-  <nav aria-label={heading}>
-    <small>{heading}</small>
-    {children}
-  </nav>
-)

@@ -1,0 +1,12 @@
+import { safeLink } from '@/ui/safe-link.ts'
+import { useBot } from '../sign-in/use-bot.ts'
+import { TELEGRAM_COMMUNITY } from './settings.ts'
+
+/** Where the platform's people are reached: its bot, and those who talk to each other; nothing where there is none. */
+export function useTelegramLinks() {
+  const { data } = useBot(null)
+  return {
+    bot: data?.username ? `https://t.me/${data.username}` : undefined,
+    community: safeLink(TELEGRAM_COMMUNITY),
+  }
+}

@@ -1,0 +1,59 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { PictureViewer } from '@/ui/PictureViewer.tsx'
+import { useOpenPicture } from '@/ui/pictures.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import classes from './Screenshots.module.css'
+import type { ScreenshotName } from './screenshots.ts'
+import { findScreenshot, ZoomableScreenshot } from './ZoomableScreenshot.tsx'
+
+export interface Screenshot {
+  name: ScreenshotName
+  alt: string
+  badge?: ReactNode
+  /** A colour of its own for the frame. */
+  frame?: string
+}
+
+interface ScreenshotsProps {
+  pictures: readonly Screenshot[]
+  /** Tells them from the others of the page. */
+  set: string
+  /** On wide pages: all in one line, if nothing else is said. */
+  columns?: number
+  /** Screens of phones, also on wide pages. */
+  hasPhones?: boolean
+  className?: string
+  /** Beside the last picture. */
+  children?: ReactNode
+}
+
+/** Pictures of the product side by side. Enlarged, they are turned like pages. */
+export function Screenshots(props: ScreenshotsProps) {
+  const { pictures, set, columns = pictures.length, hasPhones, className = '', children } = props
+  // A phone shows what can be read on it.
+  const prefersPhone = useScreen('phone') || Boolean(hasPhones)
+  const found = pictures.map((picture) => ({ ...picture, ...findScreenshot(picture.name, prefersPhone) }))
+  const viewer = useOpenPicture(set)
+  return (
+    <>
+      <ul
+        className={`${classes.screenshots} ${className}`}
+        data-phones={hasPhones}
+        style={{ '--columns': columns } as CSSProperties}
+      >
+        {found.map(({ src, screen, alt, badge, frame }, index) => (
+          <li key={alt} style={frame ? ({ '--frame': frame } as CSSProperties) : undefined}>
+            <ZoomableScreenshot src={src} screen={screen} alt={alt} onOpen={() => viewer.open(index)}>
+              {badge && <span className={classes.badge}>{badge}</span>}
+            </ZoomableScreenshot>
+          </li>
+        ))}
+        {children && <li className={classes.rest}>{children}</li>}
+      </ul>
+      <PictureViewer
+        pictures={found.map(({ src, alt }) => ({ id: alt, url: src, title: alt }))}
+        {...viewer}
+      />
+    </>
+  )
+}

@@ -1,0 +1,47 @@
+import { Badge } from '@mantine/core'
+import type { CSSProperties, ReactNode } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
+import classes from './LandingSection.module.css'
+import type { Tone } from './texts.ts'
+
+interface LandingSectionProps {
+  title: string
+  /** One word of what kind of thing it is. */
+  tag?: string
+  tone?: Tone
+  /** Seconds. */
+  delay: number
+  /** At the right of the title. */
+  link?: ReactNode
+  /** What it is about, in a sentence or two. */
+  text?: ReactNode
+  children: ReactNode
+}
+
+/** One thing that the platform does. */
+export const LandingSection = (props: LandingSectionProps) => {
+  const { title, tag, tone = 'accent', delay, link, text, children } = props
+  const bar = { '--tone': `var(--mantine-color-${tone}-5)` } as CSSProperties
+  return (
+    <RevealOnScroll delay={delay}>
+      <Card
+        level={2}
+        title={title}
+        leading={<span className={classes.bar} style={bar} />}
+        actions={
+          tag ? (
+            <Badge variant="light" color={tone}>
+              {tag}
+            </Badge>
+          ) : (
+            link
+          )
+        }
+      >
+        {text && <p className={classes.text}>{text}</p>}
+        {children}
+      </Card>
+    </RevealOnScroll>
+  )
+}
