@@ -1,6 +1,7 @@
-import { Badge, Group, Image, Stack, Text } from '@mantine/core'
-import { Newspaper } from 'lucide-react'
+import { Badge, Button, Group, Image, Stack, Text } from '@mantine/core'
+import { FileWarning, Newspaper } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -14,7 +15,7 @@ import { PageForm } from '../pages/PageForm.tsx'
 import { changePosts } from './actions.ts'
 import { BLOG_PAGE } from './blog-page.ts'
 import { PostForm } from './PostForm.tsx'
-import { type BlogPost, readPosts } from './posts.ts'
+import { type BlogPost, isListReadable, readPosts } from './posts.ts'
 
 /** The platform's blog: its head and its articles. */
 export default function BlogEditor() {
@@ -29,12 +30,26 @@ export default function BlogEditor() {
         failed: 'Не удалось сохранить контент',
       }}
       more={(items) => {
-        const posts = readPosts(visibleTexts(items))
+        const texts = visibleTexts(items)
+        if (!isListReadable(texts)) return [{ id: 'posts', label: 'Статьи', content: <BrokenList /> }]
+        const posts = readPosts(texts)
         return [{ id: 'posts', label: `Статьи (${posts.length})`, content: <Posts posts={posts} /> }]
       }}
     />
   )
 }
+
+const BrokenList = () => (
+  <EmptyState
+    icon={FileWarning}
+    title="Список статей не читается"
+    text="Исправьте элемент «posts» на вкладке «Блог»: в нём ошибка JSON"
+  >
+    <Button component={Link} to="/admin?tab=content">
+      Открыть управление контентом
+    </Button>
+  </EmptyState>
+)
 
 function Posts({ posts }: { posts: readonly BlogPost[] }) {
   const editing = useRecordEditing()

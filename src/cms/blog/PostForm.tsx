@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { toDateKey } from '@/ui/month.ts'
@@ -50,7 +51,10 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
     },
     submit: (changes, values) =>
       changePosts((posts) => {
-        if (post) return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
+        if (post) {
+          if (!posts.some(({ id }) => id === post.id)) throw new Refused('Эту статью кто-то уже удалил')
+          return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
+        }
         const now = dayjs()
         return [...posts, { ...withDefaults(values), id: String(+now), published_at: toDateKey(now) }]
       }),
@@ -96,7 +100,7 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
         placeholder="Полный текст статьи..."
         // One more than fits, so that a cut text is noticed.
         maxLength={LONGEST + 1}
-        rows={16}
+        rows={10}
         resize="vertical"
         {...form.field('content')}
       />
@@ -116,6 +120,7 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
         />
       </FieldRow>
       <TagsInput
+        size="md"
         label="Теги (через запятую)"
         placeholder="Стратегия, Покер, Анализ, ELO"
         splitChars={[',']}

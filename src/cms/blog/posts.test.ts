@@ -24,6 +24,11 @@ it.each<[string, Record<string, string>, string[]]>([
   expect(readPosts(texts).map(({ id }) => id)).toEqual(ids)
 })
 
+it('leaves out what a field of an article can’t hold', () => {
+  const [post] = readPosts({ posts: '[{"title":5,"tags":[{},"Покер"],"views":"много","source":"книга"}]' })
+  expect(post).toMatchObject({ title: '', tags: ['Покер'], views: 0, source: 'книга' })
+})
+
 it('shows the beginning of an article as text', () => {
   const html = '<style>p{}</style><p>Пики&nbsp;&amp; <a href="https://example.com">черви</a></p><p>Дальше</p>'
   expect(beginningOf(html, 100)).toBe('Пики & черви Дальше')

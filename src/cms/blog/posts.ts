@@ -38,15 +38,34 @@ export const NEW_POST: Omit<BlogPost, 'id'> = {
   is_published: true,
 }
 
-/** The list can also be typed by hand. */
-function toPost(stored: Record<string, unknown> | null, index: number): BlogPost {
-  const given = Object.entries(stored ?? {}).filter(([, value]) => value !== null)
-  const post = { ...NEW_POST, id: index, ...Object.fromEntries(given) }
-  return { ...post, id: String(post.id), tags: [post.tags].flat() }
+/** The list can also be typed by hand: what a field can't hold counts as left out. */
+function toPost(stored: unknown, index: number): BlogPost {
+  const given = Object(stored) as Record<string, unknown>
+  const defaults: Record<string, unknown> = NEW_POST
+  const fitting = Object.entries(given).filter(
+    ([field, value]) => !(field in defaults) || typeof value === typeof defaults[field],
+  )
+  return {
+    ...NEW_POST,
+    ...Object.fromEntries(fitting),
+    id: String(given.id ?? index),
+    tags: [given.tags].flat().filter((tag) => typeof tag === 'string'),
+  }
+}
+
+type Texts = Readonly<Record<string, string>>
+
+/** Otherwise nothing may take the place of the list: somebody has to mend it first. */
+export function isListReadable({ posts }: Texts): boolean {
+  try {
+    return Array.isArray(JSON.parse(posts || '[]'))
+  } catch {
+    return false
+  }
 }
 
 /** The articles among the texts of the blog's page, as their editors see them. */
-export function readPosts(texts: Readonly<Record<string, string>>): BlogPost[] {
+export function readPosts(texts: Texts): BlogPost[] {
   try {
     const posts: unknown = JSON.parse(texts.posts || 'null')
     if (Array.isArray(posts)) return posts.map(toPost)
@@ -59,7 +78,7 @@ export function readPosts(texts: Readonly<Record<string, string>>): BlogPost[] {
 const EXCERPT_LENGTH = 200
 
 /** Once each field of an article had a text of its own: `post_3_title`. */
-function readOlderPosts(texts: Readonly<Record<string, string>>): BlogPost[] {
+function readOlderPosts(texts: Texts): BlogPost[] {
   const posts = new Map<number, Record<string, string>>()
   for (const [key, text] of Object.entries(texts)) {
     const [, number, field = ''] = /^post_(\d+)_(.+)$/.exec(key) ?? []

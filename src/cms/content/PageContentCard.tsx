@@ -41,7 +41,7 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
           Добавить
         </Button>
       </SectionHeading>
-      <ContentStatsLine active={active} total={items.length} />
+      {items.length > 0 && <ContentStatsLine active={active} total={items.length} />}
       {isAdding && (
         <Card title="Новый элемент контента">
           <ContentItemForm page={page} onClose={() => setIsAdding(false)} />
@@ -62,17 +62,14 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
   )
 }
 
-function ContentStatsLine({ active, total }: { active: number; total: number }) {
-  if (!total) return <Text c="dimmed">Нет элементов контента</Text>
-  return (
-    <div>
-      <Progress value={Math.round((active / total) * 100)} color="live" aria-hidden />
-      <Text c="dimmed" size="sm">
-        {active}/{total} активных
-      </Text>
-    </div>
-  )
-}
+const ContentStatsLine = ({ active, total }: { active: number; total: number }) => (
+  <div>
+    <Progress value={Math.round((active / total) * 100)} color="live" aria-hidden />
+    <Text c="dimmed" size="sm">
+      {active}/{total} активных
+    </Text>
+  </div>
+)
 
 function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
   const [isEditing, setIsEditing] = useState(false)
@@ -83,7 +80,7 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
   })
   const askAndRemove = async () => {
     const question = { title: 'Удалить этот элемент контента?', text: item.content_key, action: 'Удалить' }
-    if (await confirm({ ...question, danger: true })) remove()
+    if ((await confirm({ ...question, danger: true })) && (await remove())) form.reset(item)
   }
   const { label, icon: Icon } =
     CONTENT_TYPES.find(({ value }) => value === item.content_type) ?? CONTENT_TYPES[0]
@@ -126,6 +123,7 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
         </>
       }
     >
+      {form.isGone(item) && <Text c="warning">Кто-то удалил этот текст. Сохранение вернёт его.</Text>}
       {!isEditing && <ContentValue item={item} />}
       {isEditing &&
         (isLong ? (

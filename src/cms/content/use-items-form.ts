@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { type CmsContentItem, SITE_CONTENT_KEY, saveItems } from '../content.ts'
@@ -5,10 +6,19 @@ import { type CmsContentItem, SITE_CONTENT_KEY, saveItems } from '../content.ts'
 const valueKey = ({ id }: CmsContentItem) => `value ${id}`
 const activeKey = ({ id }: CmsContentItem) => `active ${id}`
 
+type Values = Readonly<Record<string, string | boolean | undefined>>
+
+const isIn = (values: Values, item: CmsContentItem) => valueKey(item) in values || activeKey(item) in values
+
 /** The values and flags of many texts, changed here and stored together. */
 export function useItemsForm(items: readonly CmsContentItem[], messages: { done: Message; failed: string }) {
-  const withValues = (values: Readonly<Record<string, string | boolean>>) =>
-    items.map((item) => ({
+  const [known] = useState(() => new Map<string, CmsContentItem>())
+  for (const item of items) known.set(item.id, item)
+  const isGone = ({ id }: CmsContentItem) => !items.some((item) => item.id === id)
+
+  /** Somebody may delete a text that is being changed here: what was typed stays, and saving brings it back. */
+  const withValues = (changes: Values, values: Values) =>
+    [...items, ...[...known.values()].filter((item) => isGone(item) && isIn(changes, item))].map((item) => ({
       ...item,
       content_value: String(values[valueKey(item)] ?? item.content_value ?? ''),
       is_active: Boolean(values[activeKey(item)] ?? item.is_active),
@@ -20,15 +30,20 @@ export function useItemsForm(items: readonly CmsContentItem[], messages: { done:
         [activeKey(item), item.is_active],
       ]),
     ),
-    submit: (changes, values) =>
-      saveItems(withValues(values).filter((item) => valueKey(item) in changes || activeKey(item) in changes)),
+    submit: (changes, values) => saveItems(withValues(changes, values).filter((item) => isIn(changes, item))),
     reloads: [SITE_CONTENT_KEY],
     ...messages,
   })
   return {
     ...form,
     /** The texts with what has been changed here. */
-    current: withValues(form.values),
+    current: withValues(form.changes, form.values),
+    isGone,
+    /** Takes back what was changed in a text here. */
+    reset(item: CmsContentItem) {
+      const { content_value, is_active } = known.get(item.id) ?? item
+      form.set({ [valueKey(item)]: content_value ?? '', [activeKey(item)]: is_active })
+    },
     write: (item: CmsContentItem, value: string) => form.set({ [valueKey(item)]: value }),
     show: (item: CmsContentItem, isActive: boolean) => form.set({ [activeKey(item)]: isActive }),
   }

@@ -1,4 +1,4 @@
-import { ActionIcon, Badge, Group, Modal, TextInput } from '@mantine/core'
+import { ActionIcon, Badge, Group, Modal, Stack, TextInput } from '@mantine/core'
 import { Shapes, X } from 'lucide-react'
 import { useState } from 'react'
 import { Choices } from '@/ui/Choices.tsx'
@@ -54,7 +54,7 @@ export function IconPicker({ label, placeholder = 'Выберите иконку
         />
         <ActionIcon
           variant="default"
-          size="input-sm"
+          size="input-md"
           aria-label={`${label}: выбрать`}
           onClick={() => setIsOpen(true)}
         >
@@ -68,28 +68,35 @@ export function IconPicker({ label, placeholder = 'Выберите иконку
         </p>
       )}
       <Modal opened={isOpen} onClose={() => setIsOpen(false)} title="Выберите иконку" size="lg">
-        <SearchField label="Поиск иконок" placeholder="Поиск иконок..." value={sought} onChange={setSought} />
-        <Choices label="Категория" options={CATEGORIES} value={category} onChange={setCategory} />
-        <div className={classes.icons}>
-          {found.map(({ name, icon: Icon, category }) => (
-            <ActionIcon
-              key={name}
-              variant={name === value ? 'filled' : 'default'}
-              size={48}
-              title={`${name} - ${category}`}
-              aria-pressed={name === value}
-              onClick={() => {
-                onChange(name)
-                toast.success('Иконка выбрана', `${name} (${category})`)
-              }}
-            >
-              <Icon size={22} />
-            </ActionIcon>
-          ))}
-        </div>
-        {!found.length && (
-          <EmptyState icon={Shapes} title="Иконки не найдены" text="Попробуйте изменить поисковый запрос" />
-        )}
+        <Stack>
+          <SearchField
+            label="Поиск иконок"
+            placeholder="Поиск иконок..."
+            value={sought}
+            onChange={setSought}
+          />
+          <Choices label="Категория" options={CATEGORIES} value={category} onChange={setCategory} />
+          <div className={classes.icons}>
+            {found.map(({ name, icon: Icon, category }) => (
+              <ActionIcon
+                key={name}
+                variant={name === value ? 'filled' : 'default'}
+                color={name === value ? 'accent' : undefined}
+                title={`${name} - ${category}`}
+                aria-pressed={name === value}
+                onClick={() => {
+                  onChange(name)
+                  toast.success('Иконка выбрана', `${name} (${category})`)
+                }}
+              >
+                <Icon size={22} />
+              </ActionIcon>
+            ))}
+          </div>
+          {!found.length && (
+            <EmptyState icon={Shapes} title="Иконки не найдены" text="Попробуйте изменить поисковый запрос" />
+          )}
+        </Stack>
       </Modal>
     </div>
   )
