@@ -54,6 +54,7 @@ export function settingsScript(settings: Settings): string {
     vkAppId: process.env.VK_APP_ID,
     pushKey: process.env.VAPID_PUBLIC_KEY || undefined,
     telegramCommunity: process.env.TELEGRAM_COMMUNITY || undefined,
+    downloadUrl: process.env.DOWNLOAD_URL || undefined,
     mapTiles: process.env.MAP_TILES || undefined,
     mapSearch: process.env.MAP_SEARCH || undefined,
   }

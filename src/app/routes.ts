@@ -62,7 +62,11 @@ const ROWS: Row[] = [
     sites: PLATFORM,
     isFullScreen: true,
   },
-  { path: '/download', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/download',
+    Screen: lazy(() => import('@/marketing/download/DownloadPage.tsx')),
+    sites: PLATFORM,
+  },
   {
     path: '/vovivudu',
     Screen: lazy(() => import('@/tournament/director/TournamentVovivuduPage.tsx')),

@@ -12,6 +12,7 @@ interface PageSettings {
   vkAppId?: string
   pushKey?: string
   telegramCommunity?: string
+  downloadUrl?: string
   mapTiles?: string
   mapSearch?: string
 }
@@ -31,6 +32,9 @@ export const VK_APP_ID = given.vkAppId ?? ''
 export const PUSH_KEY = given.pushKey ?? ''
 /** Where the platform's players and clubs talk to each other; empty: nowhere yet. */
 export const TELEGRAM_COMMUNITY = given.telegramCommunity ?? ''
+
+/** The folder with the desktop application's installers and the description of the newest; empty: none are offered. */
+export const DOWNLOAD_BASE_URL = (given.downloadUrl ?? '').replace(/\/+$/, '')
 
 /** Where the pieces of maps come from. */
 export const MAP_TILES = given.mapTiles || 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png'
