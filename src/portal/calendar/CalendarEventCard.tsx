@@ -6,10 +6,10 @@ import { entryFee } from '@/tournament/record/fields.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
+import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
 import { isColour } from '@/ui/colour.ts'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { formatNumber, formatRubles, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import classes from './CalendarEventCard.module.css'
 import type { CalendarClub, CalendarEvent } from './queries.ts'
@@ -37,7 +37,7 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
       to={addressOf(event)}
       leading={
         <div className={classes.when} style={{ '--colour': colour } as CSSProperties}>
-          <b>{nameTime(start, i18n.language)}</b>
+          <b>{formatTime(start)}</b>
           <span>{nameDay(start, i18n.language)}</span>
         </div>
       }

@@ -7,9 +7,9 @@ import { isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { formatField } from '@/tournament/schedule/facts.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
-import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
+import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { CLUBS, counted, formatRubles, PLAYERS } from '@/ui/format.ts'
+import { CLUBS, counted, formatRubles, formatTime, PLAYERS } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -93,7 +93,7 @@ function TournamentRow({ tournament, onClick }: { tournament: ListedTournament; 
     <Row
       leading={
         <span className={classes.leading}>
-          <b className="display">{nameTime(start, i18n.language)}</b>
+          <b className="display">{formatTime(start)}</b>
           <small>{nameDay(start, i18n.language)}</small>
         </span>
       }

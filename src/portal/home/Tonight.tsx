@@ -4,9 +4,9 @@ import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
-import { nameDay, nameTime } from '@/tournament/schedule/start-time.ts'
+import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { counted, formatTime, TOURNAMENTS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
@@ -28,7 +28,7 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
             <>
               {t('start.nextStart')}:
               <Anchor component="button" type="button" py="sm" my={-8} onClick={() => details.open(next.id)}>
-                {nameDay(start, i18n.language)}, {nameTime(start, i18n.language)}
+                {nameDay(start, i18n.language)}, {formatTime(start)}
               </Anchor>
             </>
           )

@@ -16,7 +16,7 @@ import { BlindStructure } from './BlindStructure.tsx'
 import { EntryButton } from './EntryButton.tsx'
 import { FieldBar } from './FieldBar.tsx'
 import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from './facts.ts'
-import type { ListedTournament } from './queries.ts'
+import { type ListedTournament, useDescription } from './queries.ts'
 import classes from './TournamentDetailsDialog.module.css'
 
 const SHOWN_LEVELS = 6
@@ -58,7 +58,8 @@ export function TournamentDetailsDialog({ tournament, opened, onClose }: Tournam
 function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
   const now = useNow()
   const { data: levels = [] } = useBlindLevels(tournament.id)
-  const { description, status, start_time, tournament_format: format, club } = tournament
+  const { data: description } = useDescription(tournament.id)
+  const { status, start_time, tournament_format: format, club } = tournament
   const picture = resolveTournamentBackground(tournament.background_image_url)
   const countdown = startFacts(tournament, now).at(-1)
   const left = fewPlaces(tournament)

@@ -3,13 +3,13 @@ import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { formatNumber, formatRubles, formatTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { EntryButton } from './EntryButton.tsx'
 import type { ListedTournament } from './queries.ts'
-import { nameDay, nameTime } from './start-time.ts'
+import { nameDay } from './start-time.ts'
 import classes from './TournamentLine.module.css'
 
 interface TournamentLineProps {
@@ -34,7 +34,7 @@ export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
     <li className={classes.row} data-live={isRunning || isPaused || undefined}>
       <div className={classes.when}>
         <span className="display">
-          {isRunning || isPaused ? (tournament.current_level ?? 1) : nameTime(start, i18n.language)}
+          {isRunning || isPaused ? (tournament.current_level ?? 1) : formatTime(start)}
         </span>
         <small>{isRunning || isPaused ? t('start.level') : nameDay(start, i18n.language)}</small>
       </div>

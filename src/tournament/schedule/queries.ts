@@ -10,7 +10,7 @@ const log = createLogger('Tournaments')
 const CACHE_TTL_MS = 60_000
 
 /** What a player needs to choose a tournament, and nothing of its clock. */
-const COLUMNS = `id, clan_id, name, description, status, start_time, tournament_format, background_image_url,
+const COLUMNS = `id, clan_id, name, status, start_time, tournament_format, background_image_url,
   is_published, is_archived, registration_open, max_players, current_level, starting_chips,
   participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
   rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
@@ -87,6 +87,19 @@ export function useTournaments(clubId?: string) {
     gatherMs: 2000,
   })
 }
+
+/** What the club writes of a tournament may be long: a list doesn't carry it. */
+export const useDescription = (id: string) =>
+  useLiveQuery({
+    queryKey: ['tournament-description', id],
+    async queryFn() {
+      const found = await unwrap(
+        backendClient.from('tournaments').select('description').eq('id', id).maybeSingle(),
+      )
+      return found?.description ?? ''
+    },
+    follows: `tournament:${id}:record`,
+  })
 
 export const queuePlacesKey = (playerId: string) => ['queue-places', playerId]
 

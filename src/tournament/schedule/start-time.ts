@@ -10,6 +10,3 @@ export function nameDay(at: Date, language: string, now = new Date()): string {
   }
   return at.toLocaleDateString(language, { weekday: 'short', day: 'numeric', month: 'short' })
 }
-
-export const nameTime = (at: Date, language: string) =>
-  at.toLocaleTimeString(language, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
