@@ -105,4 +105,7 @@ test('an open calendar hears of a new tournament and puts it on its local day; a
   await cell.click()
   await expect(page.getByRole('link', { name, exact: true })).toHaveAttribute('href', new RegExp(club.id))
   await expect(page.getByText('Тайный')).toHaveCount(0)
+  const address = `/club/${hidden.id}?mode=aggregator`
+  const served = await request.get(address)
+  expect([served.status(), (await served.text()).includes(hidden.name)]).toEqual([404, false])
 })

@@ -92,9 +92,9 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
       and (not p_public_only or clans.is_public)
       and tournament.start_time >= p_from and tournament.start_time < p_to
-      and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(p_sought)) > 0 or exists (
-        select from public.game_results as result join public.players on players.id = player_id
-        where result.tournament_id = tournament.id and strpos(app.name_key(players.name), app.name_key(p_sought)) > 0))
+      and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(p_sought)) > 0 or tournament.id in (
+        select tournament_id from public.game_results join public.players on players.id = player_id
+        where strpos(app.name_key(players.name), app.name_key(p_sought)) > 0))
     order by tournament.start_time desc, tournament.id limit least(p_limit, 100) offset p_offset
   )
   select sought.id, sought.name, sought.start_time, sought.tournament_format,
