@@ -23,8 +23,8 @@ const ROWS: Row[] = [
     Screen: lazy(() => import('@/core/sign-in/VkCallbackPage.tsx')),
     sites: EVERYWHERE,
   },
-  { path: '/terms', Screen: lazy(() => import('./legal/TermsPage.tsx')), sites: EVERYWHERE },
-  { path: '/privacy', Screen: lazy(() => import('./legal/PrivacyPage.tsx')), sites: EVERYWHERE },
+  { path: '/terms', Screen: lazy(() => import('@/marketing/legal/TermsPage.tsx')), sites: EVERYWHERE },
+  { path: '/privacy', Screen: lazy(() => import('@/marketing/legal/PrivacyPage.tsx')), sites: EVERYWHERE },
 
   {
     path: '/profile',

@@ -1,0 +1,98 @@
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import type { LegalDocument, Point } from './document.ts'
+import classes from './LegalPage.module.css'
+import { type Operator, useOperator } from './operator.ts'
+
+interface LegalPageProps {
+  pageSlug: string
+  title: string
+  /** Words the document for this installation's operator and site. */
+  write: (operator: Operator, site: string) => LegalDocument
+}
+
+/** One of the platform's own documents, to be read. */
+export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
+  const { operator, isWaiting } = useOperator()
+  return (
+    <PublicPage width="text" head={{ pageSlug }}>
+      <Card>
+        <article className={classes.text}>
+          <h1>{title}</h1>
+          {isWaiting ? (
+            <WaitingRows />
+          ) : (
+            <Text document={write(operator, operator.site || location.host)} operator={operator} />
+          )}
+        </article>
+      </Card>
+    </PublicPage>
+  )
+}
+
+function Text({ document, operator }: { document: LegalDocument; operator: Operator }) {
+  const { heading, subject, place, date, preamble, sections, detailsTitle, details } = document
+  const known = details.filter(([, detail]) => operator[detail])
+  return (
+    <>
+      <header>
+        <strong>{heading}</strong>
+        <p>{subject}</p>
+        {place && (
+          <p className={classes.place}>
+            <span>{place}</span> <span>{date}</span>
+          </p>
+        )}
+      </header>
+      {preamble && <p>{preamble}</p>}
+      {sections.map(({ title, clauses }) => (
+        <section key={title}>
+          <h2>{title}</h2>
+          {clauses.map(({ number, text, points }) => (
+            <div key={number ?? title}>
+              {text && (
+                <p>
+                  <strong>{number}.</strong> {text}
+                </p>
+              )}
+              {points && (
+                <ul>
+                  {points.map((point) => (
+                    <li key={String(point)}>
+                      <PointText point={point} />
+                    </li>
+                  ))}
+                </ul>
+              )}
+            </div>
+          ))}
+        </section>
+      ))}
+      {detailsTitle && <h2>{detailsTitle}</h2>}
+      {(operator.name || known.length > 0) && (
+        <address className={classes.details}>
+          <strong>{operator.name}</strong>
+          {known.map(([label, detail]) => (
+            <span key={detail}>
+              <b>{label}</b> {operator[detail]}
+            </span>
+          ))}
+        </address>
+      )}
+    </>
+  )
+}
+
+/** A term is followed by what it means; words that end in a colon need no dash. */
+function PointText({ point }: { point: Point }) {
+  if (typeof point === 'string') return point
+  const [term, text] = point
+  return (
+    <>
+      <strong>{term}</strong>
+      {term.endsWith(':') ? ' ' : ' — '}
+      {text}
+    </>
+  )
+}
