@@ -18,7 +18,7 @@ interface TournamentGroupsProps {
 }
 
 /** In a city of many clubs what can still be entered would otherwise stand far below. */
-const SHOWN_LIVE = 4
+const SHOWN_LIVE = 2
 
 /** What is being played, what takes entries, and what else is announced, one below the other. */
 export function TournamentGroups({ tournaments, filter, onChange, children }: TournamentGroupsProps) {
