@@ -3,60 +3,46 @@ import { normalizePath, type Rolldown } from 'vite'
 
 type Sources = Rolldown.ChunkingContext
 
-/** The tables of the screens that somebody may see first. */
-const TABLES = ['src/app/routes.ts', 'src/club-app/tabs.ts'].map((file) =>
+/** The tables of the screens that visitors and players may see first; those of the staff stand in the same ones. */
+const TABLES = ['src/app/routes.ts'].map((file) =>
   normalizePath(fileURLToPath(new URL(file, import.meta.url))),
 )
 const STAFF_ROOMS = /\/src\/(admin|club-admin|tournament)\//
 
-/** The source files that a screen can't be seen without or, with `isLater`, all that it ever fetches. */
-function findFiles(screen: string, sources: Sources, isLater: boolean): Set<string> {
-  const files = new Set([screen])
-  for (const file of files) {
-    const { importedIds = [], dynamicallyImportedIds = [] } = sources.getModuleInfo(file) ?? {}
-    for (const id of isLater ? [...importedIds, ...dynamicallyImportedIds] : importedIds)
-      if (id.includes('/src/')) files.add(id)
-  }
-  return files
-}
+/** For each source file, how many of those screens can't be seen without it. */
+let needed: Map<string, number> | undefined
 
-/** For each source file that visitors ever load, how many of their screens can't be seen without it. */
-let visitorsFiles: Map<string, number> | undefined
-
-function countScreens(file: string, sources: Sources): number | undefined {
-  if (!visitorsFiles) {
-    visitorsFiles = new Map()
+function countScreens(file: string, sources: Sources): number {
+  if (!needed) {
+    needed = new Map()
     for (const screen of TABLES.flatMap(
       (table) => sources.getModuleInfo(table)?.dynamicallyImportedIds ?? [],
     )) {
       if (STAFF_ROOMS.test(screen)) continue
-      const atOnce = findFiles(screen, sources, false)
-      for (const id of findFiles(screen, sources, true))
-        visitorsFiles.set(id, (visitorsFiles.get(id) ?? 0) + Number(atOnce.has(id)))
+      const files = new Set([screen])
+      for (const id of files) {
+        needed.set(id, (needed.get(id) ?? 0) + 1)
+        for (const next of sources.getModuleInfo(id)?.importedIds ?? [])
+          if (next.includes('/src/')) files.add(next)
+      }
     }
   }
-  return visitorsFiles.get(file)
+  return needed.get(file) ?? 0
 }
 
 /** Light pieces of the kit that most others are made of. */
 const KIT_BASICS =
-  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Group|Progress|Stack))\/|use-uncontrolled|CheckIcon|AccordionChevron/
+  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Progress|Stack))\/|use-uncontrolled|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
 
 /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. */
 const KIT_DIALOGS =
   /@floating-ui|@mantine\/core\/esm\/components\/(Combobox|Drawer|Menu|Modal|Popover|ScrollArea|Select|Tooltip)/
 
-function nameVisitorsFile(id: string, sources: Sources) {
+function nameFile(id: string, sources: Sources) {
   if (KIT_BASICS.test(id)) return 'page'
-  const screens = countScreens(id, sources) ?? 0
+  const screens = countScreens(id, sources)
   if (/\/src\/core\/(forms|sign-in)\//.test(id)) return screens ? 'sign-in' : null
   return screens >= 4 ? 'page' : null
-}
-
-function nameLaterFile(id: string, sources: Sources) {
-  const screens = countScreens(id, sources)
-  if (screens === undefined) return 'staff'
-  return screens ? null : 'later'
 }
 
 /**
@@ -66,13 +52,13 @@ function nameLaterFile(id: string, sources: Sources) {
  */
 export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 4 },
-  { name: nameVisitorsFile, debugName: 'page', minShareCount: 2, priority: 3 },
+  { name: nameFile, debugName: 'page', minShareCount: 2, priority: 3 },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
   {
-    name: nameLaterFile,
-    debugName: 'later',
-    test: /\/src\//,
-    minShareCount: 4,
+    name: (id, sources) => (countScreens(id, sources) ? null : 'pieces'),
+    debugName: 'pieces',
+    test: /\/src\/ui\/[^/]+$/,
+    minShareCount: 8,
     includeDependenciesRecursively: false,
     priority: 1,
   },

@@ -1,6 +1,10 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
+import { brotliCompress } from 'node:zlib'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sharedFiles } from './shared-files.ts'
 import { screens } from './src/ui/screens.ts'
@@ -50,16 +54,54 @@ const kitStyles = {
   },
 }
 
+/** Beside each file its compressed copy, which the server sends: made once, so it may take its time. */
+const compressedCopies: Plugin = {
+  name: 'compressed-copies',
+  apply: 'build',
+  async writeBundle({ dir = '' }, bundle) {
+    const files = Object.values(bundle).filter(({ fileName }) => /\.(js|css)$/.test(fileName))
+    await Promise.all(
+      files.map(async (file) => {
+        const content = file.type === 'chunk' ? file.code : file.source
+        await writeFile(join(dir, `${file.fileName}.br`), await promisify(brotliCompress)(content))
+      }),
+    )
+  },
+}
+
+/** What nearly every screen needs comes together with the start, not after it. */
+const preloadedPage: Plugin = {
+  name: 'preloaded-page',
+  transformIndexHtml: (_, { bundle = {} }) =>
+    Object.keys(bundle)
+      .filter((file) => /\/page-[^/]+$/.test(file))
+      .map((file) => ({
+        tag: 'link',
+        attrs: {
+          ...(file.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
+          crossorigin: true,
+          href: `/${file}`,
+        },
+      })),
+}
+
 export default defineConfig({
-  plugins: [react(), kitStyles, serviceWorker],
+  plugins: [react(), kitStyles, preloadedPage, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {
     target: 'es2022',
+    manifest: true,
     assetsDir: 'built',
     chunkSizeWarningLimit: 700,
-    rolldownOptions: { output: { codeSplitting: { groups: sharedFiles } } },
+    rolldownOptions: {
+      output: {
+        codeSplitting: { groups: sharedFiles },
+        // The bundler names a part of a group after all that need it.
+        chunkFileNames: ({ name }) => `built/${name.replace(/~.*/, '')}-[hash].js`,
+      },
+    },
   },
 })

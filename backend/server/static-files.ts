@@ -89,6 +89,9 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     (await readFile(file)).toString().replace('<head>', () => `<head><script>${script}</script>`)
 
   async function load(file: string, type: string, encoding: string): Promise<Uint8Array> {
+    // The build has compressed its own files already.
+    const copy = encoding === 'br' && (await readFile(`${file}.br`).catch(() => null))
+    if (copy) return copy
     const body = type.startsWith('text/html') ? Buffer.from(await readPage(file)) : await readFile(file)
     return compress(body, encoding, 9)
   }

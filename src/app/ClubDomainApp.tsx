@@ -1,7 +1,8 @@
 import { Button } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
-import { lazy, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useClubRecord } from '@/club/club.ts'
+import ClubMobileSite from '@/club-site/ClubMobileSite.tsx'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -9,8 +10,6 @@ import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
 import { RouteTable } from './RouteTable.tsx'
-
-const ClubMobileSite = lazy(() => import('@/club-site/ClubMobileSite.tsx'))
 
 /** The whole application on a club's own host: the club's site, without the platform around it. */
 export default function ClubDomainApp() {

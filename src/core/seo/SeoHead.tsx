@@ -2,9 +2,6 @@ import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { useCmsContent } from '../site/cms-content.ts'
 import { useSite } from '../site/site.ts'
-import { writeHead } from './document-head.ts'
-import { composePageHead } from './page-head.ts'
-import { findSitePage } from './pages.ts'
 import { useSeoData } from './seo-data.ts'
 
 interface SeoHeadProps {
@@ -32,23 +29,26 @@ export function SeoHead(props: SeoHeadProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (loading) return
-    const page = findSitePage(mode, 'slug', pageSlug)
-    writeHead(
-      composePageHead({
-        mode,
-        address: location.href,
+    let isShown = true
+    // The server has written the head of the first page, so the texts of all pages come after what is seen.
+    import('./site-head.ts').then(({ writeSiteHead }) => {
+      if (!isShown) return
+      writeSiteHead(mode, pageSlug, {
         stored: seoData,
         texts: content,
         page: {
-          title: defaultTitle ?? page?.title,
-          description: defaultDescription ?? page?.description,
-          keywords: defaultKeywords ?? page?.keywords,
+          title: defaultTitle,
+          description: defaultDescription,
+          keywords: defaultKeywords,
           image: defaultImage,
           hasPhoto,
           structuredData,
         },
-      }),
-    )
+      })
+    })
+    return () => {
+      isShown = false
+    }
   }, [
     mode,
     pathname,

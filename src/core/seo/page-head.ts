@@ -30,7 +30,7 @@ export interface StoredHead {
   robots_meta?: string | null
 }
 
-interface HeadSources {
+export interface HeadSources {
   mode: SiteMode
   /** The page's own address. */
   address: string

@@ -1,0 +1,65 @@
+import { lazy, Suspense } from 'react'
+import type { ClubRecord } from '@/club/club.ts'
+import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
+import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
+import { useClubMembership } from '@/club-app/use-club-membership.ts'
+import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { WaitingState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { ClubAppHeader } from './ClubAppHeader.tsx'
+import { ClubConsentGate } from './consent/ClubConsentGate.tsx'
+import { PwaInstallBanner } from './PwaInstallBanner.tsx'
+import { useClubSeo } from './seo/queries.ts'
+import { useDynamicManifest } from './use-dynamic-manifest.ts'
+
+const ClubDesktopView = lazy(() =>
+  import('./ClubDesktopView.tsx').then((module) => ({ default: module.ClubDesktopView })),
+)
+
+interface ClubOfPlayerProps {
+  club: ClubRecord
+  startUrl: string
+}
+
+/** The club for somebody who is signed in, once he has accepted its documents. */
+export default function ClubOfPlayer(props: ClubOfPlayerProps) {
+  return (
+    <ClubConsentGate club={props.club}>
+      <ClubApp {...props} />
+    </ClubConsentGate>
+  )
+}
+
+/** The same tabs, whichever frame has room: widening the window keeps the open one. */
+function ClubApp({ club, startUrl }: ClubOfPlayerProps) {
+  const openTab = useTabInAddress(CLUB_APP_TABS)
+  const isWide = useScreen('desktop')
+  const { isStaff } = useClubMembership(club.id)
+  const { data: seo, isPending } = useClubSeo(club.id)
+  const { showsBanner } = useDynamicManifest(
+    {
+      clubId: club.id,
+      clubName: club.name,
+      primaryColor: club.primary_color || '#141414',
+      logoUrl: club.logo_url,
+      startUrl,
+    },
+    isPending ? undefined : (seo?.meta_title ?? null),
+  )
+  return (
+    <>
+      {isWide ? (
+        <Suspense fallback={<WaitingState full />}>
+          <ClubDesktopView club={club} isStaff={isStaff} openTab={openTab} />
+        </Suspense>
+      ) : (
+        <ClubPlayerApp
+          club={club}
+          openTab={openTab}
+          header={<ClubAppHeader club={club} isStaff={isStaff} />}
+        />
+      )}
+      <PwaInstallBanner clubName={club.name} bannerEnabled={showsBanner} />
+    </>
+  )
+}

@@ -1,0 +1,25 @@
+import type { SiteMode } from '../site/site-mode.ts'
+import { writeHead } from './document-head.ts'
+import { composePageHead, type HeadSources } from './page-head.ts'
+import { findSitePage } from './pages.ts'
+
+/** What a page says of itself comes before what the table of pages says of it. */
+export function writeSiteHead(
+  mode: SiteMode,
+  pageSlug: string,
+  sources: Pick<HeadSources, 'stored' | 'texts' | 'page'>,
+) {
+  const { page = {} } = sources
+  const listed = findSitePage(mode, 'slug', pageSlug)
+  const title = page.title ?? listed?.title
+  const description = page.description ?? listed?.description
+  const keywords = page.keywords ?? listed?.keywords
+  writeHead(
+    composePageHead({
+      ...sources,
+      mode,
+      address: location.href,
+      page: { ...page, title, description, keywords },
+    }),
+  )
+}
