@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import { LandingHero } from './landing/LandingHero.tsx'
 import { LandingSections } from './landing/LandingSections.tsx'
 import { LandingShowcase } from './landing/LandingShowcase.tsx'
@@ -5,10 +6,12 @@ import { PlatformLayout } from './PlatformLayout.tsx'
 
 /** What the platform gives a club, for somebody who has just heard of it. */
 export default function PlatformLanding() {
+  // What is seen first is drawn first; a phone takes as long for all the rest.
+  const hasRest = useDeferredValue(true, false)
   return (
     <PlatformLayout head={{ pageSlug: 'home' }} top={<LandingHero />}>
       <LandingShowcase />
-      <LandingSections />
+      {hasRest && <LandingSections />}
     </PlatformLayout>
   )
 }

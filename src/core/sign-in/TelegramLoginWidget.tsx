@@ -1,8 +1,8 @@
 import { Button, Loader } from '@mantine/core'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { BACKEND_URL } from '../site/settings.ts'
+import { useBot } from '../site/use-bot.ts'
 import classes from './TelegramLoginWidget.module.css'
-import { useBot } from './use-bot.ts'
 import type { TelegramUser } from './use-social-auth.ts'
 
 export interface TelegramLoginWidgetProps {

@@ -1,6 +1,6 @@
 import { safeLink } from '@/ui/safe-link.ts'
-import { useBot } from '../sign-in/use-bot.ts'
 import { TELEGRAM_COMMUNITY } from './settings.ts'
+import { useBot } from './use-bot.ts'
 
 /** Where the platform's people are reached: its bot, and those who talk to each other; nothing where there is none. */
 export function useTelegramLinks() {

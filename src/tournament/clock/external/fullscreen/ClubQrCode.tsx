@@ -1,5 +1,5 @@
 import { QRCodeSVG } from 'qrcode.react'
-import { useBot } from '@/core/sign-in/use-bot.ts'
+import { useBot } from '@/core/site/use-bot.ts'
 import classes from './FullscreenTimerDisplay.module.css'
 
 /** Leads the players to the club's bot, or to the platform's; nothing while there is none. */
