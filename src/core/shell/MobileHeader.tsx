@@ -9,6 +9,7 @@ import { useAuth } from '../session/session.tsx'
 import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useSite } from '../site/site.ts'
 import { useTranslation } from '../texts/texts.ts'
+import { unwrap } from '../writing/write.ts'
 import { LanguageToggle } from './LanguageToggle.tsx'
 import classes from './MobileHeader.module.css'
 import { ADMIN_ITEMS, CLUB_ADMIN, type NavigationItem } from './navigation.ts'
@@ -29,17 +30,25 @@ export function MobileHeader({ hidesBrand }: { hidesBrand?: boolean }) {
   )
 }
 
-async function countLive() {
-  const { count, error } = await backendClient
-    .from('tournaments')
-    .select('id', { count: 'exact', head: true })
-    .in('status', ['running', 'paused'])
-  if (error) throw error
-  return count ?? 0
+/** As many as the site lists: the portal knows public clubs only. */
+async function countLive(isPortal: boolean) {
+  const live = await unwrap(
+    backendClient
+      .from('tournaments')
+      .select('id, club:clans(is_public)')
+      .eq('is_published', true)
+      .not('is_archived', 'is', true)
+      .in('status', ['running', 'paused']),
+  )
+  return live.filter(({ club }) => !isPortal || !club || club.is_public).length
 }
 
 function LiveCount() {
-  const { data: count = 0 } = useQuery({ queryKey: ['live-count'], queryFn: countLive })
+  const { mode } = useSite()
+  const { data: count = 0 } = useQuery({
+    queryKey: ['live-count'],
+    queryFn: () => countLive(mode === 'aggregator'),
+  })
   if (!count) return null
   return (
     <span className={classes.live}>
