@@ -3,21 +3,16 @@ import { normalizePath, type Rolldown } from 'vite'
 
 type Sources = Rolldown.ChunkingContext
 
-/** The tables of the screens that visitors and players may see first; those of the staff stand in the same ones. */
-const TABLES = ['src/app/routes.ts'].map((file) =>
-  normalizePath(fileURLToPath(new URL(file, import.meta.url))),
-)
+const ROUTES = normalizePath(fileURLToPath(new URL('src/app/routes.ts', import.meta.url)))
 const STAFF_ROOMS = /\/src\/(admin|club-admin|tournament)\//
 
-/** For each source file, how many of those screens can't be seen without it. */
+/** For each source file, how many of the screens for visitors and players can't be seen without it. */
 let needed: Map<string, number> | undefined
 
 function countScreens(file: string, sources: Sources): number {
   if (!needed) {
     needed = new Map()
-    for (const screen of TABLES.flatMap(
-      (table) => sources.getModuleInfo(table)?.dynamicallyImportedIds ?? [],
-    )) {
+    for (const screen of sources.getModuleInfo(ROUTES)?.dynamicallyImportedIds ?? []) {
       if (STAFF_ROOMS.test(screen)) continue
       const files = new Set([screen])
       for (const id of files) {
@@ -39,10 +34,8 @@ const KIT_DIALOGS =
   /@floating-ui|@mantine\/core\/esm\/components\/(Combobox|Drawer|Menu|Modal|Popover|ScrollArea|Select|Tooltip)/
 
 function nameFile(id: string, sources: Sources) {
-  if (KIT_BASICS.test(id)) return 'page'
-  const screens = countScreens(id, sources)
-  if (/\/src\/core\/(forms|sign-in)\//.test(id)) return screens ? 'sign-in' : null
-  return screens >= 4 ? 'page' : null
+  const isShared = countScreens(id, sources) >= 4 && !/\/src\/core\/(forms|sign-in)\//.test(id)
+  return isShared || KIT_BASICS.test(id) ? 'page' : null
 }
 
 /**
@@ -54,6 +47,14 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 4 },
   { name: nameFile, debugName: 'page', minShareCount: 2, priority: 3 },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
+  {
+    name: (id, sources) => (countScreens(id, sources) ? 'sign-in' : null),
+    debugName: 'sign-in',
+    test: /\/src\/core\/(forms\/|sign-in\/\w+Form\.)/,
+    minShareCount: 2,
+    includeDependenciesRecursively: false,
+    priority: 2,
+  },
   {
     name: (id, sources) => (countScreens(id, sources) ? null : 'pieces'),
     debugName: 'pieces',

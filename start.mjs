@@ -60,10 +60,10 @@ export function buildChanged() {
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const isForWork = process.argv.includes('--dev')
+  const program = ['dev', 'bench'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
   installMissing()
-  if (!isForWork) buildChanged()
+  if (program !== 'dev') buildChanged()
   const { register } = await import('tsx/esm/api')
   register()
-  await import(isForWork ? './backend/server/dev.ts' : './backend/server/main.ts')
+  await import(`./backend/server/${program}.ts`)
 }

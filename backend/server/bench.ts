@@ -3,7 +3,7 @@ import { Agent, request } from 'node:http'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
-import { benchVisits } from './bench-visits.ts'
+import { MOST, weighFirstVisits } from './first-visits.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
@@ -187,6 +187,13 @@ async function benchRegistering({ database, clients, players }: TestBackend) {
   }
 }
 
+function benchVisits() {
+  console.log(`\nScripts and styles of a first visit, in KB of ${MOST}`)
+  for (const [address, weight] of weighFirstVisits())
+    console.log(weight.toFixed(0).padStart(5), address, weight > MOST ? '  too much' : '')
+}
+
+benchVisits()
 const server = await startTestServer({ isLasting: true })
 process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()
@@ -194,7 +201,6 @@ await fill(backend)
 await benchRest(backend)
 await benchScreens(backend)
 await benchRegistering(backend)
-await benchVisits(backend)
 await backend.close()
 await server.stop()
 process.exit()
