@@ -71,6 +71,7 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   await expect.poll(placeOf).toBe(place)
 
   // What is open over a page closes above the same place, each time.
+  await page.getByRole('link', { name: 'Турниры', exact: true }).first().click()
   const open = page.getByRole('button', { name: /Финал сезона/ })
   for (const _ of ['first', 'second']) {
     await open.scrollIntoViewIfNeeded()
