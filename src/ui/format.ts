@@ -5,10 +5,14 @@ import relativeTime from 'dayjs/plugin/relativeTime'
 dayjs.extend(relativeTime)
 dayjs.locale('ru')
 
-const whole = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
+let whole: Intl.NumberFormat | undefined
 
 /** Chips, points and counts: 12 500. */
-export const formatNumber = (value: number | null | undefined) => whole.format(value ?? 0)
+export function formatNumber(value: number | null | undefined): string {
+  // A phone takes a tenth of a second to make it: not before a page shows a number.
+  whole ??= new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
+  return whole.format(value ?? 0)
+}
 
 /** What is still being read is no zero. */
 export const formatKnown = (value: number | null | undefined) => (value == null ? '—' : formatNumber(value))
