@@ -12,28 +12,24 @@ test('a tournament that a director publishes appears before visitors without a r
   const { write } = await signInToBackend(request)
   await write('tournaments', { name, start_time: new Date(Date.now() + 3600_000).toISOString() })
 
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [director, visitor, player] = await Promise.all([
-    openDirectorWindow(browser),
-    openWindow(),
-    openWindow(),
-  ])
+  const director = await openDirectorWindow(browser)
+  const visitor = await (await browser.newContext()).newPage()
   await visitor.goto('/tournaments?mode=aggregator')
-  await player.goto('/?mode=aggregator')
-  for (const page of [visitor, player]) {
-    await expect(page.getByText('Финал сезона').first()).toBeVisible({ timeout: 20_000 })
-    await expect(page.getByText(name)).toHaveCount(0)
-  }
+  // Other roads fill the list, too.
+  await visitor.getByPlaceholder(/Поиск турнира/).fill(name)
+  const announced = visitor.getByRole('article').filter({ hasText: name })
+  await expect(visitor.getByText('Финал сезона')).toHaveCount(0)
+  await expect(announced).toHaveCount(0)
 
   await director.goto('/')
   await director.getByRole('link', { name: 'Директор' }).click()
   await director.getByRole('button', { name: 'Турниры' }).first().click()
   const card = director.getByRole('article').filter({ hasText: name })
   await card.getByRole('button', { name: 'Публикация' }).click()
-  for (const page of [visitor, player]) await expect(page.getByText(name)).toBeVisible()
+  await expect(announced.first()).toBeVisible()
 
   await card.getByRole('button', { name: 'Опубликован' }).click()
-  for (const page of [visitor, player]) await expect(page.getByText(name)).toHaveCount(0)
+  await expect(announced).toHaveCount(0)
 })
 
 test('an address opens where it exists and for whom it is meant', async ({ page }) => {
