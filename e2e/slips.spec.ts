@@ -19,7 +19,8 @@ const takeBack = (page: Page, name: string, label = 'Отменить') =>
 
 /** Two taps of a nervous finger, 0.2 seconds apart however busy the machine is. */
 async function hitTwice(button: Locator) {
-  await button.scrollIntoViewIfNeeded()
+  // Waits until neither a toast nor the phone's bottom bar covers it.
+  await button.click({ trial: true })
   const box = await button.boundingBox()
   const page = button.page()
   const devTools = await page.context().newCDPSession(page)
