@@ -27,6 +27,26 @@ export async function signInToBackend(request: APIRequestContext) {
   }
 }
 
+type Backend = Awaited<ReturnType<typeof signInToBackend>>
+
+/** A published tournament of the demo's club that begins in an hour and takes entries. */
+export async function publishTournament({ read, write }: Backend, name: string, more: object = {}) {
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const [tournament] = await write('tournaments', {
+    name,
+    clan_id: club.id,
+    start_time: new Date(Date.now() + 3_600_000).toISOString(),
+    status: 'registration',
+    registration_open: true,
+    is_published: true,
+    tournament_format: 'freezeout',
+    participation_fee: 100,
+    starting_chips: 10_000,
+    ...more,
+  })
+  return tournament as { id: string; clan_id: string }
+}
+
 export async function signIn(page: Page, email: string) {
   await page.goto('/auth')
   await page.getByLabel('Email').fill(email)

@@ -1,5 +1,5 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
-import { openClubScreen, signIn, signInToBackend } from './director.ts'
+import { openClubScreen, publishTournament, signIn, signInToBackend } from './director.ts'
 
 const PHONE = { viewport: { width: 390, height: 844 } }
 
@@ -17,21 +17,10 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   request,
 }) => {
   test.slow()
-  const { read, write } = await signInToBackend(request)
-  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const backend = await signInToBackend(request)
+  const { write } = backend
   const name = `Последнее место ${Date.now()}`
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date(Date.now() + 3_600_000).toISOString(),
-    status: 'registration',
-    registration_open: true,
-    is_published: true,
-    tournament_format: 'freezeout',
-    participation_fee: 100,
-    starting_chips: 10_000,
-    max_players: 2,
-  })
+  const { id, clan_id: club } = await publishTournament(backend, name, { max_players: 2 })
   await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Первый ${name}` }] })
 
   const visitor = await openPage(browser, '/?mode=aggregator')
@@ -50,7 +39,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   // The next one comes through the club's app on his phone.
   const other = await openPage(browser, '/auth', PHONE)
   await signIn(other, 'admin@tavrello.local')
-  await other.goto(`/club/${club.id}`)
+  await other.goto(`/club/${club}`)
   await other.getByRole('button', { name: 'Турниры' }).last().click()
   const card = other.getByRole('article', { name })
   await card.getByRole('button', { name: 'Встать в очередь' }).click()
@@ -58,7 +47,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
 
   const third = await openPage(browser, '/auth', PHONE)
   await signIn(third, 'owner@tavrello.local')
-  await third.goto(`/club/${club.id}?tab=tournaments`)
+  await third.goto(`/club/${club}?tab=tournaments`)
   await place.getByRole('button', { name: 'Отменить' }).click()
   await visitor.getByRole('button', { name: 'Отменить регистрацию' }).click()
   const taking = card.getByRole('button', { name: /^Место ваше ещё/ })

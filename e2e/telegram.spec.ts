@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
-import { openDirectorWindow, signInToBackend } from './director.ts'
+import { openDirectorWindow, publishTournament, signInToBackend } from './director.ts'
 
 /** Presses the bot's button in the window that stands in for Telegram. */
 async function openMiniApp(page: Page, choices: Record<string, string> = {}) {
@@ -14,20 +14,9 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   request,
 }) => {
   test.slow()
-  const { read, write } = await signInToBackend(request)
-  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const backend = await signInToBackend(request)
   const name = `Из чата ${Date.now()}`
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date(Date.now() + 3_600_000).toISOString(),
-    status: 'registration',
-    registration_open: true,
-    is_published: true,
-    tournament_format: 'freezeout',
-    participation_fee: 100,
-    starting_chips: 10_000,
-  })
+  const { id } = await publishTournament(backend, name)
   const director = await openDirectorWindow(browser, id)
   const waiting = (count: number) => director.getByRole('tab', { name: `Ожидают (${count})` })
   await waiting(0).click()

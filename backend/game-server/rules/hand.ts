@@ -1,4 +1,4 @@
-import { type Card, DECK_SIZE } from '../../../src/poker/cards/codes.ts'
+import type { Card } from '../../../src/poker/cards/codes.ts'
 import { evaluate } from '../../../src/poker/cards/evaluate.ts'
 import { type Positions, seatsAfter } from './blinds.ts'
 import { buildPots, findUncalled, type Pot, sharePot } from './pots.ts'
@@ -247,9 +247,3 @@ export function settle(hand: Hand, { percent, cap }: Rake = { percent: 0, cap: 0
   })
   return { paid, pots, rake, isUncontested }
 }
-
-/** A deck is only a deck with every card in it once. */
-export const isWholeDeck = (deck: readonly Card[]) =>
-  deck.length === DECK_SIZE &&
-  new Set(deck).size === DECK_SIZE &&
-  deck.every((card) => card >= 0 && card < DECK_SIZE)
