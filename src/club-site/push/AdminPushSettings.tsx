@@ -1,13 +1,13 @@
 import { Button, Group, Select, Switch } from '@mantine/core'
 import { BellOff } from 'lucide-react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { useDeviceSettings } from '@/core/device/settings.ts'
 import {
   type AdminPushEvent,
   loadAdminPushSettings,
   type AdminPushSettings as Settings,
   saveAdminPushSettings,
 } from '@/core/notifications/admin-push.ts'
-import { useDeviceSettings } from '@/core/notifications/device-settings.ts'
 import { isPushSupported } from '@/core/notifications/push-subscription.ts'
 import { useDevicePushes } from '@/core/notifications/use-device-pushes.ts'
 import { useAuth } from '@/core/session/session.tsx'

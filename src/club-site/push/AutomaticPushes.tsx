@@ -1,11 +1,11 @@
 import { Switch } from '@mantine/core'
+import { useDeviceSettings } from '@/core/device/settings.ts'
 import {
   loadPlayerPushSettings,
   type PlayerPushSettings,
   savePlayerPushSettings,
 } from '@/core/notifications/club-push.ts'
 import type { PlayerPushEvent } from '@/core/notifications/club-push-texts.ts'
-import { useDeviceSettings } from '@/core/notifications/device-settings.ts'
 import { Card } from '@/ui/Card.tsx'
 import { EventSwitches } from './EventSwitches.tsx'
 import { PLAYER_PUSH_EVENTS } from './events.ts'

@@ -1,5 +1,6 @@
 import { Button, Stack, Text, Textarea, TextInput } from '@mantine/core'
 import { RotateCcw } from 'lucide-react'
+import { useDeviceSettings } from '@/core/device/settings.ts'
 import { loadPushTemplates, savePushTemplates } from '@/core/notifications/club-push.ts'
 import {
   DEFAULT_PUSH_TEMPLATES,
@@ -7,7 +8,6 @@ import {
   PUSH_VARIABLES,
   type PushTemplate,
 } from '@/core/notifications/club-push-texts.ts'
-import { useDeviceSettings } from '@/core/notifications/device-settings.ts'
 import { Card } from '@/ui/Card.tsx'
 import { toast } from '@/ui/toast.ts'
 import { PLAYER_PUSH_EVENTS } from './events.ts'

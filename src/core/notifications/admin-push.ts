@@ -1,7 +1,7 @@
 import { fetchRestAnon } from '../backend/rest.ts'
+import { loadDeviceSettings, saveDeviceSettings } from '../device/settings.ts'
 import { createLogger } from '../logger.ts'
 import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
-import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { sendPush } from './send-push.ts'
 
 const log = createLogger('AdminPush')

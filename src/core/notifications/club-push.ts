@@ -1,5 +1,6 @@
 import { readAllRows } from '../backend/all-rows.ts'
 import { backendClient } from '../backend/backend-client.ts'
+import { loadDeviceSettings, saveDeviceSettings } from '../device/settings.ts'
 import { createLogger } from '../logger.ts'
 import {
   type ClubPushEvent,
@@ -8,7 +9,6 @@ import {
   findClubPage,
   type PushTemplates,
 } from './club-push-texts.ts'
-import { loadDeviceSettings, saveDeviceSettings } from './device-settings.ts'
 import { type Push, type PushOutcome, sendPush } from './send-push.ts'
 
 const log = createLogger('PlayerPush')
