@@ -4,7 +4,8 @@ import classes from './PlayerAvatar.module.css'
 
 interface PlayerAvatarProps {
   player: { id: string; name: string; avatar_url: string | null } | null
-  size?: number
+  /** Pixels, or any length of CSS. */
+  size?: number | string
   /** Who has chosen no picture is shown by his first letter instead of a portrait drawn for him. */
   letter?: boolean
 }
@@ -21,11 +22,12 @@ export function PlayerAvatar({ player, size = 40, letter = false }: PlayerAvatar
   const chosen = player?.avatar_url && resolveImageUrl(player.avatar_url, id)
   const drawn = id && !letter && pickAvatarByHash(id)
   const picture = [chosen, drawn].find((address) => address && !broken.includes(address))
+  const length = typeof size === 'number' ? `${size}px` : size
   return (
     <span
       className={classes.avatar}
       data-colour={colourOf(id)}
-      style={{ width: size, height: size, fontSize: size * 0.45 }}
+      style={{ width: length, height: length, fontSize: `calc(${length} * 0.45)` }}
       aria-hidden
     >
       {player?.name.trim().charAt(0).toUpperCase() || '?'}

@@ -1,0 +1,35 @@
+import { memo } from 'react'
+import { PlayingCard } from '../playing-cards/PlayingCard.tsx'
+import type { Phase } from '../table-state.ts'
+import classes from './Centre.module.css'
+
+interface CommunityBoardProps {
+  cards: readonly string[]
+  phase: Phase
+  /** The slots of the hand that won. */
+  winningCardIndices?: readonly number[]
+}
+
+const SLOTS = [0, 1, 2, 3, 4]
+const SHOWN: Record<Phase, number> = { waiting: 0, preflop: 0, flop: 3, turn: 4, river: 5, showdown: 5 }
+
+export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
+  const { cards, phase, winningCardIndices = [] } = props
+  const markOf = (slot: number) => {
+    if (winningCardIndices.includes(slot)) return 'winning'
+    return phase === 'showdown' && winningCardIndices.length ? 'dimmed' : undefined
+  }
+  return (
+    <div className={classes.board}>
+      {SLOTS.map((slot) => (
+        <span key={slot} className={classes.slot}>
+          {slot < SHOWN[phase] && cards[slot] && (
+            <span key={cards[slot]} data-board={slot}>
+              <PlayingCard card={cards[slot]} size="board" mark={markOf(slot)} />
+            </span>
+          )}
+        </span>
+      ))}
+    </div>
+  )
+})

@@ -1,0 +1,31 @@
+import { memo } from 'react'
+import { type DisplayFormat, formatChips } from '../amounts.ts'
+import { ChipPile } from '../chips/ChipPile.tsx'
+import classes from './Centre.module.css'
+
+interface PotDisplayProps {
+  pot: number
+  smallBlind: number
+  bigBlind: number
+  displayFormat: DisplayFormat
+}
+
+export const PotDisplay = memo(function PotDisplay({
+  pot,
+  smallBlind,
+  bigBlind,
+  displayFormat,
+}: PotDisplayProps) {
+  if (!pot) return null
+  return (
+    <div className={classes.pot}>
+      <strong>
+        <ChipPile amount={pot} bigBlind={bigBlind} size={26} />
+        {formatChips(pot, bigBlind, displayFormat)}
+      </strong>
+      <span>
+        Блайнды: {smallBlind}/{bigBlind}
+      </span>
+    </div>
+  )
+})

@@ -1,0 +1,218 @@
+/** In percent of the table's box, from its left and upper edge. */
+export interface SeatPosition {
+  x: number
+  y: number
+}
+
+/** From a seat to the middle of its bet, in the same measure. */
+export type BetOffset = SeatPosition
+
+/** By the number of seats, from 2 to 9. The first place is the lower middle, the others follow clockwise. */
+export type SeatTable = Record<number, readonly SeatPosition[]>
+/** A wide felt in an upright box, or a narrower one in a box that lies. */
+export type LayoutMode = 'desktop' | 'telegram'
+type Layouts = Record<LayoutMode, SeatTable>
+
+export interface TableCalibration {
+  positions: Layouts | null
+  betOffsets: Layouts | null
+}
+
+const MOST_SEATS = 9
+
+const rows = (table: Record<number, [number, number][]>): SeatTable =>
+  Object.fromEntries(Object.entries(table).map(([count, row]) => [count, row.map(([x, y]) => ({ x, y }))]))
+
+export const DESKTOP_SEAT_POSITIONS_BY_COUNT = rows({
+  2: [
+    [50, 87],
+    [50, 13],
+  ],
+  3: [
+    [50, 87],
+    [24, 50],
+    [76, 50],
+  ],
+  4: [
+    [50, 87],
+    [24, 50],
+    [50, 13],
+    [76, 50],
+  ],
+  5: [
+    [50, 87],
+    [24, 65],
+    [24, 35],
+    [76, 35],
+    [76, 65],
+  ],
+  6: [
+    [50, 87],
+    [24, 65],
+    [24, 35],
+    [50, 13],
+    [76, 35],
+    [76, 65],
+  ],
+  7: [
+    [50, 87],
+    [24, 68],
+    [24, 50],
+    [24, 32],
+    [76, 32],
+    [76, 50],
+    [76, 68],
+  ],
+  8: [
+    [50, 87],
+    [24, 68],
+    [24, 50],
+    [24, 32],
+    [50, 13],
+    [76, 32],
+    [76, 50],
+    [76, 68],
+  ],
+  9: [
+    [50, 87],
+    [22, 74],
+    [22, 54],
+    [22, 34],
+    [40, 13],
+    [60, 13],
+    [78, 34],
+    [78, 54],
+    [78, 74],
+  ],
+})
+
+export const TELEGRAM_SEAT_POSITIONS_BY_COUNT = rows({
+  2: [
+    [50, 86],
+    [50, 14],
+  ],
+  3: [
+    [50, 86],
+    [14, 50],
+    [86, 50],
+  ],
+  4: [
+    [50, 86],
+    [14, 50],
+    [50, 14],
+    [86, 50],
+  ],
+  5: [
+    [50, 86],
+    [14, 64],
+    [14, 36],
+    [86, 36],
+    [86, 64],
+  ],
+  6: [
+    [50, 86],
+    [14, 64],
+    [14, 36],
+    [50, 14],
+    [86, 36],
+    [86, 64],
+  ],
+  7: [
+    [50, 86],
+    [14, 68],
+    [14, 50],
+    [14, 32],
+    [86, 32],
+    [86, 50],
+    [86, 68],
+  ],
+  8: [
+    [50, 86],
+    [14, 68],
+    [14, 50],
+    [14, 32],
+    [50, 14],
+    [86, 32],
+    [86, 50],
+    [86, 68],
+  ],
+  9: [
+    [50, 86],
+    [12, 74],
+    [12, 54],
+    [12, 34],
+    [38, 14],
+    [62, 14],
+    [88, 34],
+    [88, 54],
+    [88, 74],
+  ],
+})
+
+const DEFAULT_POSITIONS: Layouts = {
+  desktop: DESKTOP_SEAT_POSITIONS_BY_COUNT,
+  telegram: TELEGRAM_SEAT_POSITIONS_BY_COUNT,
+}
+
+const BET_DISTANCE = 8
+const toTenth = (value: number) => Math.round(value * 10) / 10 || 0
+
+/** From the seat towards the middle of the table. */
+export function defaultBetOffset({ x, y }: SeatPosition): BetOffset {
+  const [right, down] = [50 - x, 50 - y]
+  const distance = Math.hypot(right, down)
+  const share = distance ? BET_DISTANCE / distance : 0
+  return { x: toTenth(right * share), y: toTenth(down * share) }
+}
+
+const offsetsOf = (table: SeatTable): SeatTable =>
+  Object.fromEntries(Object.entries(table).map(([count, row]) => [count, row.map(defaultBetOffset)]))
+
+export const DESKTOP_BET_OFFSETS_BY_COUNT = offsetsOf(DESKTOP_SEAT_POSITIONS_BY_COUNT)
+export const TELEGRAM_BET_OFFSETS_BY_COUNT = offsetsOf(TELEGRAM_SEAT_POSITIONS_BY_COUNT)
+
+/** Whether the page runs inside Telegram. */
+export const isTelegramMode = () =>
+  Boolean((globalThis as { Telegram?: { WebApp?: unknown } }).Telegram?.WebApp) ||
+  location.href.includes('tgWebApp') ||
+  location.pathname.startsWith('/telegram')
+
+let cache: TableCalibration = { positions: null, betOffsets: null }
+
+/** What the server has goes before what this device has; null leaves that half to the device. */
+export function setCalibrationCache(positions: Layouts | null, betOffsets: Layouts | null) {
+  cache = { positions, betOffsets }
+}
+
+function readStored(key: string): Layouts | null {
+  try {
+    const stored = JSON.parse(localStorage.getItem(key) ?? 'null')
+    return stored?.desktop && stored.telegram ? stored : null
+  } catch {
+    return null
+  }
+}
+
+export const POSITIONS_KEY = 'brennick_seat_positions'
+export const BET_OFFSETS_KEY = 'brennick_bet_offsets'
+
+const modeOf = (telegram = isTelegramMode()): LayoutMode => (telegram ? 'telegram' : 'desktop')
+
+/** The places of so many seats; of a number that no table has those of 2, 6 or 9. */
+export function getSeatPositions(seatCount: number, telegram?: boolean): readonly SeatPosition[] {
+  const mode = modeOf(telegram)
+  const stored = cache.positions ?? readStored(POSITIONS_KEY)
+  const table = { ...DEFAULT_POSITIONS[mode], ...stored?.[mode] }
+  const count = Math.min(MOST_SEATS, Math.max(2, seatCount))
+  return table[count] ?? table[6] ?? []
+}
+
+/** Null where nobody has moved the bets. */
+export function getCalibratedBetOffset(
+  seatIndex: number,
+  seatCount: number,
+  telegram?: boolean,
+): BetOffset | null {
+  const stored = cache.betOffsets ?? readStored(BET_OFFSETS_KEY)
+  return stored?.[modeOf(telegram)]?.[seatCount]?.[seatIndex] ?? null
+}

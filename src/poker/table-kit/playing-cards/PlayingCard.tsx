@@ -1,0 +1,67 @@
+import { memo } from 'react'
+import { nameCard, readCard, SUIT_SHAPES, type SuitLetter } from './card-face.ts'
+import classes from './PlayingCard.module.css'
+
+export interface CardBack {
+  accentColor: string
+  pattern: string
+}
+
+interface PlayingCardProps {
+  /** A code such as `Th`; whatever is no card lies face down. */
+  card?: string | null
+  faceDown?: boolean
+  size?: 'xs' | 'sm' | 'showdown' | 'board' | 'hero'
+  /** Part of the hand that won, or left over beside it. */
+  mark?: 'winning' | 'dimmed'
+  useFourColor?: boolean
+  /** Backs without one are the dark ones of the table's own deck. */
+  back?: CardBack
+}
+
+const Suit = ({ suit, className }: { suit: SuitLetter; className?: string }) => (
+  <svg className={className} viewBox="0 0 24 24" aria-hidden="true">
+    <path d={SUIT_SHAPES[suit]} />
+  </svg>
+)
+
+/**
+ * A card, made of text and shapes. It is as large as `--u` says, which is a pixel outside a drawn table; what is on it
+ * grows with it, and a small one has one large index in place of two.
+ */
+export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
+  const { card, faceDown = false, size = 'xs', mark, useFourColor = false, back } = props
+  const face = faceDown ? undefined : readCard(card)
+  if (!face)
+    return (
+      <span
+        className={classes.card}
+        data-size={size}
+        data-back={back ? back.pattern : 'dark'}
+        style={back && ({ '--back': back.accentColor } as React.CSSProperties)}
+        role="img"
+        aria-label="Закрытая карта"
+      />
+    )
+  const index = (
+    <span className={classes.index}>
+      {face.rank}
+      <Suit suit={face.suit} />
+    </span>
+  )
+  return (
+    <span
+      className={classes.card}
+      data-size={size}
+      data-suit={face.suit}
+      data-four={useFourColor || undefined}
+      data-mark={mark}
+      role="img"
+      aria-label={nameCard(face)}
+    >
+      {index}
+      <Suit suit={face.suit} className={classes.pip} />
+      {index}
+    </span>
+  )
+})

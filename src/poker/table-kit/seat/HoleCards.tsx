@@ -1,0 +1,51 @@
+import { memo } from 'react'
+import { type CardBack, PlayingCard } from '../playing-cards/PlayingCard.tsx'
+import classes from './Cards.module.css'
+
+interface HoleCardsProps {
+  cards: readonly string[]
+  /** At a showdown, when they are known. */
+  isOpen: boolean
+  handName?: string
+  isWinner: boolean
+  winningCardIndices?: readonly number[]
+  back?: CardBack
+  useFourColor?: boolean
+}
+
+const FAN_STEP: Record<number, number> = { 2: 12, 3: 10, 4: 8 }
+const HIDDEN = ['??', '??', '??', '??']
+
+/** An opponent's cards: a fan of backs, or side by side once they are open. */
+export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
+  const { cards, isOpen, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
+  const count = Math.min(4, Math.max(2, cards.length))
+  const shown = isOpen ? cards : HIDDEN.slice(0, count)
+  const markOf = (index: number) => {
+    if (!isOpen || !winningCardIndices.length) return undefined
+    if (!winningCardIndices.includes(index)) return 'dimmed'
+    return isWinner ? 'winning' : undefined
+  }
+  const turnOf = (index: number) => (index - (count - 1) / 2) * (FAN_STEP[count] ?? 0)
+  return (
+    <span className={classes.hole} data-open={isOpen || undefined}>
+      {shown.map((card, index) => (
+        <span
+          // biome-ignore lint/suspicious/noArrayIndexKey: hidden cards differ by nothing else
+          key={index}
+          data-card
+          style={isOpen ? undefined : { rotate: `${turnOf(index)}deg` }}
+        >
+          <PlayingCard
+            card={card}
+            size={isOpen ? 'showdown' : 'xs'}
+            mark={markOf(index)}
+            back={back}
+            useFourColor={useFourColor}
+          />
+        </span>
+      ))}
+      {isOpen && handName && <b className={classes.name}>{handName}</b>}
+    </span>
+  )
+})

@@ -1,0 +1,38 @@
+import type { CSSProperties } from 'react'
+import type { BetOffset, SeatPosition } from './places.ts'
+
+/** A point of the table: percent of its box, and from there so many units (`--u`) to the right and down. */
+export interface Spot extends SeatPosition {
+  right: number
+  down: number
+}
+
+export const CENTRE: Spot = { x: 50, y: 50, right: 0, down: 0 }
+
+export const atSpot = ({ x, y, right, down }: Spot): CSSProperties => ({
+  left: `calc(${x}% + ${right} * var(--u))`,
+  top: `calc(${y}% + ${down} * var(--u))`,
+})
+
+/** Moves what stands at one spot to another, however large the table is by then. */
+export const wayTo = (from: Spot, to: Spot) =>
+  `translate(calc(${to.x - from.x}cqw + ${to.right - from.right} * var(--u)), calc(${to.y - from.y}cqh + ${to.down - from.down} * var(--u)))`
+
+const side = (x: number) => (x <= 25 ? 1 : x >= 70 ? -1 : 0)
+
+/**
+ * Where a bet lies: where somebody has put it, else between the seat and the middle. In an upright box the board
+ * reaches the seats at the sides, so their bets lie above or below it.
+ */
+export function betSpot(seat: SeatPosition, isUpright: boolean, calibrated: BetOffset | null): Spot {
+  const { x, y } = seat
+  if (calibrated) return { x: x + calibrated.x, y: y + calibrated.y, right: 0, down: 0 }
+  const inward = side(x)
+  if (inward) {
+    if (isUpright && y >= 47 && y <= 52) return { x, y, right: 66 * inward, down: -28 }
+    if (isUpright && y > 52 && y <= 58) return { x, y, right: 60 * inward, down: -54 }
+    return { x, y, right: 75 * inward, down: 12 }
+  }
+  if (y <= 20) return { x, y, right: 0, down: isUpright ? 92 : 85 }
+  return { x, y, right: 0, down: -54 }
+}
