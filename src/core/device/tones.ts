@@ -37,14 +37,77 @@ function play(context: AudioContext, { frequency, start, length, gain, shape }: 
   oscillator.stop(to)
 }
 
-export function playTones(tones: readonly Tone[]) {
-  // Until the first touch the browser would save the tones up and play them all at once.
-  if (!tones.length || navigator.userActivation?.hasBeenActive === false) return
+/** Undefined until somebody has touched the page: the browser would save the sounds up and play them all at once. */
+function openOutput(): AudioContext | undefined {
+  if (navigator.userActivation?.hasBeenActive === false) return undefined
+  output ??= new AudioContext()
+  if (output.state !== 'running') output.resume().catch(() => {})
+  return output
+}
+
+/** Some phones open it in answer to a touch only; called from there, sounds may come by themselves later. */
+export function wakeSounds() {
   try {
-    output ??= new AudioContext()
-    if (output.state !== 'running') output.resume()
-    for (const tone of tones) play(output, tone)
+    openOutput()
+  } catch {
+    // Whoever plays something says so.
+  }
+}
+
+export function playTones(tones: readonly Tone[]) {
+  if (!tones.length) return
+  try {
+    const context = openOutput()
+    if (context) for (const tone of tones) play(context, tone)
   } catch (error) {
     log.warn('Web Audio API not supported:', error)
+  }
+}
+
+const recordings = new Map<string, Promise<AudioBuffer>>()
+
+async function fetchRecording(file: string): Promise<AudioBuffer> {
+  const answer = await fetch(file)
+  if (!answer.ok) throw new Error(`${file}: ${answer.status}`)
+  // Decoding needs no open output.
+  return new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await answer.arrayBuffer())
+}
+
+/** Fetched and decoded once, so that it sounds at once when it is played. */
+export function loadRecording(file: string): Promise<AudioBuffer> {
+  const known = recordings.get(file)
+  if (known) return known
+  const recording = fetchRecording(file)
+  recordings.set(file, recording)
+  recording.catch(() => recordings.delete(file))
+  return recording
+}
+
+interface Playing {
+  /** 1 is as loud as it was recorded. */
+  volume: number
+  /** 2 is twice as fast, and higher. */
+  rate?: number
+}
+
+/** What comes later than this after what it belongs to would only puzzle. */
+const LATE_MS = 1000
+
+/** Plays over whatever sounds already. */
+export async function playRecording(file: string, { volume, rate = 1 }: Playing) {
+  try {
+    const context = openOutput()
+    if (!context) return
+    const askedAt = performance.now()
+    const source = context.createBufferSource()
+    source.buffer = await loadRecording(file)
+    if (performance.now() - askedAt > LATE_MS) return
+    source.playbackRate.value = rate
+    const loudness = context.createGain()
+    loudness.gain.value = volume
+    source.connect(loudness).connect(context.destination)
+    source.start()
+  } catch (error) {
+    log.warn('Audio not available:', error)
   }
 }

@@ -33,18 +33,23 @@ function straightTop(set: number): number {
 const worth = (category: number, first: number, rest: number) =>
   category * CATEGORY + first * 2 ** SET_BITS + rest
 
-/** What five to seven cards are worth: of two hands the one with the larger number wins, equal ones share. */
+/** What five to nine cards are worth: of two hands the one with the larger number wins, equal ones share. */
 export function evaluate(cards: readonly Card[]): number {
   const suits: [number, number, number, number] = [0, 0, 0, 0]
   for (const card of cards) suits[suitOf(card) as 0 | 1 | 2 | 3] |= 1 << rankOf(card)
-  const [a, b, c, d] = suits
   for (const suit of suits) {
     if (sizeOf(suit) < 5) continue
-    // Neither four of a kind nor a full house fits beside five of a suit in seven cards.
     const straight = straightTop(suit)
-    if (!straight) return worth(6, 0, top(suit, 5))
-    return straight === ACE_HIGH ? worth(10, 0, 0) : worth(9, 0, straight)
+    if (straight) return straight === ACE_HIGH ? worth(10, 0, 0) : worth(9, 0, straight)
+    const flush = worth(6, 0, top(suit, 5))
+    // Neither four of a kind nor a full house fits beside five of a suit in seven cards.
+    return cards.length > 7 ? Math.max(flush, ofRanks(suits)) : flush
   }
+  return ofRanks(suits)
+}
+
+/** The same for cards whose suits don't matter. */
+function ofRanks([a, b, c, d]: readonly [number, number, number, number]): number {
   const any = a | b | c | d
   const four = a & b & c & d
   if (four) return worth(8, four, highest(any & ~four))
