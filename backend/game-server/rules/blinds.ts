@@ -40,3 +40,105 @@ export function nextPositions(last: Positions, seats: readonly number[]): Positi
   const isInOrder = button !== bigBlind && button !== smallBlind
   return { button: isInOrder ? button : before(smallBlind, seats), smallBlind, bigBlind }
 }
+
+/** Strictly between the two, round the table. */
+const isBetween = (from: number, seat: number, to: number) =>
+  from < to ? from < seat && seat < to : from > to && (seat > from || seat < to)
+
+/** The blinds that went by without somebody. Who is new at a cash table has missed both. */
+export type Missed = 'nothing' | 'small' | 'both'
+
+export interface Sitter {
+  seat: number
+  missed: Missed
+  /** Pays what he has missed to be dealt in at once; otherwise he waits for the big blind. */
+  isPosting: boolean
+}
+
+/** What somebody has asked for counts, and of two wishes the cheaper one; otherwise his standing order. */
+export const wantsToPost = (
+  { postDead, waitForBB }: { postDead: boolean; waitForBB: boolean },
+  autoPostBlinds: boolean,
+) => !waitForBB && (postDead || autoPostBlinds)
+
+export interface Dealt {
+  seat: number
+  post?: { live: number; dead: number }
+}
+
+/** Who of those that want to play gets cards in the next hand, where the blinds lie, and who posts what. */
+export function dealIn(
+  last: Positions,
+  sitters: readonly Sitter[],
+  { smallBlindAmount, bigBlindAmount }: { smallBlindAmount: number; bigBlindAmount: number },
+): Positions & { players: Dealt[] } {
+  const place = (some: readonly Sitter[]) =>
+    nextPositions(
+      last,
+      some.map(({ seat }) => seat),
+    )
+  const due = next(
+    last.bigBlind,
+    sitters.map(({ seat }) => seat),
+  )
+  const willing = sitters.filter(
+    ({ seat, missed, isPosting }) => seat === due || missed === 'nothing' || isPosting,
+  )
+  const { button, smallBlind } = place(willing)
+  // Nobody comes in where he would have the blinds behind him without having paid them.
+  const coming = willing.filter(
+    ({ seat, missed }) =>
+      seat === due || !(isBetween(button, seat, smallBlind) || (seat === smallBlind && missed !== 'nothing')),
+  )
+  // One player alone has nobody to owe anything to: the game begins afresh.
+  if (coming.length < 2) return { ...place(sitters), players: sitters.map(({ seat }) => ({ seat })) }
+  const players = coming.map(({ seat, missed }) => {
+    if (seat === due || missed === 'nothing') return { seat }
+    return { seat, post: { live: missed === 'both' ? bigBlindAmount : 0, dead: smallBlindAmount } }
+  })
+  return { ...place(coming), players }
+}
+
+export interface Absence {
+  missed: Missed
+  /** How often the big blind has passed. */
+  orbits: number
+}
+
+/** What somebody has missed after a hand in which he had no cards. */
+export function missHand(absence: Absence, seat: number, last: Positions, now: Positions): Absence {
+  if (isBetween(last.bigBlind, seat, now.bigBlind)) return { missed: 'both', orbits: absence.orbits + 1 }
+  const isSmall = seat === last.bigBlind && absence.missed === 'nothing'
+  return isSmall ? { ...absence, missed: 'small' } : absence
+}
+
+/** In big blinds. */
+export const STRADDLE = 2
+
+export interface StraddleRules {
+  straddleEnabled: boolean
+  /** Also from the button. */
+  mississippiStraddleEnabled: boolean
+  maxStraddleCount: number
+  bigBlindAmount: number
+}
+
+/** Whose wish to straddle counts in this hand, in the order in which they act; where only one may, the button's. */
+export function findStraddles(
+  { button, bigBlind }: Positions,
+  players: readonly { seat: number; stack: number; wantsStraddle: boolean }[],
+  rules: StraddleRules,
+): number[] {
+  if (!rules.straddleEnabled) return []
+  const seats = players.map(({ seat }) => seat)
+  const places = new Set<number>()
+  if (seats.length > 2) places.add(next(bigBlind, seats))
+  if (rules.mississippiStraddleEnabled) places.add(button)
+  const wishes = [...places].filter((place) =>
+    players.some(
+      ({ seat, stack, wantsStraddle }) =>
+        seat === place && wantsStraddle && stack >= STRADDLE * rules.bigBlindAmount,
+    ),
+  )
+  return wishes.slice(Math.max(0, wishes.length - rules.maxStraddleCount))
+}

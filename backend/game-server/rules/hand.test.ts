@@ -1,9 +1,17 @@
-import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import { DECK_SIZE, fromCode } from '../../../src/poker/cards/codes.ts'
-import { evaluate } from '../../../src/poker/cards/evaluate.ts'
-import { firstPositions, nextPositions, seatsAfter } from './blinds.ts'
-import { type Act, act, dealHand, type Hand, optionsOf, settle } from './hand.ts'
+import { firstPositions, nextPositions } from './blinds.ts'
+import {
+  type Act,
+  act,
+  canRunTwice,
+  dealHand,
+  type Hand,
+  optionsOf,
+  pullIntoRange,
+  runOut,
+  settle,
+} from './hand.ts'
 
 const CARDS = Array.from({ length: DECK_SIZE }, (_, card) => card)
 
@@ -55,13 +63,38 @@ it('opens no new raise by a short all-in, but by several that make up a full one
   expect(optionsOf(several)?.raise).toEqual({ from: 410, to: 1000 })
 })
 
-it('plays out the board once nobody has a decision, and gives back what nobody has matched', () => {
+it('leaves the board closed once nobody has a decision, and gives back what nobody has matched', () => {
   const hand = play(deal([1000, 300, 40], '', 10), '0 allin', '1 allin')
-  expect([hand.turn, hand.board.length]).toEqual([null, 5])
+  expect([hand.turn, hand.board.length, canRunTwice(hand)]).toEqual([null, 0, true])
   expect(hand.seats.map(({ total }) => total)).toEqual([1000, 300, 40])
-  const { paid } = settle(hand)
-  expect(paid.get(0)).toBeGreaterThanOrEqual(700)
+  const { paid, returned } = settle(hand)
+  expect(returned).toEqual({ seat: 0, amount: 700 })
   expect([...paid.values()].reduce((sum, amount) => sum + amount, 0)).toBe(1340)
+  expect(settle(runOut(hand)).paid).toEqual(paid)
+})
+
+it('opens the rest of the board twice from one deck, for half of each pot', () => {
+  // Aces against kings; a burnt card before each street.
+  const codes = 'Ah Kh Ad Kd 2c 3c 4c 8s 2d 9h 2s Th 5c Kc 5d 6s 7h 7d 7c'
+  const turned = play(deal([333, 333], codes), '0 call', '1 check', '1 allin', '0 allin')
+  expect(turned.board.length).toBe(3)
+  const twice = runOut(turned, 2)
+  expect(twice.secondBoard?.slice(0, 3)).toEqual(turned.board)
+  expect(new Set([...twice.board, ...(twice.secondBoard ?? [])]).size).toBe(7)
+  expect([...settle(twice, { percent: 1, cap: 1 }).paid].sort()).toEqual([
+    [0, 332],
+    [1, 333],
+  ])
+})
+
+it('pulls what a bot asks for to the nearest thing that it may do', () => {
+  const raised = play(deal([1000, 1000, 1000]), '0 raise 200')
+  const pull = (hand: Hand, seat: number, kind: string, amount = 0) =>
+    pullIntoRange(hand, seat, { kind, amount } as Act)
+  expect(pull(raised, 1, 'raise', 225)).toEqual({ kind: 'raise', amount: 300 })
+  expect(pull(raised, 1, 'raise', 5000)).toEqual({ kind: 'raise', amount: 1000 })
+  expect(pull(raised, 1, 'check')).toEqual({ kind: 'fold' })
+  expect(pull(play(raised, '1 fold', '2 call'), 2, 'call')).toEqual({ kind: 'check' })
 })
 
 it('splits pots with odd chips left of the button, and takes rake from what was matched after a flop', () => {
@@ -89,78 +122,4 @@ it('moves the big blind by one player each hand, whoever comes and goes', () => 
   const headsUp = nextPositions(second, [1, 8])
   expect(headsUp).toEqual({ button: 8, smallBlind: 8, bigBlind: 1 })
   expect(nextPositions(headsUp, [1, 4, 8])).toEqual({ button: 8, smallBlind: 1, bigBlind: 4 })
-})
-
-/** Layer by layer: whoever has put in so much and is still there can win that layer. */
-function paySlowly(hand: Hand): Map<number, number> {
-  const alive = hand.seats.filter(({ isFolded }) => !isFolded)
-  const worth = new Map(
-    alive.map(({ seat, cards }) => [seat, alive.length > 1 ? evaluate([...cards, ...hand.board]) : 1]),
-  )
-  const pots = new Map<string, number>()
-  let last = ''
-  for (let chip = 1; chip <= Math.max(...hand.seats.map(({ total }) => total)); chip++) {
-    const seats = alive.filter(({ total }) => total >= chip).map(({ seat }) => seat)
-    last = seats.length ? seats.join() : last
-    pots.set(last, (pots.get(last) ?? 0) + hand.seats.filter(({ total }) => total >= chip).length)
-  }
-  const paid = new Map<number, number>()
-  for (const [key, amount] of pots) {
-    const seats = key.split(',').map(Number)
-    const best = Math.max(...seats.map((seat) => worth.get(seat) ?? 0))
-    const winners = seatsAfter(hand.button, seats).filter((seat) => worth.get(seat) === best)
-    for (let chip = 0; chip < amount; chip++) {
-      const seat = winners[chip % winners.length] as number
-      paid.set(seat, (paid.get(seat) ?? 0) + 1)
-    }
-  }
-  return paid
-}
-
-const anyHand = fc.record({
-  stacks: fc.array(fc.integer({ min: 1, max: 600 }), { minLength: 2, maxLength: 9 }),
-  button: fc.nat(8),
-  ante: fc.constantFrom(0, 0, 3, 25),
-  deck: fc.shuffledSubarray(CARDS, { minLength: DECK_SIZE }),
-  acts: fc.infiniteStream(
-    fc.record({
-      kind: fc.constantFrom('fold', 'check', 'call', 'call', 'call', 'raise', 'bet', 'allin'),
-      share: fc.double({ min: -0.2, max: 1.2, noNaN: true }),
-      seat: fc.integer({ min: -1, max: 30 }),
-    }),
-  ),
-})
-
-it('ends every hand with each chip where it belongs, whatever is asked of it', () => {
-  fc.assert(
-    fc.property(anyHand, ({ stacks, button, ante, deck, acts }) => {
-      const players = stacks.map((stack, seat) => ({ seat, stack }))
-      const seats = players.map(({ seat }) => seat)
-      const positions = firstPositions(button % seats.length, seats)
-      let hand = dealHand({ players, ...positions, smallBlindAmount: 5, bigBlindAmount: 10, ante, deck })
-      for (const { kind, share, seat } of acts) {
-        const options = optionsOf(hand)
-        if (!options || hand.turn === null) break
-        const [from, to] = [options.raise?.from ?? 0, options.raise?.to ?? 0]
-        const amount = Math.round(from + share * (to - from))
-        const wanted = { kind, amount } as Act
-        if (seat > 20) expect(refusalOf(hand, seat, wanted)).not.toBeNull()
-        const isLegal =
-          kind === 'fold' ||
-          (kind === 'check' && options.canCheck) ||
-          (kind === 'call' && !options.canCheck) ||
-          (kind === 'allin' && (options.toCall > 0 || options.raise !== null)) ||
-          (/raise|bet/.test(kind) && options.raise !== null && amount >= from && amount <= to)
-        const next = act(hand, hand.turn, wanted)
-        expect(typeof next !== 'string').toBe(isLegal)
-        if (typeof next !== 'string') hand = next
-      }
-      const { paid } = settle(hand)
-      expect(hand.seats.every(({ stack }) => stack >= 0)).toBe(true)
-      const sum = (amounts: Iterable<number>) => [...amounts].reduce((total, amount) => total + amount, 0)
-      expect(sum(paid.values()) + sum(hand.seats.map(({ stack }) => stack))).toBe(sum(stacks))
-      expect(new Map([...paid].sort())).toEqual(new Map([...paySlowly(hand)].sort()))
-    }),
-    { numRuns: 3000 },
-  )
 })

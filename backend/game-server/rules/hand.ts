@@ -1,6 +1,7 @@
 import type { Card } from '../../../src/poker/cards/codes.ts'
 import { evaluate } from '../../../src/poker/cards/evaluate.ts'
-import { type Positions, seatsAfter } from './blinds.ts'
+import { type Positions, STRADDLE } from './blinds.ts'
+import { type Board, isComplete, openAll, openStreet } from './board.ts'
 import { buildPots, findUncalled, type Pot, sharePot } from './pots.ts'
 
 export interface HandSeat {
@@ -11,34 +12,41 @@ export interface HandSeat {
   bet: number
   /** Put in during the whole hand. */
   total: number
+  /** The part of it that nobody has to match, such as an ante paid for the whole table. */
+  dead: number
   cards: readonly Card[]
   isFolded: boolean
   /** How high the bet was when the player last acted on this street; null until he has. */
   answered: number | null
 }
 
-export type Phase = 'preflop' | 'flop' | 'turn' | 'river'
-
 /** One hand. Plain data: the same state and the same act always lead to the same state. */
-export interface Hand extends Positions {
+export interface Hand extends Positions, Board {
+  /** Round the table, from the lowest number. */
   seats: readonly HandSeat[]
-  phase: Phase
-  board: readonly Card[]
-  /** What is still to come, in its order. */
-  deck: readonly Card[]
   currentBet: number
   /** By how much the last full raise was higher. */
   minRaise: number
   bigBlindAmount: number
+  /** Who bet or raised last on this street. */
+  aggressor: number | null
   /** Whose decision it is; null once there are none left. */
   turn: number | null
 }
 
 export interface HandSetup extends Positions {
-  players: readonly { seat: number; stack: number }[]
+  /** Somebody who makes up for blinds posts one part as a bet and the other for everybody to win. */
+  players: readonly { seat: number; stack: number; post?: { live: number; dead: number } }[]
   smallBlindAmount: number
   bigBlindAmount: number
   ante?: number
+  /** Either is paid for the whole table, in place of everybody's ante. */
+  buttonAnte?: number
+  bigBlindAnte?: number
+  /** Who has put in twice the big blind, in the order in which they act. */
+  straddles?: readonly number[]
+  /** Everybody pays so many big blinds, nobody a blind, and the betting begins on the flop. */
+  bombPot?: { multiplier: number; isDoubleBoard: boolean }
   /** All cards, shuffled. */
   deck: readonly Card[]
 }
@@ -51,52 +59,65 @@ export type Act =
   /** The amount is what the player's bet comes to on this street. */
   | { kind: 'bet' | 'raise'; amount: number }
 
-const PHASES: readonly Phase[] = ['preflop', 'flop', 'turn', 'river']
-const BOARD: Record<Phase, number> = { preflop: 0, flop: 3, turn: 1, river: 1 }
-
-function put(player: HandSeat, amount: number, isBet: boolean): HandSeat {
+/** Takes as much as there is. */
+function put(player: HandSeat, amount: number): number {
   const paid = Math.min(amount, player.stack)
-  return {
-    ...player,
-    stack: player.stack - paid,
-    total: player.total + paid,
-    bet: isBet ? player.bet + paid : player.bet,
-  }
+  player.stack -= paid
+  player.total += paid
+  return paid
 }
 
-const change = (hand: Hand, seat: number, next: (player: HandSeat) => HandSeat): Hand => ({
-  ...hand,
-  seats: hand.seats.map((player) => (player.seat === seat ? next(player) : player)),
-})
+/** Whoever has too little for everything pays his blind first. */
+function post(player: HandSeat, setup: HandSetup, owed = { live: 0, dead: 0 }) {
+  const { bombPot, smallBlindAmount, bigBlindAmount, buttonAnte = 0, bigBlindAnte = 0 } = setup
+  if (bombPot) {
+    put(player, bombPot.multiplier * bigBlindAmount)
+    return
+  }
+  const isBigBlind = player.seat === setup.bigBlind
+  const blind = isBigBlind ? bigBlindAmount : player.seat === setup.smallBlind ? smallBlindAmount : 0
+  const straddle = setup.straddles?.includes(player.seat) ? STRADDLE * bigBlindAmount : 0
+  player.bet = put(player, Math.max(blind, straddle, owed.live))
+  const tableAnte = (player.seat === setup.button ? buttonAnte : 0) + (isBigBlind ? bigBlindAnte : 0)
+  player.dead = put(player, owed.dead + tableAnte)
+  if (!buttonAnte && !bigBlindAnte) put(player, setup.ante ?? 0)
+  if (player.stack || player.dead < player.total) return
+  // Whose last chips these were plays with them like somebody who has called.
+  player.bet = Math.min(player.dead, bigBlindAmount)
+  player.dead -= player.bet
+}
 
-/** Posts and deals. Whoever has too little for both pays his blind before the ante. */
+/** Posts and deals. */
 export function dealHand(setup: HandSetup): Hand {
-  const { players, smallBlindAmount, bigBlindAmount, ante = 0, deck, ...rest } = setup
-  const { button, smallBlind, bigBlind } = rest
-  const order = seatsAfter(
-    button,
-    players.map(({ seat }) => seat),
-  )
+  const { button, smallBlind, bigBlind, bigBlindAmount, bombPot, deck } = setup
+  const players = [...setup.players].sort((one, other) => one.seat - other.seat)
+  const count = players.length
+  const first = players.findIndex(({ seat }) => seat > button)
+  const seats = players.map(({ seat, stack, post: owed }, index) => {
+    const place = (index - Math.max(first, 0) + count) % count
+    const cards = [deck[place], deck[place + count]] as Card[]
+    const player = { seat, stack, bet: 0, total: 0, dead: 0, cards, isFolded: false, answered: null }
+    post(player, setup, owed)
+    return player
+  })
+  const straddler = setup.straddles?.at(-1)
+  const highest = straddler === undefined ? bigBlindAmount : STRADDLE * bigBlindAmount
   const hand: Hand = {
     button,
     smallBlind,
     bigBlind,
     phase: 'preflop',
     board: [],
-    deck: deck.slice(order.length * 2),
-    currentBet: bigBlindAmount,
-    minRaise: bigBlindAmount,
+    secondBoard: bombPot?.isDoubleBoard ? [] : null,
+    deck: deck.slice(count * 2),
+    seats,
+    currentBet: highest,
+    minRaise: highest,
     bigBlindAmount,
+    aggressor: null,
     turn: null,
-    seats: players.map(({ seat, stack }) => {
-      const place = order.indexOf(seat)
-      const cards = [deck[place], deck[place + order.length]] as Card[]
-      const fresh = { seat, stack, bet: 0, total: 0, cards, isFolded: false, answered: null }
-      const blind = seat === bigBlind ? bigBlindAmount : seat === smallBlind ? smallBlindAmount : 0
-      return put(put(fresh, blind, true), ante, false)
-    }),
   }
-  return moveOn(hand, bigBlind)
+  return bombPot ? moveOn(nextStreet(hand), button) : moveOn(hand, straddler ?? bigBlind)
 }
 
 const findPlayer = ({ seats }: Hand, seat: number) => seats.find((player) => player.seat === seat)
@@ -132,118 +153,161 @@ const hasOpponent = ({ seats }: Hand, { seat }: HandSeat) =>
 
 /** The next state, or in words why the act is impossible; the turn then goes on. */
 export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
-  const options = optionsOf(hand)
-  const player = findPlayer(hand, seat)
-  if (!options || !player || hand.turn !== seat) return 'Сейчас не ваш ход'
+  const options = hand.turn === seat ? optionsOf(hand) : null
+  if (!options) return 'Сейчас не ваш ход'
   const { canCheck, toCall, raise } = options
-  const answer = (next: Hand) =>
-    moveOn(
-      change(next, seat, (player) => ({ ...player, answered: next.currentBet })),
-      seat,
-    )
-  if (wanted.kind === 'fold')
-    return moveOn(
-      change(hand, seat, (player) => ({ ...player, isFolded: true })),
-      seat,
-    )
-  if (wanted.kind === 'check') return canCheck ? answer(hand) : `Нужно ответить на ставку: ${toCall}`
-  const call = () => answer(change(hand, seat, (player) => put(player, toCall, true)))
-  if (wanted.kind === 'call') return canCheck ? 'Отвечать не на что' : call()
-  const amount = wanted.kind === 'allin' ? player.bet + player.stack : wanted.amount
-  if (wanted.kind === 'allin' && toCall && (!raise || amount <= hand.currentBet)) return call()
-  if (!raise) return 'Повышать уже нельзя'
-  if (!Number.isInteger(amount) || amount < raise.from || amount > raise.to)
-    return `Ставка может быть от ${raise.from} до ${raise.to}`
-  const step = amount - hand.currentBet
-  return answer({
-    ...change(hand, seat, (player) => put(player, amount - player.bet, true)),
-    currentBet: amount,
+  const player = { ...(findPlayer(hand, seat) as HandSeat) }
+  const next = { ...hand, seats: hand.seats.map((one) => (one.seat === seat ? player : one)) }
+  const all = player.bet + player.stack
+  const isCall =
+    wanted.kind === 'call' || (wanted.kind === 'allin' && toCall > 0 && (!raise || all <= hand.currentBet))
+  if (wanted.kind === 'fold') player.isFolded = true
+  else if (wanted.kind === 'check') {
+    if (!canCheck) return `Нужно ответить на ставку: ${toCall}`
+  } else if (isCall) {
+    if (canCheck) return 'Отвечать не на что'
+    player.bet += put(player, toCall)
+  } else {
+    const amount = wanted.kind === 'allin' ? all : (wanted as { amount: number }).amount
+    if (!raise) return 'Повышать уже нельзя'
+    if (!Number.isInteger(amount) || amount < raise.from || amount > raise.to)
+      return `Ставка может быть от ${raise.from} до ${raise.to}`
+    player.bet += put(player, amount - player.bet)
+    next.currentBet = amount
     // An all-in that is no full raise leaves the next one as large as before.
-    minRaise: Math.max(hand.minRaise, step),
-  })
+    next.minRaise = Math.max(hand.minRaise, amount - hand.currentBet)
+    next.aggressor = seat
+  }
+  player.answered = next.currentBet
+  return moveOn(next, seat)
 }
 
-/** Finds whose decision comes next, through as many streets as it takes. */
+/** What comes nearest to an act that may be impossible, for players who can't be asked again. */
+export function pullIntoRange(hand: Hand, seat: number, wanted: Act): Act {
+  const options = hand.turn === seat ? optionsOf(hand) : null
+  if (!options) return wanted
+  const { canCheck, toCall, raise } = options
+  if (wanted.kind === 'fold') return wanted
+  if (wanted.kind === 'check') return { kind: canCheck ? 'check' : 'fold' }
+  if (wanted.kind === 'allin' && (toCall || raise)) return wanted
+  if (!raise || wanted.kind === 'call' || wanted.kind === 'allin')
+    return { kind: canCheck ? 'check' : 'call' }
+  const amount = Math.floor(wanted.amount) || 0
+  return { ...wanted, amount: Math.min(Math.max(amount, raise.from), raise.to) }
+}
+
+function nextStreet(hand: Hand): Hand {
+  const next = openStreet(hand)
+  next.currentBet = 0
+  next.minRaise = hand.bigBlindAmount
+  next.aggressor = null
+  next.seats = hand.seats.map((player) => {
+    const fresh = { ...player }
+    fresh.bet = 0
+    fresh.answered = null
+    return fresh
+  })
+  return next
+}
+
+/** Finds whose decision comes next, on this street or the one after it, in a hand that nobody has seen yet. */
 function moveOn(hand: Hand, from: number): Hand {
-  const alive = hand.seats.filter(({ isFolded }) => !isFolded)
-  if (alive.length < 2) return { ...hand, turn: null }
-  const order = seatsAfter(
-    from,
-    hand.seats.map(({ seat }) => seat),
-  )
-  const turn = order.find((seat) => {
-    const player = findPlayer(hand, seat)
-    if (!player || player.isFolded || !player.stack) return false
-    if (player.bet < hand.currentBet && needsAnswer(hand, player)) return true
-    return player.answered === null && hasOpponent(hand, player)
-  })
-  if (turn !== undefined) return { ...hand, turn }
-  const phase = PHASES[PHASES.indexOf(hand.phase) + 1]
-  if (!phase) return { ...hand, turn: null }
-  // One card is burnt before each street.
-  const cards = hand.deck.slice(1, 1 + BOARD[phase])
-  return moveOn(
-    {
-      ...hand,
-      phase,
-      board: [...hand.board, ...cards],
-      deck: hand.deck.slice(1 + BOARD[phase]),
-      currentBet: 0,
-      minRaise: hand.bigBlindAmount,
-      seats: hand.seats.map((player) => ({ ...player, bet: 0, answered: null })),
-    },
-    hand.button,
-  )
+  let alive = 0
+  let able = 0
+  let highest = 0
+  for (const { isFolded, stack, bet } of hand.seats) {
+    if (isFolded) continue
+    alive++
+    if (stack) able++
+    if (bet > highest) highest = bet
+  }
+  hand.turn = null
+  if (alive < 2) return hand
+  // A blind that nobody could pay in full asks a last player for no more than the others have bet.
+  const asked = able > 1 ? hand.currentBet : highest
+  let first: number | null = null
+  for (const { seat, isFolded, stack, bet, answered } of hand.seats) {
+    if (isFolded || !stack || (bet >= asked && (able < 2 || answered !== null))) continue
+    first ??= seat
+    if (seat <= from) continue
+    hand.turn = seat
+    return hand
+  }
+  hand.turn = first
+  if (first !== null || able < 2 || isComplete(hand)) return hand
+  return moveOn(nextStreet(hand), hand.button)
 }
 
-/** A blind that nobody could match in full asks for no more than the largest bet of the others. */
-const needsAnswer = ({ seats }: Hand, { seat, bet }: HandSeat) =>
-  seats.some((other) => other.seat !== seat && !other.isFolded && other.bet > bet) ||
-  seats.some((other) => other.seat !== seat && !other.isFolded && other.stack > 0)
+const isUncontested = ({ seats }: Hand) => seats.filter(({ isFolded }) => !isFolded).length < 2
+
+/** The betting is over before the last card: the rest of the board only has to be opened. */
+export const hasCardsToCome = (hand: Hand) => hand.turn === null && !isComplete(hand) && !isUncontested(hand)
+
+export const canRunTwice = (hand: Hand) => hasCardsToCome(hand) && !hand.secondBoard
+
+/** Opens the rest of the board, or twice the rest: each is then worth half of every pot. */
+export const runOut = (hand: Hand, times: 1 | 2 = 1): Hand =>
+  hasCardsToCome(hand) ? openAll(hand, canRunTwice(hand) ? times : 1) : hand
 
 export interface Rake {
   percent: number
+  /** The most that is taken from one hand; 0 for no limit. */
   cap: number
 }
 
 export interface Outcome {
   /** What each seat gets, returned chips included. */
   paid: ReadonlyMap<number, number>
-  pots: readonly (Pot & { winners: readonly number[] })[]
+  /** What nobody has matched. */
+  returned: { seat: number; amount: number } | null
+  /** What each seat has won on the first board and, where there is one, on the second. */
+  won: readonly ReadonlyMap<number, number>[]
+  pots: readonly (Pot & { winners: readonly number[]; secondWinners?: readonly number[] })[]
   rake: number
   /** Everybody else has folded: no cards are shown. */
   isUncontested: boolean
 }
 
-/** Who gets what, once no decision is left. */
-export function settle(hand: Hand, { percent, cap }: Rake = { percent: 0, cap: 0 }): Outcome {
-  const uncalled = findUncalled(hand.seats)
-  const stakes = hand.seats.map((player) => ({
-    ...player,
-    total: player.total - (player.seat === uncalled?.seat ? uncalled.amount : 0),
-  }))
+/** Who gets what, once no decision is left. What is missing of the board is opened once. */
+export function settle(ended: Hand, { percent, cap }: Rake = { percent: 0, cap: 0 }): Outcome {
+  const hand = runOut(ended)
+  const isQuiet = isUncontested(hand)
+  const returned = findUncalled(hand.seats)
+  const stakes = hand.seats.map((player) =>
+    player.seat === returned?.seat ? { ...player, total: player.total - returned.amount } : player,
+  )
   const matched = stakes.reduce((sum, { total }) => sum + total, 0)
-  const rake = hand.board.length ? Math.min(Math.floor((matched * percent) / 100), cap) : 0
-  const order = seatsAfter(
-    hand.button,
-    hand.seats.map(({ seat }) => seat),
+  const wanted = hand.board.length ? Math.floor((matched * percent) / 100) : 0
+  const rake = cap ? Math.min(wanted, cap) : wanted
+  const boards = [hand.board, ...(hand.secondBoard && !isQuiet ? [hand.secondBoard] : [])]
+  const order = [
+    ...stakes.filter(({ seat }) => seat > hand.button),
+    ...stakes.filter(({ seat }) => seat <= hand.button),
+  ].filter(({ isFolded }) => !isFolded)
+  const values = boards.map(
+    (board) => new Map(order.map(({ seat, cards }) => [seat, isQuiet ? 0 : evaluate([...cards, ...board])])),
   )
-  const alive = stakes.filter(({ isFolded }) => !isFolded)
-  const isUncontested = alive.length === 1
-  const values = new Map(
-    alive.map(({ seat, cards }) => [seat, isUncontested ? 0 : evaluate([...cards, ...hand.board])]),
-  )
-  const paid = new Map<number, number>()
-  const pay = (seat: number, amount: number) => paid.set(seat, (paid.get(seat) ?? 0) + amount)
-  if (uncalled) pay(uncalled.seat, uncalled.amount)
+  const won = boards.map(() => new Map<number, number>())
   let taken = rake
   const pots = buildPots(stakes).map((pot) => {
     const fee = Math.min(taken, pot.amount)
     taken -= fee
-    const best = Math.max(...pot.seats.map((seat) => values.get(seat) ?? 0))
-    const winners = order.filter((seat) => pot.seats.includes(seat) && values.get(seat) === best)
-    for (const [seat, amount] of sharePot(pot.amount - fee, winners)) pay(seat, amount)
-    return { ...pot, winners }
+    const net = pot.amount - fee
+    const [winners = [], secondWinners] = values.map((value, index) => {
+      const able = order.filter(({ seat }) => pot.seats.includes(seat))
+      const best = Math.max(...able.map(({ seat }) => value.get(seat) ?? 0))
+      const winners = able.filter(({ seat }) => value.get(seat) === best).map(({ seat }) => seat)
+      const share = index ? Math.floor(net / 2) : Math.ceil(net / boards.length)
+      for (const [seat, amount] of sharePot(share, winners)) add(won[index], seat, amount)
+      return winners
+    })
+    return { ...pot, winners, ...(secondWinners && { secondWinners }) }
   })
-  return { paid, pots, rake, isUncontested }
+  const paid = new Map<number, number>()
+  for (const board of won) for (const [seat, amount] of board) add(paid, seat, amount)
+  if (returned) add(paid, returned.seat, returned.amount)
+  return { paid, returned, won, pots, rake, isUncontested: isQuiet }
 }
+
+const add = (sums: Map<number, number> | undefined, seat: number, amount: number) =>
+  sums?.set(seat, (sums.get(seat) ?? 0) + amount)

@@ -2,6 +2,8 @@
 export interface Stake {
   seat: number
   total: number
+  /** The part of it that nobody has to match: it lies in the first pot. */
+  dead: number
   isFolded: boolean
 }
 
@@ -13,24 +15,37 @@ export interface Pot {
 
 /** What nobody has matched was never at stake: it goes back before the pots are counted. */
 export function findUncalled(stakes: readonly Stake[]): { seat: number; amount: number } | null {
-  const [most, next] = [...stakes].sort((one, other) => other.total - one.total)
-  const amount = (most?.total ?? 0) - (next?.total ?? 0)
-  return most && !most.isFolded && amount > 0 ? { seat: most.seat, amount } : null
+  let most: Stake | undefined
+  let highest = 0
+  let next = 0
+  for (const stake of stakes) {
+    const live = stake.total - stake.dead
+    if (live > highest) {
+      next = highest
+      highest = live
+      most = stake
+    } else if (live > next) next = live
+  }
+  return most && !most.isFolded && highest > next ? { seat: most.seat, amount: highest - next } : null
 }
 
 /** One pot for each distinct total of those still in; what the others left lies in the pots that it reached. */
 export function buildPots(stakes: readonly Stake[]): Pot[] {
   const alive = stakes.filter(({ isFolded }) => !isFolded)
-  const levels = [...new Set(alive.map(({ total }) => total))]
-    .filter(Boolean)
+  const levels = [...new Set(alive.map(({ total, dead }) => total - dead))]
     .sort((one, other) => one - other)
-  const top = levels.at(-1) ?? 0
+    // Nothing but dead money is left to somebody whose bet nobody has met.
+    .filter((level, _, all) => level || all.length === 1)
+  const top = levels.at(-1)
   let below = 0
-  return levels.map((level) => {
+  return levels.flatMap((level) => {
     const reached = level === top ? Number.POSITIVE_INFINITY : level
-    const amount = stakes.reduce((sum, { total }) => sum + Math.max(0, Math.min(total, reached) - below), 0)
+    let amount = 0
+    for (const { total, dead } of stakes)
+      amount += Math.max(0, Math.min(total - dead, reached) - below) + (below ? 0 : dead)
     below = level
-    return { amount, seats: alive.filter(({ total }) => total >= level).map(({ seat }) => seat) }
+    const seats = alive.filter(({ total, dead }) => total - dead >= level).map(({ seat }) => seat)
+    return amount ? [{ amount, seats }] : []
   })
 }
 
