@@ -1,3 +1,4 @@
+import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import {
   dealIn,
@@ -7,6 +8,7 @@ import {
   missHand,
   nextPositions,
   type Positions,
+  seatsAfter,
   wantsToPost,
 } from './blinds.ts'
 
@@ -55,6 +57,52 @@ it('counts what an absent player misses, and how often the big blind passes him'
     return `${absence.missed} ${absence.orbits}`
   })
   expect(seen).toEqual(['small 0', 'small 0', 'both 1', 'both 1', 'both 2'])
+})
+
+const changes = fc.array(
+  fc.record({
+    seat: fc.nat(5),
+    kind: fc.constantFrom('stays', 'stays', 'leaves', 'sits out', 'comes back'),
+    isPosting: fc.boolean(),
+  }),
+  { maxLength: 60 },
+)
+
+it('lets nobody play without paying, pay twice or stand wrongly, whoever comes and goes', () => {
+  const newcomer = { missed: 'both' as Missed, orbits: 0, isIn: true, freeHands: 0 }
+  fc.assert(
+    fc.property(changes, (all) => {
+      const table = new Map([0, 2, 4].map((seat) => [seat, { ...newcomer, isPosting: false }]))
+      let last = firstPositions(0, [0, 2, 4])
+      for (const { seat, kind, isPosting } of all) {
+        const player = table.get(seat)
+        if (kind === 'leaves') table.delete(seat)
+        else if (!player) table.set(seat, { ...newcomer, isPosting })
+        else if (kind !== 'stays') Object.assign(player, { isIn: kind === 'comes back', isPosting })
+        const sitters = [...table].flatMap(([seat, one]) => (one.isIn ? [{ seat, ...one }] : []))
+        if (sitters.length < 2) continue
+        const { players, ...now } = dealIn(last, sitters, AMOUNTS)
+        const round = seatsAfter(
+          now.button,
+          players.map(({ seat }) => seat),
+        )
+        expect(round.length).toBeGreaterThan(1)
+        expect(round.filter((one) => one !== now.smallBlind)[0]).toBe(now.bigBlind)
+        expect(now.bigBlind).not.toBe(last.bigBlind)
+        for (const [seat, one] of table) {
+          const dealt = players.find((player) => player.seat === seat)
+          if (!dealt) Object.assign(one, missHand(one, seat, last, now))
+          else {
+            const hasPaid = seat === now.bigBlind || dealt.post?.live
+            Object.assign(one, { missed: 'nothing', freeHands: hasPaid ? 0 : one.freeHands + 1 })
+          }
+          expect(one.freeHands).toBeLessThan(6)
+        }
+        last = now
+      }
+    }),
+    { numRuns: 2000 },
+  )
 })
 
 it('lets a wish to wait count before a standing order to pay', () => {

@@ -17,6 +17,10 @@ const before = (seat: number, seats: readonly number[]) =>
     .filter((one) => one !== seat)
     .at(-1) as number
 
+/** Strictly between the two, round the table. */
+const isBetween = (from: number, seat: number, to: number) =>
+  from < to ? from < seat && seat < to : from > to && (seat > from || seat < to)
+
 /** For a table's first hand, whose button is drawn by lot. */
 export function firstPositions(button: number, seats: readonly number[]): Positions {
   if (seats.length === 2) return { button, smallBlind: button, bigBlind: next(button, seats) }
@@ -37,13 +41,9 @@ export function nextPositions(last: Positions, seats: readonly number[]): Positi
   const smallBlind = last.bigBlind
   const button = last.smallBlind
   // After two have become three, the seats of the last hand may not lie in a row.
-  const isInOrder = button !== bigBlind && button !== smallBlind
+  const isInOrder = isBetween(button, smallBlind, bigBlind)
   return { button: isInOrder ? button : before(smallBlind, seats), smallBlind, bigBlind }
 }
-
-/** Strictly between the two, round the table. */
-const isBetween = (from: number, seat: number, to: number) =>
-  from < to ? from < seat && seat < to : from > to && (seat > from || seat < to)
 
 /** The blinds that went by without somebody. Who is new at a cash table has missed both. */
 export type Missed = 'nothing' | 'small' | 'both'
@@ -66,37 +66,39 @@ export interface Dealt {
   post?: { live: number; dead: number }
 }
 
-/** Who of those that want to play gets cards in the next hand, where the blinds lie, and who posts what. */
+/** Who of two or more that want to play gets cards in the next hand, where the blinds lie, and who posts what. */
 export function dealIn(
   last: Positions,
   sitters: readonly Sitter[],
   { smallBlindAmount, bigBlindAmount }: { smallBlindAmount: number; bigBlindAmount: number },
 ): Positions & { players: Dealt[] } {
-  const place = (some: readonly Sitter[]) =>
-    nextPositions(
-      last,
-      some.map(({ seat }) => seat),
-    )
-  const due = next(
-    last.bigBlind,
-    sitters.map(({ seat }) => seat),
-  )
+  const seatsOf = (some: readonly Sitter[]) => some.map(({ seat }) => seat)
+  const order = seatsAfter(last.bigBlind, seatsOf(sitters))
+  const due = order[0] as number
   const willing = sitters.filter(
     ({ seat, missed, isPosting }) => seat === due || missed === 'nothing' || isPosting,
   )
-  const { button, smallBlind } = place(willing)
+  const { button, smallBlind } = nextPositions(last, seatsOf(willing))
   // Nobody comes in where he would have the blinds behind him without having paid them.
   const coming = willing.filter(
     ({ seat, missed }) =>
       seat === due || !(isBetween(button, seat, smallBlind) || (seat === smallBlind && missed !== 'nothing')),
   )
-  // One player alone has nobody to owe anything to: the game begins afresh.
-  if (coming.length < 2) return { ...place(sitters), players: sitters.map(({ seat }) => ({ seat })) }
+  if (coming.length < 2) {
+    // One player alone has nobody to owe anything to: the game begins afresh.
+    const before = order.at(-1) as number
+    const first = {
+      button: order.length > 2 ? (order.at(-2) as number) : before,
+      smallBlind: before,
+      bigBlind: due,
+    }
+    return { ...first, players: order.map((seat) => ({ seat })) }
+  }
   const players = coming.map(({ seat, missed }) => {
     if (seat === due || missed === 'nothing') return { seat }
     return { seat, post: { live: missed === 'both' ? bigBlindAmount : 0, dead: smallBlindAmount } }
   })
-  return { ...place(coming), players }
+  return { ...nextPositions(last, seatsOf(coming)), players }
 }
 
 export interface Absence {

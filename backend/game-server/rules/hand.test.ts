@@ -122,4 +122,5 @@ it('moves the big blind by one player each hand, whoever comes and goes', () => 
   const headsUp = nextPositions(second, [1, 8])
   expect(headsUp).toEqual({ button: 8, smallBlind: 8, bigBlind: 1 })
   expect(nextPositions(headsUp, [1, 4, 8])).toEqual({ button: 8, smallBlind: 1, bigBlind: 4 })
+  expect(nextPositions(headsUp, [0, 1, 9])).toEqual({ button: 0, smallBlind: 1, bigBlind: 9 })
 })

@@ -12,7 +12,7 @@ import {
 } from './hand.ts'
 
 /** A hand as it was played, without the cards that nobody has seen. */
-export interface HandRecord extends Omit<HandSetup, 'players' | 'deck'> {
+export interface PlayedHand extends Omit<HandSetup, 'players' | 'deck'> {
   players: readonly (HandSetup['players'][number] & { cards: readonly Card[] })[]
   board: readonly Card[]
   secondBoard?: readonly Card[] | null
@@ -21,7 +21,7 @@ export interface HandRecord extends Omit<HandSetup, 'players' | 'deck'> {
 }
 
 /** Plays a recorded hand again. Throws where the rules don't allow what the record says. */
-export function replayHand(record: HandRecord): { hand: Hand; outcome: Outcome } {
+export function replayHand(record: PlayedHand): { hand: Hand; outcome: Outcome } {
   const { players, board, secondBoard = null, acts, rake, ...setup } = record
   // No card decides anything before the end, so any deck will do until then.
   const deck = new Array<Card>(52).fill(0)
