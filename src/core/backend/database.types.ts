@@ -3048,6 +3048,28 @@ export type Database = {
           knockout_bounty_earned: number | null
         }[]
       }
+      get_play_figures: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: {
+          part: string | null
+          hands: number | null
+          vpip: number | null
+          pfr: number | null
+          three_bets: number | null
+          three_bet_chances: number | null
+          bets: number | null
+          calls: number | null
+          cbets: number | null
+          cbet_chances: number | null
+          cbet_folds: number | null
+          cbets_faced: number | null
+          flops: number | null
+          showdowns: number | null
+          showdowns_won: number | null
+        }[]
+      }
       get_player_available_entries: {
         Args: {
           p_player_id: string
