@@ -1,0 +1,47 @@
+import { Center, Loader, Popover, type PopoverProps } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { PlayerHud } from './PlayerHud.tsx'
+import { usePlayerStats } from './queries.ts'
+
+interface PlayerHudPopupProps {
+  playerId: string
+  isVisible: boolean
+  /** On which side of what it belongs to. */
+  position?: 'left' | 'right' | 'top' | 'bottom'
+  /** The pointer has come to it, or has left it. */
+  onPoint?: (isInside: boolean) => void
+  onClose: PopoverProps['onDismiss']
+  /** What it belongs to: one element that takes a `ref`. */
+  children: ReactNode
+}
+
+/** How a player at the table plays, beside his seat. */
+export function PlayerHudPopup(props: PlayerHudPopupProps) {
+  const { playerId, isVisible, position = 'right', onPoint, onClose, children } = props
+  const { data: stats, isFetching } = usePlayerStats(playerId, isVisible)
+  return (
+    <Popover
+      opened={isVisible}
+      onDismiss={onClose}
+      position={position}
+      offset={8}
+      width={260}
+      shadow="md"
+      transitionProps={{ transition: 'pop', duration: 150 }}
+    >
+      <Popover.Target>{children}</Popover.Target>
+      <Popover.Dropdown
+        p="sm"
+        onClick={(event) => event.stopPropagation()}
+        onPointerEnter={() => onPoint?.(true)}
+        onPointerLeave={() => onPoint?.(false)}
+      >
+        {stats ? (
+          <PlayerHud stats={stats} />
+        ) : (
+          <Center mih={80}>{isFetching ? <Loader size="sm" aria-label="Загрузка" /> : 'Нет данных'}</Center>
+        )}
+      </Popover.Dropdown>
+    </Popover>
+  )
+}

@@ -1,0 +1,28 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { createLogger } from '@/core/logger.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { type PlayCounts, readPlayFigures } from './play-figures.ts'
+
+const log = createLogger('PlayerStats')
+
+export async function fetchDetailedPlayerStats(playerId: string) {
+  try {
+    const counts = await unwrap(backendClient.rpc('get_play_figures', { p_player_id: playerId }))
+    return readPlayFigures(counts as PlayCounts[])
+  } catch (error) {
+    log.error('Error fetching detailed stats:', error)
+    throw error
+  }
+}
+
+/** Read anew each time somebody asks: hands are played meanwhile. */
+export const usePlayerStats = (playerId: string, isWanted: boolean) =>
+  useQuery({
+    queryKey: ['play-figures', playerId],
+    queryFn: () => fetchDetailedPlayerStats(playerId),
+    enabled: isWanted && Boolean(playerId),
+    staleTime: 0,
+    gcTime: 0,
+    retry: false,
+  })
