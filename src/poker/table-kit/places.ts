@@ -11,7 +11,7 @@ export type BetOffset = SeatPosition
 export type SeatTable = Record<number, readonly SeatPosition[]>
 /** A wide felt in an upright box, or a narrower one in a box that lies. */
 export type LayoutMode = 'desktop' | 'telegram'
-type Layouts = Record<LayoutMode, SeatTable>
+export type Layouts = Record<LayoutMode, SeatTable>
 
 export interface TableCalibration {
   positions: Layouts | null
@@ -184,17 +184,39 @@ export function setCalibrationCache(positions: Layouts | null, betOffsets: Layou
   cache = { positions, betOffsets }
 }
 
+/** Rows that hold anything but places would leave a seat nowhere; without them the usual ones stand. */
+const readRows = (table: object, least: number): SeatTable =>
+  Object.fromEntries(
+    Object.entries(table).filter(
+      ([count, row]) =>
+        Array.isArray(row) &&
+        row.length === Number(count) &&
+        row.every((point) =>
+          [point?.x, point?.y].every((value) => Number.isFinite(value) && value >= least && value <= 100),
+        ),
+    ),
+  )
+
+/** Null for whatever is no record of both layouts. Offsets may be less than 0. */
+export function readLayouts(stored: Partial<Layouts> | null | undefined, least = 0): Layouts | null {
+  if (!stored?.desktop || !stored.telegram) return null
+  return { desktop: readRows(stored.desktop, least), telegram: readRows(stored.telegram, least) }
+}
+
+export const LEAST_OFFSET = -100
+export const POSITIONS_KEY = 'brennick_seat_positions'
+export const BET_OFFSETS_KEY = 'brennick_bet_offsets'
+
 function readStored(key: string): Layouts | null {
   try {
-    const stored = JSON.parse(localStorage.getItem(key) ?? 'null')
-    return stored?.desktop && stored.telegram ? stored : null
+    return readLayouts(
+      JSON.parse(localStorage.getItem(key) ?? 'null'),
+      key === POSITIONS_KEY ? 0 : LEAST_OFFSET,
+    )
   } catch {
     return null
   }
 }
-
-export const POSITIONS_KEY = 'brennick_seat_positions'
-export const BET_OFFSETS_KEY = 'brennick_bet_offsets'
 
 const modeOf = (telegram = isTelegramMode()): LayoutMode => (telegram ? 'telegram' : 'desktop')
 
