@@ -1,17 +1,19 @@
-import { memo, type ReactNode } from 'react'
+import { memo } from 'react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { AmbientFeltLighting } from '../glow/AmbientFeltLighting.tsx'
+import { TableGlow } from '../glow/TableGlow.tsx'
+import { usePokerPreferences } from '../preferences.ts'
 import classes from './TableFelt.module.css'
 
 interface TableFeltProps {
   themeColor: string
   /** In an upright box the table leaves less room at its sides. */
   wideMode: boolean
-  /** What shines around the rail. */
-  glow?: ReactNode
 }
 
 /** The table itself. Nothing in it moves, so it is painted once. */
-export const TableFelt = memo(function TableFelt({ themeColor, wideMode, glow }: TableFeltProps) {
+export const TableFelt = memo(function TableFelt({ themeColor, wideMode }: TableFeltProps) {
+  const { tableGlowStyle } = usePokerPreferences().preferences
   return (
     <div
       className={classes.table}
@@ -19,6 +21,7 @@ export const TableFelt = memo(function TableFelt({ themeColor, wideMode, glow }:
       data-wide={wideMode || undefined}
       aria-hidden
     >
+      <AmbientFeltLighting />
       <div className={classes.halo} />
       <div className={classes.rail} />
       <div className={classes.padding} />
@@ -29,7 +32,7 @@ export const TableFelt = memo(function TableFelt({ themeColor, wideMode, glow }:
       </div>
       <div className={classes.edge} />
       <div className={classes.light} />
-      {glow}
+      <TableGlow glowStyleId={tableGlowStyle} wideMode={wideMode} />
     </div>
   )
 })
