@@ -113,7 +113,11 @@ const ROWS: Row[] = [
     sites: PLATFORM,
     isFullScreen: true,
   },
-  { path: '/poker-demo', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/poker-demo',
+    Screen: lazy(() => import('@/poker/client/PokerDemoPage.tsx')),
+    sites: PLATFORM,
+  },
   { path: '/online-poker', sites: PLATFORM, access: 'player' },
   { path: '/table/:tableId', sites: PLATFORM, isFullScreen: true },
   { path: '/tournament/:tournamentId/table/:tableId', sites: PLATFORM, isFullScreen: true },

@@ -3,27 +3,42 @@ import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
 import { Card } from '@/ui/Card.tsx'
 
-const LINKS = [
+type PageLink = readonly [path: string, label: string]
+
+const POKER_LINKS: PageLink[] = [['/poker-demo', 'Покерный движок']]
+
+const LINKS: PageLink[] = [
   ['/tournaments', 'Мои турниры'],
   ['/rating', 'Рейтинг игроков'],
   ['/about', 'О клубе'],
-] as const
+  ...POKER_LINKS,
+]
+
+function Links({ links }: { links: PageLink[] }) {
+  const { hasScreen } = useSite()
+  const open = links.filter(([path]) => hasScreen(path))
+  return (
+    open.length > 0 && (
+      <Card title="Быстрые действия">
+        {open.map(([path, label]) => (
+          <Button key={path} component={Link} to={path} variant="default">
+            {label}
+          </Button>
+        ))}
+      </Card>
+    )
+  )
+}
+
+/** On phones the site's own bar leads everywhere else. */
+export const PokerLinks = () => <Links links={POKER_LINKS} />
 
 /** Where a player goes from his profile, as far as this site has the pages. */
 export function QuickLinks() {
   const { hasScreen } = useSite()
-  const links = LINKS.filter(([path]) => hasScreen(path))
   return (
     <>
-      {links.length > 0 && (
-        <Card title="Быстрые действия">
-          {links.map(([path, label]) => (
-            <Button key={path} component={Link} to={path} variant="default">
-              {label}
-            </Button>
-          ))}
-        </Card>
-      )}
+      <Links links={LINKS} />
       {hasScreen('/tournaments') && (
         <Card
           tone="accent"

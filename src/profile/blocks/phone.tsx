@@ -8,6 +8,7 @@ import { HeadLines } from '../HeadLines.tsx'
 import { LiveTournamentBanner } from '../LiveTournamentBanner.tsx'
 import classes from '../Profile.module.css'
 import { ProfileHead } from '../ProfileHead.tsx'
+import { PokerLinks } from '../QuickLinks.tsx'
 import { RecentForm } from '../RecentForm.tsx'
 import { RecentTrend } from '../RecentTrend.tsx'
 import { RegistrationCards } from '../registrations/RegistrationCards.tsx'
@@ -82,3 +83,5 @@ export const history: Block = ({ profile, onOpenResult }) => {
     )
   )
 }
+
+export const pokerLinks: Block = () => <PokerLinks />

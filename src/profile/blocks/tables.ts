@@ -20,7 +20,7 @@ const BELOW = [
 
 /** On a page of its own, with ways to the rest of the site. */
 export const PAGE_BLOCKS: ProfileBlocks = {
-  phone: [...ON_TOP, ownClubs, ...BELOW],
+  phone: [...ON_TOP, ownClubs, ...BELOW, phone.pokerLinks],
   main: [desk.head, desk.figures, desk.trend, desk.entries, desk.history],
   aside: [ownClubs, desk.streak, achievements, statuses, family, wallet, tickets, push, desk.quickLinks],
 }

@@ -7,8 +7,10 @@ import {
   Mic,
   RefreshCw,
   SlidersHorizontal,
+  Spade,
   TrendingUp,
   Trophy,
+  Volume2,
 } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
@@ -27,6 +29,8 @@ export type DirectorTab =
   | 'analysis'
   | 'sync'
   | 'rating-settings'
+  | 'online-poker'
+  | 'sounds'
 
 /** What the director page knows. */
 export interface DirectorPanel {
@@ -39,6 +43,7 @@ export interface DirectorPanel {
 }
 
 const MANAGEMENT = 'Управление турнирами'
+const ONLINE_POKER = 'Онлайн-покер'
 const RESULTS = 'Анализ и результаты'
 
 export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
@@ -78,6 +83,21 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     section: MANAGEMENT,
     icon: Mic,
     Screen: lazy(() => import('./VoiceTab.tsx')),
+  },
+  {
+    id: 'online-poker',
+    label: 'Онлайн',
+    title: 'Управление',
+    section: ONLINE_POKER,
+    icon: Spade,
+    Screen: lazy(() => import('@/poker/admin/PokerAdminPanel.tsx')),
+  },
+  {
+    id: 'sounds',
+    label: 'Звуки',
+    section: ONLINE_POKER,
+    icon: Volume2,
+    Screen: lazy(() => import('./SoundsTab.tsx')),
   },
   {
     id: 'ratings',
@@ -128,6 +148,7 @@ export const VOVIVUDU_STRIP: DirectorTab[] = [
   'sync',
   'analysis',
   'rating-settings',
+  'online-poker',
 ]
 
 /** What the phone's «Ещё» opens. */
@@ -138,4 +159,6 @@ export const VOVIVUDU_MORE_TABS: DirectorTab[] = [
   'analysis',
   'sync',
   'rating-settings',
+  'online-poker',
+  'sounds',
 ]
