@@ -1,17 +1,22 @@
 import { useRef } from 'react'
+import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import centre from './centre/Centre.module.css'
 import { CommunityBoard } from './centre/CommunityBoard.tsx'
 import { PotDisplay } from './centre/PotDisplay.tsx'
+import { TableTournamentInfo, type TournamentFigures } from './centre/TableTournamentInfo.tsx'
 import { BetDisplay } from './chips/BetDisplay.tsx'
 import classes from './FullscreenPokerTable.module.css'
 import { TableFelt } from './felt/TableFelt.tsx'
 import { getCalibratedBetOffset, getSeatPositions } from './places.ts'
+import { usePokerPreferences } from './preferences.ts'
+import { betOf, type PhaseTimings } from './scenes/scenes.ts'
+import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
-import { type Rotation, seatAt } from './slots.ts'
-import { betSpot } from './spots.ts'
+import { dealOrder, type Rotation, seatAt, slotOf } from './slots.ts'
+import { betSpot, CENTRE } from './spots.ts'
 import type { TablePlayer, TableState } from './table-state.ts'
-import type { Turn } from './turn.ts'
+import type { Turn } from './turn-timer/turn.ts'
 import { useUpright } from './use-upright.ts'
 
 interface FullscreenPokerTableProps {
@@ -23,14 +28,15 @@ interface FullscreenPokerTableProps {
   heroSeat?: number | null
   /** His cards. */
   heroCards?: readonly string[]
-  /** How long the player to act has; a new object only when that changes. */
+  /** How long the player to act has. No clock redraws the table: pass another object only when this changes. */
   turn?: Turn | null
   /** Whether free seats, and those of bots, may be taken. */
   canJoinTable?: boolean
   onSeatClick?: (seatNumber: number) => void
+  /** How long the server lets the cards of a street wait. */
+  phaseTimings?: PhaseTimings | null
+  tournament?: TournamentFigures
 }
-
-const BACK = { accentColor: '#ff7a00', pattern: 'grid' }
 
 function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, bigBlindSeat }: TableState) {
   if (seatNumber === dealerSeat) return 'D'
@@ -40,67 +46,99 @@ function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, big
 
 /** The drawn table: it fills the box that it is given, upright or lying, and knows nothing of the game's rules. */
 export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
-  const { tableState, maxSeats = 6, heroSeat = null, heroCards, canJoinTable, onSeatClick } = props
-  const { players, phase, pot, communityCards, smallBlind, bigBlind } = tableState
+  const { maxSeats = 6, heroSeat = null, heroCards, turn, canJoinTable, onSeatClick, tournament } = props
+  const tableState = useEqualParts(props.tableState)
+  const { players, phase, smallBlind, bigBlind, ante, dealerSeat, showdownPlayers } = tableState
+  const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
+  const { displayFormat, preferredSeatRotation, cardStyle, fastAnimations, showBetAmounts } = preferences
+  const useFourColor = cardStyle === 'fourcolor'
+
   const box = useRef<HTMLDivElement>(null)
+  const flights = useRef<HTMLDivElement>(null)
   const isUpright = useUpright(box)
-  const positions = getSeatPositions(maxSeats, isUpright)
-  const rotation: Rotation = { maxSeats, heroSeat, preferred: 0 }
-  const displayFormat = 'chips'
+  const positions = useEqualParts(getSeatPositions(maxSeats, isUpright))
+  const rotation: Rotation = { maxSeats, heroSeat, preferred: preferredSeatRotation }
+  const onTake = canJoinTable ? onSeatClick : undefined
+  const places = positions.map((position, slot) => {
+    const seatNumber = seatAt(slot, rotation)
+    return {
+      seatNumber,
+      position,
+      player: players.findLast((one) => one.seatNumber === seatNumber),
+      bet: betSpot(position, isUpright, getCalibratedBetOffset(slot, positions.length, isUpright)),
+    }
+  })
+
+  const view = useView(tableState, props.phaseTimings)
+  const placeOf = (seat: number) => places[slotOf(seat, rotation)]
+  const layout = {
+    dealOrder: dealOrder(players, dealerSeat, rotation),
+    seatSpot: (seat: number) => ({ ...CENTRE, ...placeOf(seat)?.position }),
+    betSpot: (seat: number) => placeOf(seat)?.bet ?? CENTRE,
+    bigBlind,
+  }
+  useStage(view, layout, fastAnimations, { table: box, flights })
+
   return (
     <div ref={box} className={classes.box}>
       <div className={classes.table}>
-        <TableFelt themeColor="#0a1628" wideMode={isUpright} />
+        <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
         <div className={centre.centre}>
-          <PotDisplay pot={pot} smallBlind={smallBlind} bigBlind={bigBlind} displayFormat={displayFormat} />
+          <PotDisplay
+            pot={tableState.pot}
+            smallBlind={smallBlind}
+            bigBlind={bigBlind}
+            displayFormat={displayFormat}
+          />
           <CommunityBoard
-            cards={communityCards}
+            key={view.hand}
+            cards={tableState.communityCards}
             phase={phase}
             winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
+            useFourColor={useFourColor}
           />
+          {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
+            <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
+          )}
         </div>
-        {positions.map((position, slot) => {
-          const seatNumber = seatAt(slot, rotation)
-          const player = players.findLast((one) => one.seatNumber === seatNumber)
-          if (!player)
-            return (
-              <FreeSeat
-                key={seatNumber}
-                seatNumber={seatNumber}
-                position={position}
-                onTake={canJoinTable ? onSeatClick : undefined}
-              />
-            )
-          return (
+        {places.map(({ seatNumber, position, player }) =>
+          player ? (
             <PlayerSeat
               key={seatNumber}
               player={player}
               position={position}
               isHero={seatNumber === heroSeat}
               marker={markerOf(player, tableState)}
-              heroCards={seatNumber === heroSeat ? heroCards : undefined}
-              hasCards={phase !== 'waiting' && !player.isFolded && !player.isSittingOut}
-              showdown={tableState.showdownPlayers?.find((one) => one.playerId === player.playerId)}
+              turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
+              hand={view.hand}
+              heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
+              hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
+              showdown={showdownPlayers?.find((one) => one.playerId === player.playerId)}
               bigBlind={bigBlind}
               displayFormat={displayFormat}
-              back={BACK}
-              useFourColor={false}
+              back={currentCardBack}
+              useFourColor={useFourColor}
+              onTake={player.isBot ? onTake : undefined}
             />
-          )
-        })}
-        {positions.map((position, slot) => {
-          const player = players.find((one) => one.seatNumber === seatAt(slot, rotation))
-          if (!player?.betAmount) return null
+          ) : (
+            <FreeSeat key={seatNumber} seatNumber={seatNumber} position={position} onTake={onTake} />
+          ),
+        )}
+        {places.map(({ seatNumber, player, bet }) => {
+          const amount = player ? betOf(player, tableState) : 0
           return (
-            <BetDisplay
-              key={player.seatNumber}
-              amount={player.betAmount}
-              spot={betSpot(position, isUpright, getCalibratedBetOffset(slot, positions.length, isUpright))}
-              bigBlind={bigBlind}
-              displayFormat={displayFormat}
-            />
+            amount > 0 && (
+              <BetDisplay
+                key={seatNumber}
+                amount={amount}
+                spot={bet}
+                bigBlind={bigBlind}
+                displayFormat={showBetAmounts ? displayFormat : undefined}
+              />
+            )
           )
         })}
+        <div ref={flights} className={classes.flights} aria-hidden />
       </div>
     </div>
   )

@@ -19,7 +19,11 @@ it('gives a bot the same name on every screen and in every window', () => {
 })
 
 it('leaves people their names', () => {
-  expect(['CashBot_1', 'testbot_1', 'Robotnik'].map(maskBotName)).toEqual(['CashBot_1', 'testbot_1', 'Robotnik'])
+  expect(['CashBot_1', 'testbot_1', 'Robotnik'].map(maskBotName)).toEqual([
+    'CashBot_1',
+    'testbot_1',
+    'Robotnik',
+  ])
   const first = maskBotNameById('a', 'Bot_7')
   expect(maskBotNameById('a', 'Bot_8')).toBe(first)
   expect(maskBotNameById('a', 'Anna')).toBe('Anna')

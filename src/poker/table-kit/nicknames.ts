@@ -54,14 +54,16 @@ export const NICKNAME_PATTERNS: readonly ((chance: Chance) => string)[] = [
   (c) => `${international(c).slice(0, 3)}${between(10, 9999, c)}`,
 ]
 
-const patternAt = (index: number) => NICKNAME_PATTERNS[index % NICKNAME_PATTERNS.length] as (c: Chance) => string
+const patternAt = (index: number) =>
+  NICKNAME_PATTERNS[index % NICKNAME_PATTERNS.length] as (c: Chance) => string
 
 export const generatePokerNickname = () =>
   patternAt(Math.floor(Math.random() * NICKNAME_PATTERNS.length))(Math.random)
 
 export function generateUniqueNicknames(count: number): string[] {
   const names = new Set<string>()
-  for (let attempt = 0; attempt < 10 * count && names.size < count; attempt++) names.add(generatePokerNickname())
+  for (let attempt = 0; attempt < 10 * count && names.size < count; attempt++)
+    names.add(generatePokerNickname())
   while (names.size < count) names.add(`Player${Date.now() % 10_000}_${names.size}`)
   return [...names]
 }

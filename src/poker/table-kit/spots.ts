@@ -8,6 +8,8 @@ export interface Spot extends SeatPosition {
 }
 
 export const CENTRE: Spot = { x: 50, y: 50, right: 0, down: 0 }
+/** Above the board. */
+export const POT: Spot = { ...CENTRE, down: -31 }
 
 export const atSpot = ({ x, y, right, down }: Spot): CSSProperties => ({
   left: `calc(${x}% + ${right} * var(--u))`,
@@ -22,15 +24,14 @@ const side = (x: number) => (x <= 25 ? 1 : x >= 70 ? -1 : 0)
 
 /**
  * Where a bet lies: where somebody has put it, else between the seat and the middle. In an upright box the board
- * reaches the seats at the sides, so their bets lie above or below it.
+ * reaches the seats beside it, so their bets lie above it.
  */
 export function betSpot(seat: SeatPosition, isUpright: boolean, calibrated: BetOffset | null): Spot {
   const { x, y } = seat
   if (calibrated) return { x: x + calibrated.x, y: y + calibrated.y, right: 0, down: 0 }
   const inward = side(x)
   if (inward) {
-    if (isUpright && y >= 47 && y <= 52) return { x, y, right: 66 * inward, down: -28 }
-    if (isUpright && y > 52 && y <= 58) return { x, y, right: 60 * inward, down: -54 }
+    if (isUpright && y >= 47 && y <= 58) return { x, y: 50, right: 68 * inward, down: -31 }
     return { x, y, right: 75 * inward, down: 12 }
   }
   if (y <= 20) return { x, y, right: 0, down: isUpright ? 92 : 85 }

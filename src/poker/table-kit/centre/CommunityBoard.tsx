@@ -8,13 +8,14 @@ interface CommunityBoardProps {
   phase: Phase
   /** The slots of the hand that won. */
   winningCardIndices?: readonly number[]
+  useFourColor: boolean
 }
 
 const SLOTS = [0, 1, 2, 3, 4]
 const SHOWN: Record<Phase, number> = { waiting: 0, preflop: 0, flop: 3, turn: 4, river: 5, showdown: 5 }
 
 export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
-  const { cards, phase, winningCardIndices = [] } = props
+  const { cards, phase, winningCardIndices = [], useFourColor } = props
   const markOf = (slot: number) => {
     if (winningCardIndices.includes(slot)) return 'winning'
     return phase === 'showdown' && winningCardIndices.length ? 'dimmed' : undefined
@@ -25,7 +26,7 @@ export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoard
         <span key={slot} className={classes.slot}>
           {slot < SHOWN[phase] && cards[slot] && (
             <span key={cards[slot]} data-board={slot}>
-              <PlayingCard card={cards[slot]} size="board" mark={markOf(slot)} />
+              <PlayingCard card={cards[slot]} size="board" mark={markOf(slot)} useFourColor={useFourColor} />
             </span>
           )}
         </span>

@@ -8,7 +8,8 @@ interface BetDisplayProps {
   amount: number
   spot: Spot
   bigBlind: number
-  displayFormat: DisplayFormat
+  /** Missing where chips alone are to be seen. */
+  displayFormat?: DisplayFormat
 }
 
 const countOf = (blinds: number) => (blinds >= 20 ? 4 : blinds >= 10 ? 3 : 2)
@@ -24,9 +25,11 @@ export const BetDisplay = memo(function BetDisplay({
   return (
     <span className={classes.bet} style={atSpot(spot)}>
       <ChipStack bbValue={blinds} count={countOf(blinds)} size={26} />
-      <span className={classes.amount}>
-        {displayFormat === 'bb' ? `${formatBigBlinds(amount, bigBlind)} BB` : formatCompactChips(amount)}
-      </span>
+      {displayFormat && (
+        <span className={classes.amount}>
+          {displayFormat === 'bb' ? `${formatBigBlinds(amount, bigBlind)} BB` : formatCompactChips(amount)}
+        </span>
+      )}
     </span>
   )
 })

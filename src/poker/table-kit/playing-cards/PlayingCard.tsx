@@ -1,11 +1,7 @@
 import { memo } from 'react'
+import type { CardBack } from '../themes.ts'
 import { nameCard, readCard, SUIT_SHAPES, type SuitLetter } from './card-face.ts'
 import classes from './PlayingCard.module.css'
-
-export interface CardBack {
-  accentColor: string
-  pattern: string
-}
 
 interface PlayingCardProps {
   /** A code such as `Th`; whatever is no card lies face down. */
@@ -16,7 +12,7 @@ interface PlayingCardProps {
   mark?: 'winning' | 'dimmed'
   useFourColor?: boolean
   /** Backs without one are the dark ones of the table's own deck. */
-  back?: CardBack
+  back?: Pick<CardBack, 'accentColor' | 'pattern'>
 }
 
 const Suit = ({ suit, className }: { suit: SuitLetter; className?: string }) => (
@@ -43,6 +39,8 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
         aria-label="Закрытая карта"
       />
     )
+  // These are dealt face down and turned over on the table.
+  const isTurned = size === 'board' || size === 'hero'
   const index = (
     <span className={classes.index}>
       {face.rank}
@@ -54,6 +52,7 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
       className={classes.card}
       data-size={size}
       data-suit={face.suit}
+      data-turns={isTurned || undefined}
       data-four={useFourColor || undefined}
       data-mark={mark}
       role="img"
@@ -62,6 +61,7 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
       {index}
       <Suit suit={face.suit} className={classes.pip} />
       {index}
+      {isTurned && <span className={classes.cover} data-cover />}
     </span>
   )
 })

@@ -1,5 +1,6 @@
 import { memo } from 'react'
-import { type CardBack, PlayingCard } from '../playing-cards/PlayingCard.tsx'
+import { PlayingCard } from '../playing-cards/PlayingCard.tsx'
+import type { CardBack } from '../themes.ts'
 import classes from './Cards.module.css'
 
 interface HoleCardsProps {

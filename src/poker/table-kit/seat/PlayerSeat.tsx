@@ -1,20 +1,28 @@
-import { memo, type ReactNode } from 'react'
+import { memo } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
+import { maskBotNameById } from '../nicknames.ts'
 import type { SeatPosition } from '../places.ts'
-import type { CardBack } from '../playing-cards/PlayingCard.tsx'
 import type { ShowdownPlayer, TablePlayer } from '../table-state.ts'
+import type { CardBack } from '../themes.ts'
+import { TimeBankBadge } from '../turn-timer/TimeBankBadge.tsx'
+import { TurnTimerRing } from '../turn-timer/TurnTimerRing.tsx'
+import type { Turn } from '../turn-timer/turn.ts'
+import { ActionBubble } from './ActionBubble.tsx'
 import { HeroCards } from './HeroCards.tsx'
 import { HoleCards } from './HoleCards.tsx'
 import classes from './PlayerSeat.module.css'
+import { SeatBadges } from './SeatBadges.tsx'
 
 interface PlayerSeatProps {
   player: TablePlayer
   position: SeatPosition
   isHero: boolean
   marker?: 'D' | 'SB' | 'BB'
-  /** Around the picture of whoever acts. */
-  ring?: ReactNode
+  /** While he has to act. */
+  turn?: Turn | null
+  /** Cards of another hand are other cards. */
+  hand: number
   heroCards?: readonly string[]
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
@@ -23,6 +31,8 @@ interface PlayerSeatProps {
   displayFormat: DisplayFormat
   back: CardBack
   useFourColor: boolean
+  /** Only for a bot, whose seat may be taken. */
+  onTake?: (seatNumber: number) => void
 }
 
 const isKnown = (cards: readonly string[] | undefined): cards is readonly string[] =>
@@ -30,9 +40,10 @@ const isKnown = (cards: readonly string[] | undefined): cards is readonly string
 
 /** A player at his place: everything is measured from the middle of his picture. */
 export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
-  const { player, position, isHero, marker, ring, heroCards, hasCards, showdown } = props
-  const { bigBlind, displayFormat, back, useFourColor } = props
+  const { player, position, isHero, marker, turn, hand, heroCards, hasCards, showdown } = props
+  const { bigBlind, displayFormat, back, useFourColor, onTake } = props
   const { isFolded = false, isAllIn, isWinner = false } = player
+  const name = maskBotNameById(player.playerId, player.name)
   const open = showdown && [showdown.holeCards, player.holeCards].find(isKnown)
   return (
     <article
@@ -47,6 +58,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
     >
       {!isHero && hasCards && (
         <HoleCards
+          key={hand}
           cards={open ?? player.holeCards ?? []}
           isOpen={Boolean(open)}
           handName={showdown?.handName ?? player.handName}
@@ -58,28 +70,42 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
       )}
       <span className={classes.picture}>
         <PlayerAvatar
-          player={{ id: player.playerId, name: player.name, avatar_url: player.avatarUrl ?? null }}
+          player={{ id: player.playerId, name, avatar_url: player.avatarUrl ?? null }}
           size="calc(56 * var(--u))"
         />
       </span>
-      {ring}
+      <SeatBadges player={player} />
+      {turn && !isFolded && <TurnTimerRing turn={turn} />}
+      {turn?.isTimeBank && isHero && <TimeBankBadge turn={turn} />}
       {marker && (
         <span key={marker} className={classes.marker} data-marker={marker}>
           {marker}
         </span>
       )}
       <span className={classes.plate}>
-        <span className={classes.name}>{player.name}</span>
+        <span className={classes.name}>{name}</span>
         <b>{isAllIn ? 'ALL-IN' : formatChips(player.stack, bigBlind, displayFormat)}</b>
       </span>
       {isHero && heroCards && (
         <HeroCards
+          key={`hero${hand}`}
           cards={heroCards}
           isFolded={isFolded}
           isWinner={isWinner}
           winningCardIndices={player.winningCardIndices}
           useFourColor={useFourColor}
         />
+      )}
+      <ActionBubble action={isFolded ? undefined : player.lastAction} amount={player.betAmount} />
+      {onTake && (
+        <button
+          type="button"
+          className={classes.take}
+          aria-label={`Сесть на место ${player.seatNumber + 1}`}
+          onClick={() => onTake(player.seatNumber)}
+        >
+          Сесть
+        </button>
       )}
     </article>
   )

@@ -1,0 +1,35 @@
+/** One colour for one action, wherever it is shown. */
+export type ActionTone = 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'all-in' | 'quiet' | 'blind'
+
+interface PokerAction {
+  label: string
+  tone: ActionTone
+}
+
+export const ACTION_COLOURS: Record<ActionTone, string> = {
+  fold: '#64748b',
+  check: '#0891b2',
+  call: '#16a34a',
+  bet: '#f59e0b',
+  raise: '#ea8a00',
+  'all-in': '#dc2626',
+  quiet: '#374151',
+  blind: '#475569',
+}
+
+const ACTIONS: Record<string, PokerAction> = {
+  fold: { label: 'Фолд', tone: 'fold' },
+  check: { label: 'Чек', tone: 'check' },
+  call: { label: 'Колл', tone: 'call' },
+  bet: { label: 'Бет', tone: 'bet' },
+  raise: { label: 'Рейз', tone: 'raise' },
+  allin: { label: 'ОЛЛ-ИН', tone: 'all-in' },
+  sittingout: { label: 'Вне игры', tone: 'quiet' },
+  bank: { label: 'Банк', tone: 'check' },
+  sb: { label: 'SB', tone: 'blind' },
+  bb: { label: 'BB', tone: 'blind' },
+}
+
+/** Takes every spelling that is stored or sent: "ALLIN", "all-in", "sitting_out". */
+export const readAction = (action: string): PokerAction =>
+  ACTIONS[action.toLowerCase().replace(/[-_ ]/g, '')] ?? { label: action, tone: 'fold' }
