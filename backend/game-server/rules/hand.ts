@@ -157,7 +157,8 @@ export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
   if (!options) return 'Сейчас не ваш ход'
   const { canCheck, toCall, raise } = options
   const player = { ...(findPlayer(hand, seat) as HandSeat) }
-  const next = { ...hand, seats: hand.seats.map((one) => (one.seat === seat ? player : one)) }
+  const next = { ...hand }
+  next.seats = hand.seats.map((one) => (one.seat === seat ? player : one))
   const all = player.bet + player.stack
   const isCall =
     wanted.kind === 'call' || (wanted.kind === 'allin' && toCall > 0 && (!raise || all <= hand.currentBet))
