@@ -2,16 +2,17 @@ import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
+import { MAIN_TABLE } from './hands.ts'
 import { people, playerId } from './people.ts'
 import { drawWeighted } from './play.ts'
 import { idOf } from './rows.ts'
 
 const DAY = 24 * 60
 
-export const cashTableRows: TablesInsert<'poker_tables'>[] = [
+const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
   { name: 'Разминка', small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
   {
-    name: 'Главный стол',
+    name: MAIN_TABLE,
     small_blind: 10,
     big_blind: 20,
     min_buy_in: 400,
@@ -39,6 +40,8 @@ export const cashTableRows: TablesInsert<'poker_tables'>[] = [
     bomb_pot_enabled: true,
   },
 ]
+
+export const cashTableRows = CASH_TABLES.map((table) => ({ id: idOf('table', table.name), ...table }))
 
 interface OnlineTournament {
   name: string
@@ -184,7 +187,6 @@ export function onlineRows(now: Date) {
   for (const [index, { name }] of [...evenings, { name: 'Павел Ривер' }].entries()) {
     const at = minutesAfter(now, -(3 + index * 2) * DAY)
     const won = Math.round(random() * 40) * 50
-    const table = 'Главный стол'
     const player_id = playerId(name)
     movements.push(
       {
@@ -194,12 +196,18 @@ export function onlineRows(now: Date) {
         description: 'За регистрацию',
         at: minutesAfter(at, -5),
       },
-      { player_id, amount: -1000, transaction_type: 'cash_game_buyin', description: `Бай-ин: ${table}`, at },
+      {
+        player_id,
+        amount: -1000,
+        transaction_type: 'cash_game_buyin',
+        description: `Бай-ин: ${MAIN_TABLE}`,
+        at,
+      },
       {
         player_id,
         amount: won,
         transaction_type: 'cash_game_cashout',
-        description: `Кэшаут: ${table}`,
+        description: `Кэшаут: ${MAIN_TABLE}`,
         at: minutesAfter(at, 75),
       },
     )

@@ -6,7 +6,7 @@ export type TableName = keyof Schema['public']['Tables']
 
 /** The same name always gives the same id, so that rows refer to each other by what they are called. */
 export const idOf = (
-  kind: 'player' | 'club' | 'tournament' | 'structure' | 'online' | 'wallet',
+  kind: 'player' | 'club' | 'tournament' | 'structure' | 'online' | 'wallet' | 'table' | 'hand',
   name: string,
 ) => createHash('md5').update(`${kind} ${name}`).digest('hex')
 

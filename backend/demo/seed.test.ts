@@ -42,6 +42,8 @@ const contradictions = {
   'wallets hold what their movements add up to': `
     select balance from diamond_wallets as wallet
     where balance <> (select sum(amount) from diamond_transactions where wallet_id = wallet.id)`,
+  'a hand neither makes chips nor loses any': `
+    select hand_id from poker_hand_players group by hand_id having sum(stack_start) <> sum(stack_end)`,
 }
 
 it.each(Object.entries(contradictions))('%s', async (_, sql) => {

@@ -15,6 +15,7 @@ import {
   memberRows,
   staffRows,
 } from './clubs.ts'
+import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
 import { cashTableRows, creditRows, onlineRows } from './online.ts'
 import { demoAccounts, playerId, playerRows } from './people.ts'
@@ -58,6 +59,7 @@ const tablesOf = (
   club_ratings: importedRatings,
   poker_tables: cashTableRows,
   ...onlineRows(now),
+  ...handRows(now),
   player_balances: creditRows(),
   ...messageRows(now, accounts.get('Дина Раевская') as string),
   cms_content: siteContentRows(now),
