@@ -104,7 +104,6 @@ export async function startBackend(resources: Resources): Promise<Door> {
     const body = isFile
       ? NOTHING
       : await limits.read(request, caller.role === 'anon' ? VISITORS_LIMIT : offer.limit)
-    await takeRound(asker)
     const outgoing = await offer.service({ ...rest, body })
     if (!request.complete) passOver(request)
     return limits.give(outgoing)

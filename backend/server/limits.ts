@@ -10,8 +10,10 @@ export const KB = 1024
 export const MB = 1024 * KB
 
 /** For bodies and answers that are under way. Smaller ones than this are not counted. */
-const MEMORY = 32 * MB
+const MEMORY = 48 * MB
 const SMALL = 16 * KB
+/** Read, checked and passed on to the database, a body takes several times its own size. */
+const BODY_WEIGHT = 6
 
 /** What the requests of one asker may take of the memory, the disk and everybody's time. */
 export function createLimits(dataDir: string, takeRound: TakeRound) {
@@ -19,9 +21,9 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
   const isDiskScarce = watchDisk(dataDir)
 
   return (asker: string, exchange: Exchange) => {
-    async function hold(bytes: number) {
+    async function hold(bytes: number, weight = 1) {
       if (bytes < SMALL) return
-      const leave = await enterMemory(asker, bytes, exchange.abort)
+      const leave = await enterMemory(asker, weight * bytes, exchange.abort)
       if (!leave)
         throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
       exchange.onEnd(leave)
@@ -34,7 +36,8 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
           throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
       },
       async read(request: IncomingMessage, limit: number): Promise<Buffer> {
-        const body = await readBody(request, limit, hold)
+        const body = await readBody(request, limit, (bytes) => hold(bytes, BODY_WEIGHT))
+        await takeRound(asker)
         checkValues(body)
         return body
       },

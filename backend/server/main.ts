@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { networkInterfaces } from 'node:os'
 import { join } from 'node:path'
+import { setFlagsFromString } from 'node:v8'
 import { demoAccounts, seedDemo } from '../demo/seed.ts'
 import { makeAdministrator } from './administrator.ts'
 import { isPassword } from './auth/passwords.ts'
@@ -15,6 +16,9 @@ import { startScheduler } from './scheduler.ts'
 import { openServer } from './server-database.ts'
 import { readSettings, type Settings } from './settings.ts'
 import { createTokens } from './tokens.ts'
+
+// What large requests leave behind is collected soon. By itself, the heap would first grow to four times what is in use.
+setFlagsFromString('--heap-growing-percent=20')
 
 /** Undoes one step of the start; run from the last to the first. */
 type Ending = () => Promise<unknown>

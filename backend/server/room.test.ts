@@ -13,6 +13,9 @@ it('waits a moment for room, and then takes it from whoever holds the most', asy
   expect(gone).toEqual([])
   expect(await hold('modest', 40)).not.toBeNull()
   expect(gone).toEqual(['greedy 50'])
+  const asked = Date.now()
+  expect(await hold('small', 3)).not.toBeNull()
+  expect(Date.now() - asked).toBeLessThan(500)
   // He would hold the most himself now.
   expect(await hold('greedy', 60)).toBeNull()
 })

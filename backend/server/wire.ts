@@ -10,6 +10,8 @@ const sharedHeaders = {
 
 /** For so long the rest of a refused body is passed over, so that the caller hears why. */
 const PASS_OVER_MS = 30_000
+/** Between two pieces of it, of some 64 KB: faster than any line, and others have their turn. */
+const PIECE_MS = 5
 /** Who takes nothing of his answer for so long is gone. */
 const STALLED_MS = 30_000
 
@@ -45,7 +47,10 @@ const tooLarge = (limit: number) =>
   new Refusal(413, { code: '413', message: `The body is larger than ${limit} bytes` })
 
 export function passOver(request: IncomingMessage) {
-  request.resume()
+  request.on('data', () => {
+    request.pause()
+    setTimeout(() => request.resume(), PIECE_MS)
+  })
   setTimeout(() => request.complete || request.destroy(), PASS_OVER_MS).unref()
 }
 
@@ -58,7 +63,7 @@ const OBJECT_WEIGHT = 10
 export function checkValues(body: Buffer) {
   let values = 0
   let depth = 0
-  for (let at = 0; at < body.length; at++) {
+  for (let at = 0; at < body.length && values <= MOST_VALUES; at++) {
     const sign = body[at]
     if (sign === 0x2c) values++
     else if (sign === 0x7b || sign === 0x5b) {
