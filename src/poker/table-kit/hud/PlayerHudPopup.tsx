@@ -23,6 +23,7 @@ export function PlayerHudPopup(props: PlayerHudPopupProps) {
     <Popover
       opened={isVisible}
       onDismiss={onClose}
+      clickOutsideEvents={['pointerdown']}
       position={position}
       offset={8}
       width={260}
@@ -33,7 +34,7 @@ export function PlayerHudPopup(props: PlayerHudPopupProps) {
       <Popover.Dropdown
         p="sm"
         onClick={(event) => event.stopPropagation()}
-        onPointerEnter={() => onPoint?.(true)}
+        onPointerOver={() => onPoint?.(true)}
         onPointerLeave={() => onPoint?.(false)}
       >
         {stats ? (

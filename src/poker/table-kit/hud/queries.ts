@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
+import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { type PlayCounts, readPlayFigures } from './play-figures.ts'
 
@@ -16,12 +17,12 @@ export async function fetchDetailedPlayerStats(playerId: string) {
   }
 }
 
-/** Read anew each time somebody asks: hands are played meanwhile. */
+/** Read anew each time somebody asks: hands are played meanwhile. Players of a practice table are on no record. */
 export const usePlayerStats = (playerId: string, isWanted: boolean) =>
   useQuery({
     queryKey: ['play-figures', playerId],
     queryFn: () => fetchDetailedPlayerStats(playerId),
-    enabled: isWanted && Boolean(playerId),
+    enabled: isWanted && isUuid(playerId),
     staleTime: 0,
     gcTime: 0,
     retry: false,
