@@ -101,7 +101,6 @@ export function handRows(now: Date) {
     poker_hands.push({
       id: hand_id,
       table_id: idOf('table', MAIN_TABLE),
-      hand_number: number + 1,
       phase: 'complete',
       pot: pots.reduce((sum, { amount }) => sum + amount, 0),
       community_cards: hand.board.map(toCode),
@@ -132,6 +131,7 @@ export function handRows(now: Date) {
         bet_amount: total,
         is_folded: isFolded,
         is_all_in: !isFolded && !stack,
+        is_shown: isShown(player),
         hand_rank: isShown(player) ? nameOf(cards) : null,
         won_amount: won[0]?.get(seat) ?? 0,
         created_at: end,

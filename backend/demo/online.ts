@@ -19,6 +19,7 @@ const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
     max_buy_in: 2000,
     max_players: 9,
     run_it_twice_enabled: true,
+    status: 'playing',
   },
   {
     name: 'Один на один',
@@ -183,10 +184,12 @@ export function onlineRows(now: Date) {
     )
   }
 
-  const evenings = drawWeighted(people, () => 1, random).slice(0, 12)
-  for (const [index, { name }] of [...evenings, { name: 'Павел Ривер' }].entries()) {
+  // What one of two has won at a table, the other has lost there.
+  const evenings = [...drawWeighted(people, () => 1, random).slice(0, 13), { name: 'Павел Ривер' }]
+  let won = 0
+  for (const [index, { name }] of evenings.entries()) {
     const at = minutesAfter(now, -(3 + index * 2) * DAY)
-    const won = Math.round(random() * 40) * 50
+    won = index % 2 ? -won : Math.round(random() * 20) * 50
     const player_id = playerId(name)
     movements.push(
       {
@@ -205,7 +208,7 @@ export function onlineRows(now: Date) {
       },
       {
         player_id,
-        amount: won,
+        amount: 1000 + won,
         transaction_type: 'cash_game_cashout',
         description: `Кэшаут: ${MAIN_TABLE}`,
         at: minutesAfter(at, 75),

@@ -224,7 +224,14 @@ create index if not exists poker_actions_player_id_idx on poker_actions (player_
 
 call app.keep_updated_at('online_poker_tournaments', 'poker_tables');
 call app.publish_changes('online_poker_tournaments', 'online_poker_tournament_participants', 'poker_tables',
-                         'poker_table_players', 'poker_hands', 'poker_hand_players', 'poker_actions');
+                         'poker_table_players', 'poker_hands');
+-- They come with the end of a hand, many at once, and nobody follows them.
+do $$ begin
+  if exists (select from pg_publication_tables
+             where pubname = 'supabase_realtime' and tablename = 'poker_hand_players') then
+    alter publication supabase_realtime drop table poker_hand_players, poker_actions;
+  end if;
+end $$;
 
 -- Rights
 call app.reset_access('online_poker_tournaments', 'online_poker_tournament_levels',
@@ -244,7 +251,7 @@ create policy "everyone reads tables" on poker_tables for select using (true);
 create policy "everyone reads seats" on poker_table_players for select using (true);
 
 grant insert, update, delete on online_poker_tournaments, online_poker_tournament_levels,
-                                online_poker_tournament_payouts, poker_tables, poker_table_players
+                                online_poker_tournament_payouts, poker_tables
   to authenticated;
 create policy "administrators keep tournaments" on online_poker_tournaments to authenticated
   using ((select app.is_admin()));
@@ -254,51 +261,13 @@ create policy "administrators keep payouts" on online_poker_tournament_payouts t
   using ((select app.is_admin()));
 create policy "administrators keep tables" on poker_tables to authenticated
   using ((select app.is_admin()));
-create policy "administrators keep seats" on poker_table_players to authenticated
-  using ((select app.is_admin()));
-
--- Results and prizes are not for browsers to write.
-grant insert (tournament_id, player_id, status, chips) on online_poker_tournament_participants
-  to authenticated;
-grant update (status, chips, table_id, seat_number, eliminated_at, finish_position), delete
-  on online_poker_tournament_participants to authenticated;
-create policy "administrators keep entries" on online_poker_tournament_participants to authenticated
-  using ((select app.is_admin()));
--- A price is taken together with the entry, which a plain insert can't do.
-create policy "players enter free tournaments" on online_poker_tournament_participants
-  for insert to authenticated
-  with check (
-    status = 'registered'
-    and player_id in (select app.my_players())
-    and exists (
-      select from online_poker_tournaments as tournament
-      where tournament.id = tournament_id
-        and tournament.status in ('registration', 'late_registration')
-        and tournament.buy_in = 0
-        and tournament.starting_chips = chips)
-  );
-
--- A player whose seat got lost takes it again, with what his entry says he has.
-create policy "players return to their seat" on poker_table_players for insert to authenticated
-  with check (
-    player_id in (select app.my_players())
-    and exists (
-      select from online_poker_tournament_participants as entry
-      where entry.player_id = poker_table_players.player_id
-        and entry.table_id = poker_table_players.table_id
-        and entry.seat_number = poker_table_players.seat_number
-        and entry.chips = stack
-        and entry.status = 'playing')
-  );
-
--- Hands are written by the game server alone.
-grant select on poker_hands, poker_hand_players, poker_actions to authenticated;
+-- Seats, entries and hands are written by procedures alone: whoever changed a stack in the middle of a hand
+-- would make chips out of nothing.
+grant select on poker_hands, poker_actions to authenticated;
+grant select (id, hand_id, player_id, seat_number, stack_start, stack_end, bet_amount, is_folded, is_all_in,
+              hand_rank, won_amount, created_at)
+  on poker_hand_players to authenticated;
 create policy "accounts read hands" on poker_hands for select to authenticated using (true);
 create policy "accounts read actions" on poker_actions for select to authenticated using (true);
--- While a hand is in play, a row that holds cards is for their owner only.
-create policy "cards stay hidden during the hand" on poker_hand_players for select to authenticated
-  using (
-    hole_cards is null
-    or player_id in (select app.my_players())
-    or exists (select from poker_hands where id = hand_id and completed_at is not null)
-  );
+-- Without their cards, which only procedures give, each to who may see them.
+create policy "accounts read who played" on poker_hand_players for select to authenticated using (true);

@@ -57,11 +57,13 @@ const RIGHTS = `
   online_poker_tournaments              r        r       r      r      riud
   online_poker_tournament_levels        r        r       r      r      riud
   online_poker_tournament_payouts       r        r       r      r      riud
-  online_poker_tournament_participants  r        ri      r      r      riud
+  online_poker_tournament_participants  r        r       r      r      r
   poker_tables                          r        r       r      r      riud
-  poker_table_players                   r        r       r      r      riud
+  poker_table_players                   r        r       r      r      r
+  poker_seat_changes                    -        r       -      -      r
+  poker_servers                         -        -       -      -      -
   poker_hands                           -        r       r      r      r
-  poker_hand_players                    -        r       -      -      -
+  poker_hand_players                    -        r       r      r      r
   poker_actions                         -        r       r      r      r
   diamond_wallets                       -        r       -      -      r
   diamond_transactions                  -        r       -      -      r
@@ -146,6 +148,8 @@ const rows: Record<string, Row> = {
   online_poker_tournament_participants: { ...online, ...own, status: 'registered', chips: 5000 },
   poker_tables: { name: 'Стол' },
   poker_table_players: { ...table, ...own, seat_number: 0 },
+  poker_seat_changes: { ...table, ...own, kind: 'leave' },
+  poker_servers: { address: 'localhost:1' },
   poker_hands: { ...table, hand_number: 1 },
   poker_hand_players: { ...hand, stack_start: 100, hole_cards: ['Ah', 'Kh'] },
   poker_actions: { ...hand, phase: 'flop', action_type: 'check', action_order: 1 },

@@ -21,47 +21,14 @@ it('keeps credentials of integrations from browsers, which see and send only nam
   expect(await save({ api_key: 'b' })).toEqual([{ api_key: null }, { api_key: 'b' }])
 })
 
-it('shows the cards of others when the hand is over', async () => {
-  const { data: hand } = await clients.service
-    .from('poker_hands')
-    .insert({ hand_number: 1 })
-    .select()
-    .single()
-  const hand_id = hand?.id ?? ''
-  const seats = [players.player, players.staff].map((player_id, seat_number) => ({
-    hand_id,
-    player_id,
-    seat_number,
-    stack_start: 100,
-    hole_cards: ['Ah', 'Kh'],
-  }))
-  await clients.service.from('poker_hand_players').insert(seats)
-  const seen = async () =>
-    (await clients.player.from('poker_hand_players').select('seat_number').order('seat_number')).data
-  expect(await seen()).toEqual([{ seat_number: 0 }])
-  await clients.service
-    .from('poker_hands')
-    .update({ completed_at: new Date().toISOString() })
-    .eq('id', hand_id)
-  expect(await seen()).toEqual([{ seat_number: 0 }, { seat_number: 1 }])
-})
-
-it('lets players enter online tournaments only with the chips that everybody gets', async () => {
-  const { data } = await clients.service
-    .from('online_poker_tournaments')
-    .insert([
-      { name: 'Free', buy_in: 0, starting_chips: 5000 },
-      { name: 'Paid', buy_in: 100, starting_chips: 5000 },
-    ])
-    .select('id')
-  const enter = async (tournament: number, chips: number, player_id = players.player) => {
-    const entry = { tournament_id: data?.[tournament]?.id ?? '', player_id, chips }
-    return (await clients.player.from('online_poker_tournament_participants').insert(entry)).error?.code
-  }
-  expect(await enter(0, 50_000)).toBe('42501')
-  expect(await enter(0, 5000, players.staff)).toBe('42501')
-  expect(await enter(1, 5000)).toBe('42501')
-  expect(await enter(0, 5000)).toBeUndefined()
+it('gives nobody the cards of a hand by reading the table', async () => {
+  const { data: hand } = await clients.service.from('poker_hands').insert({}).select('id').single()
+  const row = { hand_id: hand?.id ?? '', player_id: players.player, seat_number: 0, stack_start: 100 }
+  await clients.service.from('poker_hand_players').insert({ ...row, hole_cards: ['Ah', 'Kh'] })
+  const read = async (columns: string) =>
+    (await clients.player.from('poker_hand_players').select(columns)).data
+  expect(await read('seat_number')).toEqual([{ seat_number: 0 }])
+  expect(await read('hole_cards')).toBeNull()
 })
 
 it('sends pushes of a device to the account that subscribed last', async () => {

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database.ts'
 import { findOrigin, json, type Outgoing, Refusal, type Resources, type Service } from './exchange.ts'
@@ -32,8 +33,13 @@ const OWN_LIMIT = 32 * MB
 const EXPIRED = 'JWT expired or not valid'
 const NOTHING = Buffer.alloc(0)
 
-/** Everything behind one address: the services, the realtime connections and the built application. */
-export async function startBackend(resources: Resources): Promise<Door> {
+type Upgrade = (request: IncomingMessage, socket: Duplex, head: Buffer) => boolean
+
+/**
+ * Everything behind one address: the services, the realtime connections and the built application. Other WebSockets
+ * are offered to `upgrade`.
+ */
+export async function startBackend(resources: Resources, upgrade: Upgrade = () => false): Promise<Door> {
   const { settings, tokens, database } = resources
   const takeRound = createRounds()
   const realtime = await createRealtime(resources, takeRound)
@@ -123,7 +129,7 @@ export async function startBackend(resources: Resources): Promise<Door> {
   const door = await openDoor(settings, answer, (request, socket, head) => {
     const isRealtime = /^\/realtime\/v1\/websocket(\?|$)/.test(request.url ?? '')
     if (isRealtime) realtime.upgrade(request, socket, head)
-    return isRealtime
+    return isRealtime || upgrade(request, socket, head)
   })
   // The serverless functions find their backend by these, here as on a hosted service.
   Object.assign(process.env, {

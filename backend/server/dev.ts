@@ -34,7 +34,7 @@ const page = await createServer({
     port: settings.port,
     strictPort: true,
     proxy: {
-      '^/((rest|auth|storage|functions|realtime)/v1|health)': {
+      '^/((rest|auth|storage|functions|realtime)/v1|health|ws/poker)': {
         target: `http://127.0.0.1:${backendPort}`,
         ws: true,
       },

@@ -10,6 +10,7 @@ import { holdDataFolder, readSecret } from './data-folder.ts'
 import type { Database } from './database.ts'
 import { openEmbedded } from './embedded-database.ts'
 import type { Door } from './front-door.ts'
+import { createGameServer } from './game-server.ts'
 import { endWithParent } from './parent.ts'
 import { prepareDatabase } from './prepare.ts'
 import { startScheduler } from './scheduler.ts'
@@ -52,11 +53,19 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
     )
   const tokens = createTokens(secret, settings.backendAnonKey)
   const demoPassword = settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null
-  const door = await startBackend({ settings, database, tokens })
+  const gameServer = createGameServer()
+  const door = await startBackend({ settings, database, tokens }, gameServer.upgrade)
   const stopScheduler = startScheduler({ url: door.url, serviceKey: tokens.serviceKey })
+  gameServer.start({ url: door.url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
   return {
     demoPassword,
-    door: { ...door, close: () => stopScheduler().then(door.close) },
+    door: {
+      ...door,
+      async close() {
+        await Promise.all([gameServer.close(), stopScheduler()])
+        await door.close()
+      },
+    },
   }
 }
 

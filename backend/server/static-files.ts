@@ -55,6 +55,7 @@ export function settingsScript(settings: Settings): string {
     pushKey: process.env.VAPID_PUBLIC_KEY || undefined,
     telegramCommunity: process.env.TELEGRAM_COMMUNITY || undefined,
     downloadUrl: process.env.DOWNLOAD_URL || undefined,
+    gameServerUrl: process.env.GAME_SERVER_URL || undefined,
     mapTiles: process.env.MAP_TILES || undefined,
     mapSearch: process.env.MAP_SEARCH || undefined,
   }

@@ -1504,6 +1504,7 @@ export type Database = {
           hand_rank: string | null
           won_amount: number | null
           created_at: string
+          is_shown: boolean
         }
         Insert: {
           id?: string
@@ -1519,6 +1520,7 @@ export type Database = {
           hand_rank?: string | null
           won_amount?: number | null
           created_at?: string
+          is_shown?: boolean
         }
         Update: {
           id?: string
@@ -1534,6 +1536,7 @@ export type Database = {
           hand_rank?: string | null
           won_amount?: number | null
           created_at?: string
+          is_shown?: boolean
         }
         Relationships: [
           { foreignKeyName: 'poker_hand_players_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
@@ -1558,11 +1561,18 @@ export type Database = {
           started_at: string
           completed_at: string | null
           created_at: string
+          small_blind: number | null
+          big_blind: number | null
+          ante: number | null
+          rake: number
+          second_board: string[] | null
+          live_seats: Json | null
+          is_void: boolean
         }
         Insert: {
           id?: string
           table_id?: string | null
-          hand_number: number
+          hand_number?: number
           phase?: 'preflop' | 'flop' | 'turn' | 'river' | 'showdown' | 'complete'
           pot?: number
           side_pots?: Json | null
@@ -1575,6 +1585,13 @@ export type Database = {
           started_at?: string
           completed_at?: string | null
           created_at?: string
+          small_blind?: number | null
+          big_blind?: number | null
+          ante?: number | null
+          rake?: number
+          second_board?: string[] | null
+          live_seats?: Json | null
+          is_void?: boolean
         }
         Update: {
           id?: string
@@ -1592,10 +1609,66 @@ export type Database = {
           started_at?: string
           completed_at?: string | null
           created_at?: string
+          small_blind?: number | null
+          big_blind?: number | null
+          ante?: number | null
+          rake?: number
+          second_board?: string[] | null
+          live_seats?: Json | null
+          is_void?: boolean
         }
         Relationships: [
           { foreignKeyName: 'poker_hands_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
         ]
+      }
+      poker_seat_changes: {
+        Row: {
+          id: string
+          table_id: string
+          player_id: string
+          kind: 'chips' | 'leave'
+          amount: number
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          table_id: string
+          player_id: string
+          kind: 'chips' | 'leave'
+          amount?: number
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          table_id?: string
+          player_id?: string
+          kind?: 'chips' | 'leave'
+          amount?: number
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_seat_changes_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_seat_changes_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_seat_changes_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_servers: {
+        Row: {
+          id: string
+          address: string
+          seen_at: string
+        }
+        Insert: {
+          id: string
+          address?: string
+          seen_at?: string
+        }
+        Update: {
+          id?: string
+          address?: string
+          seen_at?: string
+        }
+        Relationships: []
       }
       poker_table_players: {
         Row: {
@@ -1606,6 +1679,7 @@ export type Database = {
           stack: number
           status: string
           joined_at: string
+          notes: Json
         }
         Insert: {
           id?: string
@@ -1615,6 +1689,7 @@ export type Database = {
           stack?: number
           status?: string
           joined_at?: string
+          notes?: Json
         }
         Update: {
           id?: string
@@ -1624,6 +1699,7 @@ export type Database = {
           stack?: number
           status?: string
           joined_at?: string
+          notes?: Json
         }
         Relationships: [
           { foreignKeyName: 'poker_table_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -1669,6 +1745,7 @@ export type Database = {
           current_hand_id: string | null
           created_at: string
           updated_at: string
+          server_id: string | null
         }
         Insert: {
           id?: string
@@ -1707,6 +1784,7 @@ export type Database = {
           current_hand_id?: string | null
           created_at?: string
           updated_at?: string
+          server_id?: string | null
         }
         Update: {
           id?: string
@@ -1745,8 +1823,10 @@ export type Database = {
           current_hand_id?: string | null
           created_at?: string
           updated_at?: string
+          server_id?: string | null
         }
         Relationships: [
+          { foreignKeyName: 'poker_tables_server_id_fkey'; columns: ['server_id']; isOneToOne: false; referencedRelation: 'poker_servers'; referencedColumns: ['id'] },
           { foreignKeyName: 'poker_tables_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
         ]
       }
@@ -2644,6 +2724,17 @@ export type Database = {
         }
         Returns: undefined
       }
+      buy_poker_chips: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+          p_amount: number
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
+      }
       calculate_final_positions: {
         Args: {
           tournament_id_param: string
@@ -2685,6 +2776,14 @@ export type Database = {
       clear_test_players: {
         Args: never
         Returns: number | null
+      }
+      close_poker_hand: {
+        Args: {
+          p_server_id: string
+          p_hand_id: string
+          p_result: Json
+        }
+        Returns: Json | null
       }
       compare_players: {
         Args: {
@@ -2799,6 +2898,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      enter_poker_table: {
+        Args: {
+          p_table_id: string
+          p_player_id?: string | null
+        }
+        Returns: Json | null
+      }
       find_account: {
         Args: {
           p_email: string
@@ -2864,6 +2970,12 @@ export type Database = {
           role: string | null
           found: number | null
         }[]
+      }
+      find_poker_server: {
+        Args: {
+          p_table_id: string
+        }
+        Returns: string | null
       }
       get_backend_time: {
         Args: never
@@ -3347,6 +3459,18 @@ export type Database = {
         }
         Returns: undefined
       }
+      leave_poker_table: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          paid: number | null
+          is_waiting: boolean | null
+        }
+      }
       match_ratings: {
         Args: {
           p_rows: Json
@@ -3363,6 +3487,26 @@ export type Database = {
           p_key?: string | null
         }
         Returns: undefined
+      }
+      note_poker_hands: {
+        Args: {
+          p_hands: Json
+        }
+        Returns: undefined
+      }
+      note_poker_seats: {
+        Args: {
+          p_table_id: string
+          p_seats: Json
+        }
+        Returns: undefined
+      }
+      open_poker_hand: {
+        Args: {
+          p_server_id: string
+          p_table_id: string
+        }
+        Returns: Json | null
       }
       pause_tournament: {
         Args: {
@@ -3404,6 +3548,12 @@ export type Database = {
           p_player_ids: string[]
         }
         Returns: string[]
+      }
+      read_poker_table: {
+        Args: {
+          p_table_id: string
+        }
+        Returns: Json | null
       }
       read_rated_tournaments: {
         Args: {
@@ -3586,6 +3736,14 @@ export type Database = {
           contact: string | null
         }[]
       }
+      seat_poker_player: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+          p_seat: number
+        }
+        Returns: string | null
+      }
       sells_diamonds: {
         Args: never
         Returns: boolean | null
@@ -3667,6 +3825,14 @@ export type Database = {
         }
         Returns: Database['public']['Tables']['sent_timed_pushes']['Row'][]
         SetofOptions: { from: '*'; to: 'sent_timed_pushes'; isOneToOne: false; isSetofReturn: true }
+      }
+      tend_poker: {
+        Args: {
+          p_server_id: string
+          p_address: string
+          p_wanted: string[]
+        }
+        Returns: Json | null
       }
       tend_queues: {
         Args: never

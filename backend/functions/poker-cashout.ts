@@ -1,0 +1,16 @@
+import { unwrap } from '../../src/core/writing/write.ts'
+import { callerOf } from './shared/client.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+
+/** Diamonds for chips at a cash table, and back: how many come back the table knows, not who asks. */
+export default async function pokerCashout(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller) return refuse(401, 'Войдите, чтобы играть')
+  const { playerId, tableId, amount, action } = await readJson(request)
+  const seat = { p_player_id: text(playerId), p_table_id: text(tableId) }
+  const answer =
+    action === 'buy_in'
+      ? caller.client.rpc('buy_poker_chips', { ...seat, p_amount: Number(amount) })
+      : caller.client.rpc('leave_poker_table', seat)
+  return reply(await unwrap(answer))
+}

@@ -1,0 +1,60 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { machineClock } from './clock.ts'
+import { createRecords } from './records.ts'
+import { createSockets } from './sockets.ts'
+import { createTables } from './tables.ts'
+
+/**
+ * Deals at the online tables. It knows its backend by address and service key alone, so it runs beside the embedded
+ * one, which starts it, as well as beside a hosted one.
+ */
+
+function setting(name: string): string {
+  const value = process.env[name]
+  if (!value) throw new Error(`The game server needs ${name}`)
+  return value
+}
+
+const HANDS_END_WITHIN_MS = 8000
+
+const host = process.env.HOST || '127.0.0.1'
+const backend = {
+  url: setting('BACKEND_URL'),
+  serviceKey: setting('BACKEND_SERVICE_KEY'),
+  anonKey: setting('BACKEND_ANON_KEY'),
+}
+const records = createRecords(backend, process.env.GAME_SERVER_ID || randomUUID())
+const server = createServer((request, response) => {
+  const isHealth = request.url === '/health'
+  response.writeHead(isHealth ? 200 : 404, { 'content-type': 'application/json' })
+  response.end(JSON.stringify(isHealth ? { status: 'ok', ...tables.count() } : {}))
+})
+await new Promise<void>((ready) => server.listen(Number(process.env.PORT || 0), host, ready))
+const { port } = server.address() as AddressInfo
+const address = process.env.GAME_SERVER_ADDRESS || `${host}:${port}`
+const tables = createTables(
+  { records, clock: machineClock(Number(process.env.GAME_SPEED) || 1), draw: randomInt },
+  address,
+)
+const sockets = createSockets(records, tables)
+server.on('upgrade', (request, stream, head) => {
+  stream.on('error', () => stream.destroy())
+  sockets.upgrade(request, stream, head).catch(() => stream.destroy())
+})
+await tables.start()
+
+let isEnding = false
+async function end() {
+  if (isEnding) return
+  isEnding = true
+  await Promise.race([tables.close(), new Promise((done) => setTimeout(done, HANDS_END_WITHIN_MS))])
+  sockets.close()
+  process.exit()
+}
+process.on('SIGTERM', end)
+process.on('SIGINT', end)
+// Whoever started it has gone.
+process.on('disconnect', end)
+process.send?.({ port })

@@ -1,0 +1,64 @@
+import { toCode } from '../../src/poker/cards/codes.ts'
+import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
+import { resultOf } from './hand-record.ts'
+import type { SeatRecord } from './records.ts'
+import { isComplete, openStreet } from './rules/board.ts'
+import type { Hand, Outcome } from './rules/hand.ts'
+import type { SeenHand } from './view.ts'
+
+/** A message as one recipient gets it, who may see this much of the table. */
+export type Told = (state: Snapshot) => ServerMessage
+
+/** Something that happens a while after the one before. */
+export interface Step {
+  afterMs: number
+  hand: SeenHand
+  told: Told[]
+}
+
+export const PRE_DEAL_MS = 250
+export const DEAL_MS = 350
+/** Between two streets of a hand in which nobody can act any more. */
+const SUSPENSE_MS = 1300
+const TURN_CARDS_MS = 500
+
+/** How a hand that has been settled is shown: open cards, the rest of the board street by street, then who wins. */
+export function showEnd(hand: SeenHand, final: Hand, outcome: Outcome, seats: readonly SeatRecord[]): Step[] {
+  const result = resultOf(final, outcome, seats)
+  const shown = result.showdownPlayers.map(({ seatNumber }) => seatNumber)
+  const steps: Step[] = []
+  let open: SeenHand = { ...hand, phase: 'showdown', shown }
+  if (!outcome.isUncontested && !isComplete(hand.state)) {
+    const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
+      ...{ playerId, name, seatNumber, holeCards },
+      isAllIn: !final.seats.find(({ seat }) => seat === seatNumber)?.stack,
+    }))
+    steps.push({
+      afterMs: TURN_CARDS_MS,
+      hand: open,
+      told: [() => ({ type: 'all_in_showdown', players, pot: result.pot })],
+    })
+    for (let board = hand.state; !isComplete(board); ) {
+      board = openStreet(board)
+      open = { ...open, board: board.board }
+      const cards = board.board.map(toCode)
+      const { phase } = board
+      steps.push({
+        afterMs: SUSPENSE_MS,
+        hand: open,
+        told: [
+          () => ({ type: 'burn_card', phase, isAllInShowdown: true }),
+          () => ({ type: 'community_cards', cards, pot: result.pot, isAllInShowdown: true }),
+        ],
+      })
+    }
+  }
+  return [
+    ...steps,
+    {
+      afterMs: steps.length ? SUSPENSE_MS : TURN_CARDS_MS,
+      hand: { ...open, state: final, paid: outcome.paid },
+      told: [(state) => ({ type: 'hand_complete', data: result, state })],
+    },
+  ]
+}

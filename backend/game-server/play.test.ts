@@ -1,0 +1,112 @@
+import { type ChildProcess, fork } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
+import { afterAll, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import { POKER_PROTOCOL, type ServerMessage, type Snapshot } from '../../src/poker/protocol.ts'
+import { startTestBackend } from '../server/testing.ts'
+import { type Member, members } from '../server/testing-database.ts'
+
+const { url, tokens, settings, accounts, players, clients, database, close } = await startTestBackend()
+const gameServerId = randomUUID()
+let gameServer: ChildProcess | undefined
+let address = ''
+
+async function startGameServer() {
+  const env = {
+    ...process.env,
+    GAME_SERVER_ID: gameServerId,
+    GAME_SPEED: '50',
+    BACKEND_URL: url,
+    BACKEND_ANON_KEY: settings.backendAnonKey,
+    BACKEND_SERVICE_KEY: tokens.serviceKey,
+  }
+  const child = fork('backend/game-server/main.ts', { execArgv: ['--import', 'tsx'], env })
+  gameServer = child
+  const { port } = await new Promise<{ port: number }>((told) => child.once('message', told as never))
+  address = `ws://127.0.0.1:${port}/ws/poker`
+}
+afterAll(async () => {
+  gameServer?.kill('SIGKILL')
+  await close()
+})
+
+const books = async () => (await database.run('select * from app.poker_books')).rows[0]
+
+async function openTable(): Promise<string> {
+  const { data } = await clients.service
+    .from('poker_tables')
+    .insert({ name: 'Стол', rake_percent: 5, rake_cap: 30 })
+    .select('id')
+    .single()
+  return data?.id ?? ''
+}
+
+async function buy(table: string, member: Member) {
+  const wanted = { p_player_id: players[member], p_table_id: table, p_amount: 1000 }
+  const { data } = await clients[member].rpc('buy_poker_chips', wanted)
+  return data?.error
+}
+
+/** Sits down and answers every turn at once, until told otherwise. */
+async function join(table: string, member: Member, seat: number) {
+  const token = await tokens.sign({ sub: accounts[member] }, 3600)
+  const heard: ServerMessage[] = []
+  let state: Snapshot | undefined
+  let socket: WebSocket
+  const send = (message: object) => socket.readyState === socket.OPEN && socket.send(JSON.stringify(message))
+  function connect() {
+    socket = new WebSocket(`${address}?tableId=${table}&playerId=${players[member]}`, [POKER_PROTOCOL, token])
+    socket.on('message', (data) => {
+      const message = JSON.parse(String(data)) as ServerMessage
+      heard.push(message)
+      if ('state' in message) state = message.state
+      if (message.type === 'table_state' && state?.mySeat === null)
+        send({ type: 'join_table', seatNumber: seat })
+      const own = state?.players.find(({ playerId }) => playerId === players[member])
+      if (
+        /^(hand_complete|hand_started|table_state)$/.test(message.type) &&
+        own &&
+        !own.stack &&
+        !own.isAllIn
+      )
+        buy(table, member).then(() => send({ type: 'add_chips' }))
+      if (message.type === 'turn_changed' && message.currentPlayerSeat === seat) {
+        const kind = ['call', 'call', 'check', 'raise', 'allin', 'fold'][Math.floor(Math.random() * 6)]
+        for (const actionType of [kind, 'check', 'call'])
+          send({ type: 'action', actionType, amount: state?.minRaise, turn: message.turn })
+      }
+    })
+    socket.on('error', () => {})
+    socket.on('close', (code) => code !== 1000 && setTimeout(connect, 100))
+  }
+  connect()
+  return { heard, send, state: () => state }
+}
+
+it('plays on through kills of its process, and no chip is made or lost', async () => {
+  await startGameServer()
+  const table = await openTable()
+  for (const member of members) {
+    const gift = { p_player_id: players[member], p_amount: 1_000_000, p_type: 'bonus' }
+    await clients.admin.rpc('admin_diamond_transaction', gift)
+    expect(await buy(table, member)).toBeNull()
+  }
+  const everybody = await Promise.all(members.map((member, seat) => join(table, member, seat)))
+  const handsPlayed = async () =>
+    (
+      await clients.service
+        .from('poker_hands')
+        .select('*', { count: 'exact', head: true })
+        .eq('is_void', false)
+    ).count ?? 0
+  for (let kill = 0; kill < 5; kill++) {
+    const before = await handsPlayed()
+    await expect.poll(handsPlayed, { timeout: 20_000 }).toBeGreaterThan(before + 5)
+    gameServer?.kill('SIGKILL')
+    expect(await books()).toMatchObject({ missing: 0 })
+    await startGameServer()
+  }
+  expect(everybody.flatMap(({ heard }) => heard.filter(({ type }) => type === 'reconnect_failed'))).toEqual(
+    [],
+  )
+})

@@ -1,0 +1,132 @@
+import type { Tables } from '../../src/core/backend/database.types.ts'
+import type { Positions } from './rules/blinds.ts'
+
+export interface Person {
+  playerId: string
+  name: string
+  avatarUrl: string | null
+  isBot: boolean
+}
+
+/** What the server remembers of a seat from hand to hand; what is missing is as with a newcomer. */
+export interface SeatNotes {
+  /** Seconds left in the time bank, and hands since it last grew. */
+  timeBank?: number
+  hands?: number
+  /** Turns that ran out, one after the other. */
+  missedTurns?: number
+}
+
+export interface SeatRecord extends Person {
+  seat: number
+  stack: number
+  isOut: boolean
+  notes: SeatNotes
+}
+
+/** A table as it stands between two hands. */
+export interface TableRecord extends Tables<'poker_tables'> {
+  seats: SeatRecord[]
+  /** Who had what role in the last hand; null before the first. */
+  last: Positions | null
+  /** Its last hand was lost with the server that dealt it. */
+  isVoided: boolean
+}
+
+export interface Visitor {
+  player: Person | null
+  isAdmin: boolean
+  /** Why he can't come to this table. */
+  error: string | null
+}
+
+/** What a finished hand leaves behind; the database takes its columns from here. */
+export interface HandRecord extends Partial<Tables<'poker_hands'>> {
+  players: Partial<Tables<'poker_hand_players'>>[]
+  actions: Partial<Tables<'poker_actions'>>[]
+  seats: SeatUpdate[]
+}
+
+export interface SeatUpdate {
+  player_id: string
+  status: 'active' | 'sitting_out'
+  notes: SeatNotes
+}
+
+export interface Backend {
+  url: string
+  /** Past all row rules. */
+  serviceKey: string
+  /** A visitor's, who proves nothing. */
+  anonKey: string
+}
+
+const FIRST_WAIT_MS = 100
+const LONGEST_WAIT_MS = 5000
+
+/** The backend's procedures, which keep tables, seats and money. */
+export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: string) {
+  async function call<T>(procedure: string, values: object, bearer = serviceKey): Promise<T> {
+    const answer = await fetch(`${url}/rest/v1/rpc/${procedure}`, {
+      method: 'POST',
+      headers: {
+        apikey: bearer === serviceKey ? serviceKey : anonKey,
+        authorization: `Bearer ${bearer}`,
+        'content-type': 'application/json',
+      },
+      body: JSON.stringify(values),
+    })
+    if (answer.ok) return (answer.status === 204 ? undefined : await answer.json()) as T
+    const { message, code } = (await answer.json().catch(() => ({}))) as { message?: string; code?: string }
+    // In each other's way, or away for a while: the same question may get an answer later.
+    const isPassing = answer.status >= 500 || answer.status === 429 || /^(40|53|55|57)/.test(code ?? '')
+    throw Object.assign(new Error(`${procedure}: ${message ?? answer.status}`), { isPassing })
+  }
+
+  /** Asks until the backend answers: only for what may safely happen twice. */
+  async function insist<T>(procedure: string, values: object): Promise<T> {
+    for (let wait = FIRST_WAIT_MS; ; wait = Math.min(wait * 2, LONGEST_WAIT_MS)) {
+      try {
+        return await call<T>(procedure, values)
+      } catch (error) {
+        // What fetch throws itself means that nobody answered.
+        const isPassing = (error as { isPassing?: boolean }).isPassing ?? true
+        if (!isPassing) throw error
+        if (wait === LONGEST_WAIT_MS) console.warn('[Game server] the backend does not answer:', error)
+        await new Promise((done) => setTimeout(done, wait))
+      }
+    }
+  }
+
+  const table = (id: string) => ({ p_table_id: id })
+  const own = { p_server_id: serverId }
+  return {
+    /** Who somebody with this token is at the table. */
+    enter: (token: string | null, tableId: string, playerId: string | null) =>
+      call<Visitor>('enter_poker_table', { ...table(tableId), p_player_id: playerId }, token || anonKey),
+    /** The tables that are this server's, each with the time of its last change. */
+    tend: (address: string, wanted: string[]) =>
+      call<Record<string, string>>('tend_poker', { ...own, p_address: address, p_wanted: wanted }),
+    findServer: (id: string) => call<string | null>('find_poker_server', table(id)),
+    read: (id: string) => insist<TableRecord | null>('read_poker_table', table(id)),
+    /** Answers why he can't sit there. */
+    seat: (id: string, playerId: string, seat: number) =>
+      call<string | null>('seat_poker_player', { ...table(id), p_player_id: playerId, p_seat: seat }),
+    leave: (id: string, playerId: string) =>
+      insist<{ error: string | null; paid: number | null; is_waiting: boolean }>('leave_poker_table', {
+        ...table(id),
+        p_player_id: playerId,
+      }),
+    /** Null where another server has the table now. */
+    openHand: (id: string) => insist<TableRecord | null>('open_poker_hand', { ...own, ...table(id) }),
+    /** Null where the hand is void. */
+    closeHand: (handId: string, result: HandRecord) =>
+      insist<TableRecord | null>('close_poker_hand', { ...own, p_hand_id: handId, p_result: result }),
+    noteSeats: (id: string, seats: SeatUpdate[]) =>
+      insist<void>('note_poker_seats', { ...table(id), p_seats: seats }),
+    noteHands: (hands: Partial<Tables<'poker_hands'>>[]) =>
+      call<void>('note_poker_hands', { p_hands: hands }),
+  }
+}
+
+export type Records = ReturnType<typeof createRecords>

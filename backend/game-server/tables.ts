@@ -1,0 +1,63 @@
+import type { Means, Table } from './table.ts'
+import { createTable } from './table.ts'
+
+const BUSY_MS = 1000
+/** With no table open there is nothing to hold on to. */
+const IDLE_MS = 5000
+
+export type Tables = ReturnType<typeof createTables>
+
+/** The tables that this server holds. It tells the backend each second that it lives, and takes over what is left. */
+export function createTables(means: Means, address: string) {
+  const { records, clock } = means
+  const tables = new Map<string, Promise<Table | null>>()
+  const changedAt = new Map<string, string>()
+  let cancel = () => {}
+  let isClosing = false
+
+  async function openTable(id: string): Promise<Table | null> {
+    const record = await records.read(id)
+    if (record) return createTable(record, means)
+    tables.delete(id)
+    return null
+  }
+
+  async function tend(wanted: string[] = []) {
+    const held = await records.tend(address, [...tables.keys(), ...wanted])
+    for (const [id, changed] of Object.entries(held)) {
+      const table = tables.get(id) ?? openTable(id)
+      tables.set(id, table)
+      if (changedAt.get(id) !== changed) table.then((open) => open?.wake(true))
+      changedAt.set(id, changed)
+    }
+    for (const [id, opening] of tables) {
+      const table = await opening
+      if (!wanted.includes(id) && (!(id in held) || table?.isEmpty())) tables.delete(id)
+    }
+  }
+
+  function repeat() {
+    cancel = clock.after(tables.size ? BUSY_MS : IDLE_MS, async () => {
+      await tend().catch((error) => console.warn('[Game server]', error))
+      if (!isClosing) repeat()
+    })
+  }
+
+  return {
+    async start() {
+      await tend()
+      repeat()
+    },
+    /** Null while another server has it. */
+    async find(id: string): Promise<Table | null> {
+      if (!tables.has(id)) await tend([id])
+      return (await tables.get(id)) ?? null
+    },
+    count: () => ({ tables: tables.size }),
+    async close() {
+      isClosing = true
+      cancel()
+      await Promise.all([...tables.values()].map(async (table) => (await table)?.close()))
+    },
+  }
+}

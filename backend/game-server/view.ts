@@ -1,0 +1,109 @@
+import { type Card, toCode } from '../../src/poker/cards/codes.ts'
+import { HIDDEN_CARD, type PlayerEntry, type Snapshot, type TablePhase } from '../../src/poker/protocol.ts'
+import type { SeatRecord, TableRecord } from './records.ts'
+import { type Hand, type HandSeat, optionsOf } from './rules/hand.ts'
+
+export interface Turn {
+  seat: number
+  number: number
+  startedAt: number
+  seconds: number
+  isTimeBank: boolean
+}
+
+/** A hand as far as the table has seen it. */
+export interface SeenHand {
+  id: string
+  state: Hand
+  phase: TablePhase
+  board: readonly Card[]
+  /** Seats whose cards lie open. */
+  shown: readonly number[]
+  /** What each seat has won, once everybody may know. */
+  paid: ReadonlyMap<number, number> | null
+  /** Somebody has raised before the flop. */
+  isRaised: boolean
+}
+
+/** All that there is to see at a table. */
+export interface Scene {
+  record: TableRecord
+  hand: SeenHand | null
+  turn: Turn | null
+  /** Seated players whose connection is lost. */
+  away: ReadonlySet<string>
+}
+
+/** Seconds that a seat has to spare. */
+export const timeBankOf = ({ notes }: SeatRecord, { time_bank_seconds }: TableRecord) =>
+  notes.timeBank ?? time_bank_seconds
+
+/** The cards of a seat as one may see them: one's own, and what lies open. Nothing else makes frames with cards. */
+function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, player: HandSeat): string[] {
+  if (seat.playerId === viewer || hand.shown.includes(seat.seat)) return player.cards.map(toCode)
+  return player.isFolded ? [] : player.cards.map(() => HIDDEN_CARD)
+}
+
+function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
+  const player = hand?.state.seats.find((one) => one.seat === seat.seat)
+  const won = hand?.paid?.get(seat.seat) ?? 0
+  const isOver = !!hand?.paid
+  return {
+    playerId: seat.playerId,
+    name: seat.name,
+    avatarUrl: seat.avatarUrl,
+    seatNumber: seat.seat,
+    stack: player ? player.stack + won : seat.stack,
+    betAmount: isOver ? 0 : (player?.bet ?? 0),
+    totalBetInHand: isOver ? 0 : (player?.total ?? 0),
+    holeCards: hand && player ? cardsFor(viewer, seat, hand, player) : [],
+    isFolded: player?.isFolded ?? false,
+    isAllIn: !!player && !player.isFolded && !player.stack && !isOver,
+    status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
+    missedTurns: seat.notes.missedTurns ?? 0,
+    timeBank: timeBankOf(seat, record),
+    sitOutOrbits: 0,
+    missedBB: false,
+    missedSB: false,
+    waitForBB: false,
+    autoPostBlinds: true,
+  }
+}
+
+/** A table as one of those around it may see it; without a player he only watches. */
+export function snapshotFor(viewer: string | null, scene: Scene, now: number): Snapshot {
+  const { record, hand, turn } = scene
+  const players = record.seats.map((seat) => entryOf(viewer, seat, scene))
+  const me = players.find(({ playerId }) => playerId === viewer)
+  const state = hand?.state
+  const acting = turn && record.seats.find(({ seat }) => seat === turn.seat)
+  const ready = record.seats.filter(({ isOut, stack }) => !isOut && stack).length
+  return {
+    handId: hand?.id ?? null,
+    phase: hand?.phase ?? 'waiting',
+    pot: players.reduce((sum, { totalBetInHand }) => sum + totalBetInHand, 0),
+    currentBet: hand && !hand.paid ? hand.state.currentBet : 0,
+    currentPlayerSeat: turn?.seat ?? null,
+    turn: turn?.number ?? 0,
+    communityCards: hand?.board.map(toCode) ?? [],
+    dealerSeat: state?.button ?? record.last?.button ?? null,
+    smallBlindSeat: state?.smallBlind ?? null,
+    bigBlindSeat: state?.bigBlind ?? null,
+    minRaise: (state && optionsOf(state)?.raise?.from) ?? record.big_blind * 2,
+    smallBlind: record.small_blind,
+    bigBlind: record.big_blind,
+    ante: record.ante,
+    isRaisedPot: hand?.isRaised ?? false,
+    playersNeeded: Math.max(0, 2 - ready),
+    players,
+    actionTimer: record.action_time_seconds,
+    timeBankSeconds: record.time_bank_seconds,
+    currentPlayerTimeBank: acting ? timeBankOf(acting, record) : 0,
+    actionStartTime: turn?.startedAt ?? null,
+    actionTimeTotal: turn?.seconds ?? null,
+    timeRemaining: turn && Math.max(0, turn.seconds - (now - turn.startedAt) / 1000),
+    isTimeBankPhase: turn?.isTimeBank ?? false,
+    myCards: hand && me ? me.holeCards : [],
+    mySeat: me?.seatNumber ?? null,
+  }
+}

@@ -1,0 +1,51 @@
+-- What the game server keeps between hands. During a hand the stacks stand as they were before the deal, so a hand
+-- that is never closed costs nobody a chip.
+
+create table if not exists poker_servers (
+  id uuid primary key,
+  -- Where the other game servers reach this one.
+  address text not null default '',
+  seen_at timestamptz not null default now()
+);
+
+alter table poker_tables
+  add column if not exists server_id uuid references poker_servers on delete set null;
+create index if not exists poker_tables_server_id_idx on poker_tables (server_id);
+
+-- The game server's own notes on a seat: blinds owed, time bank, turns missed.
+alter table poker_table_players add column if not exists notes jsonb not null default '{}';
+
+-- What has to wait for the end of a hand. Chips have been paid for already.
+create table if not exists poker_seat_changes (
+  id uuid primary key default gen_random_uuid(),
+  table_id uuid not null references poker_tables on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  kind text not null check (kind in ('chips', 'leave')),
+  amount integer not null default 0 check (amount >= 0),
+  created_at timestamptz not null default now(),
+  unique (table_id, player_id, kind)
+);
+create index if not exists poker_seat_changes_player_id_idx on poker_seat_changes (player_id);
+
+create sequence if not exists poker_hand_numbers;
+alter table poker_hands
+  alter column hand_number set default nextval('poker_hand_numbers'),
+  add column if not exists small_blind integer,
+  add column if not exists big_blind integer,
+  add column if not exists ante integer,
+  add column if not exists rake integer not null default 0,
+  add column if not exists second_board text[],
+  -- Bets and folds of a hand in play, for those who watch over the tables.
+  add column if not exists live_seats jsonb,
+  -- The server that dealt it went away: everybody has kept what he had.
+  add column if not exists is_void boolean not null default false;
+
+alter table poker_hand_players add column if not exists is_shown boolean not null default false;
+
+-- Diamonds that players who are gone had brought to tables, less what they took away.
+create table if not exists app.departed_chips (amount bigint not null);
+
+call app.reset_access('poker_servers', 'poker_seat_changes');
+grant select on poker_seat_changes to authenticated;
+create policy "own changes, or any for administrators" on poker_seat_changes for select to authenticated
+  using (player_id in (select app.my_players()) or (select app.is_admin()));

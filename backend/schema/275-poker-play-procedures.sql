@@ -1,0 +1,371 @@
+-- Money and seats at online tables. Whoever changes either locks the table first, then whatever belongs to it.
+
+set local check_function_bodies = off;
+
+-- Chips at a cash table belong to somebody, whether they lie in front of him or still wait. With their row they go
+-- back into his wallet, whatever deletes it.
+create or replace function app.pay_chips_back() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  amount constant integer := to_jsonb(old) ->> tg_argv[0];
+begin
+  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+    select old.player_id, amount, tg_argv[1], tg_argv[2] || name from public.poker_tables
+    where id = old.table_id and table_type = 'cash' and amount > 0;
+  return null;
+end $$;
+create or replace trigger pay_back after delete on poker_table_players
+  for each row execute function app.pay_chips_back('stack', 'cash_game_cashout', 'Кэшаут: ');
+create or replace trigger pay_back after delete on poker_seat_changes
+  for each row execute function app.pay_chips_back('amount', 'cash_game_buyin', 'Возврат: ');
+
+-- Before the table or the wallet is gone.
+create or replace function app.clear_poker_seats() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if tg_table_name = 'poker_tables' then
+    delete from public.poker_seat_changes where table_id = old.id;
+    delete from public.poker_table_players where table_id = old.id;
+    return old;
+  end if;
+  delete from public.poker_seat_changes where player_id = old.id;
+  delete from public.poker_table_players where player_id = old.id;
+  insert into app.departed_chips
+    select -sum(amount) from public.diamond_transactions
+    where player_id = old.id and transaction_type in ('cash_game_buyin', 'cash_game_cashout')
+    having sum(amount) <> 0;
+  return old;
+end $$;
+create or replace trigger clear_poker_seats before delete on poker_tables
+  for each row execute function app.clear_poker_seats();
+create or replace trigger clear_poker_seats before delete on players
+  for each row execute function app.clear_poker_seats();
+
+-- What players have brought to cash tables lies there, waits to, or went to the house. `missing` is always 0.
+create or replace view app.poker_books as
+  select *, brought - stacks - waiting - rake as missing from (
+    select
+      (select coalesce(-sum(amount), 0) from public.diamond_transactions
+        where transaction_type in ('cash_game_buyin', 'cash_game_cashout'))
+        + (select coalesce(sum(amount), 0) from app.departed_chips) as brought,
+      (select coalesce(sum(stack), 0) from public.poker_table_players as seat
+        join public.poker_tables as held on held.id = table_id where table_type = 'cash') as stacks,
+      (select coalesce(sum(amount), 0) from public.poker_seat_changes) as waiting,
+      (select coalesce(sum(rake), 0) from public.poker_hands) as rake) as sums;
+
+create or replace function app.poker_table_state(target uuid) returns jsonb
+language sql stable set search_path = '' as $$
+  select to_jsonb(held) || jsonb_build_object(
+    'seats', (
+      select coalesce(jsonb_agg(jsonb_build_object(
+          'playerId', player.id, 'name', player.name, 'avatarUrl', player.avatar_url,
+          'isBot', player.bot_kind is not null, 'seat', seat_number, 'stack', stack,
+          'isOut', seat.status <> 'active', 'notes', notes) order by seat_number), '[]')
+      from public.poker_table_players as seat join public.players as player on player.id = seat.player_id
+      where table_id = held.id),
+    'last', (
+      select jsonb_build_object(
+        'button', dealer_seat, 'smallBlind', small_blind_seat, 'bigBlind', big_blind_seat)
+      from public.poker_hands
+      where table_id = held.id and not is_void and dealer_seat is not null
+      order by created_at desc limit 1),
+    'isVoided', exists (
+      select from public.poker_hands
+      where table_id = held.id and is_void and completed_at > now() - interval '15 seconds'))
+  from public.poker_tables as held where held.id = target
+$$;
+
+-- Between two hands: gives out the chips that wait and lets those go who want to. A hand that is still open then
+-- was left behind by a server that went away.
+create or replace function app.settle_poker_table(held public.poker_tables) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if held.current_hand_id is not null then
+    update public.poker_hands set is_void = true, completed_at = now(), live_seats = null
+      where id = held.current_hand_id and completed_at is null;
+    update public.poker_tables set current_hand_id = null where id = held.id;
+  end if;
+  with paid as (
+    update public.poker_seat_changes as change set amount = 0
+      from (select * from public.poker_seat_changes where table_id = held.id and kind = 'chips') as before
+      where change.id = before.id and exists (
+        select from public.poker_table_players where table_id = held.id and player_id = before.player_id)
+      returning change.player_id, before.amount)
+  update public.poker_table_players as seat set stack = stack + paid.amount
+    from paid where table_id = held.id and seat.player_id = paid.player_id;
+  delete from public.poker_table_players as seat using public.poker_seat_changes as change
+    where seat.table_id = held.id and change.table_id = held.id and change.player_id = seat.player_id
+      and kind = 'leave';
+  delete from public.poker_seat_changes where table_id = held.id and amount = 0;
+end $$;
+
+-- Whether the game server that holds a table still lives: it tells so every second.
+create or replace function app.is_served(held public.poker_tables) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.poker_servers where id = held.server_id and seen_at > now() - interval '4 seconds')
+$$;
+
+-- For players
+
+-- Who comes to a table, and in whose name. Answers why not where he may not.
+create or replace function public.enter_poker_table(p_table_id uuid, p_player_id uuid default null)
+returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'isAdmin', app.is_admin(),
+    'player', (
+      select jsonb_build_object('playerId', id, 'name', name, 'avatarUrl', avatar_url, 'isBot', bot_kind is not null)
+      from public.players where id = p_player_id),
+    'error', case
+      when not exists (select from public.poker_tables where id = p_table_id) then 'Стол не найден'
+      when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок' end)
+$$;
+
+-- Administrators play for the bots that belong to nobody.
+create or replace function app.plays_as(player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.owns_player(player) or app.is_service() or app.is_admin() and exists (
+    select from public.players where id = player and bot_kind is not null)
+$$;
+
+-- Takes the diamonds and puts the chips down: in front of who sits there already from the next hand on. Somebody
+-- without a seat has two minutes to take one; if he chooses again, only the new sum counts.
+create or replace function public.buy_poker_chips(
+  p_table_id uuid, p_player_id uuid, p_amount integer, out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  held public.poker_tables;
+  here bigint;
+  is_seated boolean;
+begin
+  select * into held from public.poker_tables where id = p_table_id for no key update;
+  select stack into here from public.poker_table_players where table_id = held.id and player_id = p_player_id;
+  is_seated := found;
+  if is_seated then
+    here := here + coalesce((select amount from public.poker_seat_changes
+      where table_id = held.id and player_id = p_player_id and kind = 'chips'), 0);
+  elsif app.plays_as(p_player_id) then
+    delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
+  end if;
+  error := case
+    when not app.plays_as(p_player_id) then 'Это не ваш кошелёк'
+    when held.id is null then 'Стол не найден'
+    when held.table_type <> 'cash' then 'За турнирным столом фишки не продаются'
+    when coalesce(p_amount, 0) < 1 then 'Укажите сумму'
+    when not is_seated and p_amount < held.min_buy_in then 'Минимальный вход: ' || held.min_buy_in
+    when coalesce(here, 0) + p_amount > held.max_buy_in
+      then 'За этим столом можно иметь не больше ' || held.max_buy_in
+    else app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name) end;
+  success := error is null;
+  if success then
+    insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)
+      values (held.id, p_player_id, 'chips', p_amount)
+      on conflict (table_id, player_id, kind) do update set amount = change.amount + excluded.amount;
+  end if;
+end $$;
+
+-- Gives up the seat; the stack goes into the wallet, after the hand if there is one. Asked twice, paid once.
+create or replace function public.leave_poker_table(
+  p_table_id uuid, p_player_id uuid,
+  out success boolean, out error text, out paid integer, out is_waiting boolean
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  held public.poker_tables;
+begin
+  select * into held from public.poker_tables where id = p_table_id for no key update;
+  error := case
+    when not app.plays_as(p_player_id) then 'Это не ваш игрок'
+    when held.table_type = 'tournament' then 'Турнирные фишки не обмениваются на алмазы' end;
+  success := error is null;
+  is_waiting := success and held.current_hand_id is not null and app.is_served(held) and exists (
+    select from public.poker_table_players where table_id = held.id and player_id = p_player_id);
+  if is_waiting then
+    insert into public.poker_seat_changes (table_id, player_id, kind)
+      values (held.id, p_player_id, 'leave') on conflict do nothing;
+  elsif success then
+    perform app.settle_poker_table(held);
+    delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
+    delete from public.poker_table_players where table_id = held.id and player_id = p_player_id
+      returning stack into paid;
+    update public.poker_tables set updated_at = now() where id = held.id;
+  end if;
+end $$;
+
+-- For the game server alone
+
+-- Tells that it lives and takes the tables that it has open or was asked for and those with players, unless another
+-- one serves them. Answers which it has, with the time of their last change.
+create or replace function public.tend_poker(p_server_id uuid, p_address text, p_wanted uuid[]) returns jsonb
+language plpgsql set search_path = '' as $$
+begin
+  insert into public.poker_servers (id, address) values (p_server_id, p_address)
+    on conflict (id) do update set seen_at = now(), address = excluded.address;
+  delete from public.poker_servers where seen_at < now() - interval '1 day';
+  update public.poker_tables as held set server_id = p_server_id
+    where server_id is distinct from p_server_id and not app.is_served(held)
+      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id));
+  delete from public.poker_seat_changes as change
+    where kind = 'chips' and created_at < now() - interval '2 minutes' and not exists (
+      select from public.poker_table_players as seat
+      where seat.table_id = change.table_id and seat.player_id = change.player_id);
+  return (select coalesce(jsonb_object_agg(id, updated_at), '{}') from public.poker_tables as held
+    where server_id = p_server_id
+      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id)));
+end $$;
+
+-- Where somebody is to be sent who came to the wrong server.
+create or replace function public.find_poker_server(p_table_id uuid) returns text
+language sql stable set search_path = '' as $$
+  select address from public.poker_servers join public.poker_tables as held on server_id = poker_servers.id
+  where held.id = p_table_id and app.is_served(held)
+$$;
+
+-- Puts somebody on a seat, with the chips that he has paid for. Answers why not.
+create or replace function public.seat_poker_player(p_table_id uuid, p_player_id uuid, p_seat integer)
+returns text
+language plpgsql set search_path = '' as $$
+declare
+  held public.poker_tables;
+  chips integer;
+  refusal text;
+begin
+  select * into held from public.poker_tables where id = p_table_id for no key update;
+  select amount into chips from public.poker_seat_changes
+    where table_id = held.id and player_id = p_player_id and kind = 'chips';
+  refusal := case
+    when held.id is null then 'Стол не найден'
+    when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'
+    when p_seat is null or p_seat not between 0 and held.max_players - 1 then 'Такого места нет'
+    when exists (
+        select from public.poker_table_players as seat
+        join public.players as other on other.id = seat.player_id
+        join public.players as player on player.id = p_player_id
+        where seat.table_id = held.id
+          and (other.id = player.id or player.bot_kind is null and other.bot_kind is null
+            and coalesce(player.user_id, player.auth_id) in (other.user_id, other.auth_id)))
+      then 'Вы уже сидите за этим столом'
+    when exists (select from public.poker_table_players where table_id = held.id and seat_number = p_seat)
+      then 'Это место уже занято'
+    when chips is null then 'Сначала купите фишки' end;
+  if refusal is null then
+    update public.poker_seat_changes set amount = 0 where table_id = held.id and player_id = p_player_id;
+    delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
+    insert into public.poker_table_players (table_id, player_id, seat_number, stack)
+      values (held.id, p_player_id, p_seat, chips);
+  end if;
+  return refusal;
+end $$;
+
+create or replace function public.read_poker_table(p_table_id uuid) returns jsonb
+language sql stable set search_path = '' as $$
+  select app.poker_table_state(p_table_id)
+$$;
+
+-- Does what waited for the end of the last hand and begins the next, if enough want to play. Answers the table;
+-- nothing to a server that no longer has it.
+create or replace function public.open_poker_hand(p_server_id uuid, p_table_id uuid) returns jsonb
+language plpgsql set search_path = '' as $$
+declare
+  held public.poker_tables;
+  hand uuid;
+begin
+  select * into held from public.poker_tables where id = p_table_id and server_id = p_server_id
+    for no key update;
+  if held.id is null then
+    return null;
+  end if;
+  perform app.settle_poker_table(held);
+  -- A new table begins by itself; one that has dealt before and waits was paused.
+  if (held.status in ('playing', 'active') or held.status = 'waiting' and held.auto_start_enabled
+        and not exists (select from public.poker_hands where table_id = held.id))
+      and (select count(*) from public.poker_table_players
+           where table_id = held.id and status = 'active' and stack > 0) > 1 then
+    insert into public.poker_hands (table_id) values (held.id) returning id into hand;
+    update public.poker_tables set current_hand_id = hand, status = 'playing' where id = held.id;
+  end if;
+  return app.poker_table_state(held.id);
+end $$;
+
+-- Makes a hand money, once: asked again, it only answers the table. Nothing where the hand has become void.
+create or replace function public.close_poker_hand(p_server_id uuid, p_hand_id uuid, p_result jsonb)
+returns jsonb
+language plpgsql set search_path = '' as $$
+declare
+  held public.poker_tables;
+  hand constant public.poker_hands := jsonb_populate_record(null::public.poker_hands, p_result);
+begin
+  select * into held from public.poker_tables where current_hand_id = p_hand_id and server_id = p_server_id
+    for no key update;
+  if held.id is null then
+    return (select app.poker_table_state(table_id) from public.poker_hands
+      where id = p_hand_id and completed_at is not null and not is_void);
+  end if;
+  if (select sum(stack_end) + coalesce(hand.rake, 0) <> sum(stack_start) or count(seat.stack) <> count(*)
+        or bool_or(seat.stack <> stack_start) or min(stack_end) < 0
+      from jsonb_populate_recordset(null::public.poker_hand_players, p_result -> 'players') as player
+      left join public.poker_table_players as seat
+        on seat.table_id = held.id and seat.player_id = player.player_id) then
+    perform app.settle_poker_table(held);
+    return null;
+  end if;
+  update public.poker_hands set
+    phase = 'complete', completed_at = now(), current_player_seat = null, live_seats = null,
+    pot = hand.pot, side_pots = hand.side_pots, community_cards = hand.community_cards,
+    second_board = hand.second_board, dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
+    big_blind_seat = hand.big_blind_seat, small_blind = hand.small_blind, big_blind = hand.big_blind,
+    ante = hand.ante, rake = coalesce(hand.rake, 0), winners = hand.winners
+    where id = p_hand_id;
+  insert into public.poker_hand_players (hand_id, player_id, seat_number, stack_start, stack_end, hole_cards,
+      is_shown, bet_amount, is_folded, is_all_in, hand_rank, won_amount)
+    select p_hand_id, player_id, seat_number, stack_start, stack_end, hole_cards,
+      is_shown, bet_amount, is_folded, is_all_in, hand_rank, won_amount
+    from jsonb_populate_recordset(null::public.poker_hand_players, p_result -> 'players');
+  insert into public.poker_actions (hand_id, player_id, seat_number, phase, action_type, amount, action_order)
+    select p_hand_id, player_id, seat_number, phase, action_type, amount, number
+    from jsonb_array_elements(p_result -> 'actions') with ordinality as list (entry, number),
+      jsonb_populate_record(null::public.poker_actions, entry);
+  update public.poker_table_players as seat set stack = player.stack_end
+    from jsonb_populate_recordset(null::public.poker_hand_players, p_result -> 'players') as player
+    where seat.table_id = held.id and seat.player_id = player.player_id;
+  update public.poker_table_players as seat set notes = note.notes, status = note.status
+    from jsonb_populate_recordset(null::public.poker_table_players, p_result -> 'seats') as note
+    where seat.table_id = held.id and seat.player_id = note.player_id;
+  update public.poker_tables set current_hand_id = null where id = held.id returning * into held;
+  perform app.settle_poker_table(held);
+  return app.poker_table_state(held.id);
+end $$;
+
+-- What the game server remembers about seats while no hand is played.
+create or replace function public.note_poker_seats(p_table_id uuid, p_seats jsonb) returns void
+language sql set search_path = '' as $$
+  update public.poker_table_players as seat set notes = note.notes, status = note.status
+    from jsonb_populate_recordset(null::public.poker_table_players, p_seats) as note
+    where seat.table_id = p_table_id and seat.player_id = note.player_id
+$$;
+
+-- Where all hands in play stand, for those who watch over the tables.
+create or replace function public.note_poker_hands(p_hands jsonb) returns void
+language sql set search_path = '' as $$
+  update public.poker_hands as hand set
+      phase = note.phase, pot = note.pot, community_cards = note.community_cards,
+      current_player_seat = note.current_player_seat, live_seats = note.live_seats
+    from jsonb_populate_recordset(null::public.poker_hands, p_hands) as note
+    where hand.id = note.id and hand.completed_at is null
+$$;
+
+call app.offer_to('anon', 'public.enter_poker_table(uuid, uuid)');
+call app.offer_to('authenticated',
+  'public.buy_poker_chips(uuid, uuid, integer)',
+  'public.leave_poker_table(uuid, uuid)');
+call app.offer_to('service_role',
+  'public.tend_poker(uuid, text, uuid[])',
+  'public.find_poker_server(uuid)',
+  'public.seat_poker_player(uuid, uuid, integer)',
+  'public.read_poker_table(uuid)',
+  'public.open_poker_hand(uuid, uuid)',
+  'public.close_poker_hand(uuid, uuid, jsonb)',
+  'public.note_poker_seats(uuid, jsonb)',
+  'public.note_poker_hands(jsonb)');

@@ -1,0 +1,233 @@
+/** What the game server and a table's clients say to each other: JSON frames, told apart by `type`. */
+
+export type TablePhase = 'waiting' | 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
+export type ActionType = 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin'
+
+/** The WebSocket's sub-protocol; the access token is offered after it. */
+export const POKER_PROTOCOL = 'tavrello-poker'
+
+/** A card that this client may not see. */
+export const HIDDEN_CARD = '??'
+
+/** Close codes after which a client doesn't come back. */
+export const CLOSED_FOR_GOOD = 1000
+/** The token behind the connection has run out: the client comes back with a new one. */
+export const TOKEN_EXPIRED = 4001
+
+export interface PlayerEntry {
+  playerId: string
+  name: string
+  avatarUrl: string | null
+  /** From 0. */
+  seatNumber: number
+  stack: number
+  /** On this street, and in the whole hand. */
+  betAmount: number
+  totalBetInHand: number
+  holeCards: string[]
+  isFolded: boolean
+  isAllIn: boolean
+  status: 'active' | 'sitting_out' | 'disconnected'
+  missedTurns: number
+  /** Seconds. */
+  timeBank: number
+  sitOutOrbits: number
+  missedBB: boolean
+  missedSB: boolean
+  waitForBB: boolean
+  autoPostBlinds: boolean
+}
+
+/** When a turn began by the server's clock, and its length; all empty while nobody has to act. */
+export interface TurnClock {
+  /** Milliseconds since 1970. */
+  actionStartTime: number | null
+  /** Seconds. */
+  actionTimeTotal: number | null
+  timeRemaining: number | null
+  isTimeBankPhase: boolean
+}
+
+export interface Snapshot extends TurnClock {
+  /** Null between hands. */
+  handId: string | null
+  phase: TablePhase
+  pot: number
+  currentBet: number
+  currentPlayerSeat: number | null
+  /** Goes back with an action, so that a second tap can't play the next street. */
+  turn: number
+  communityCards: string[]
+  /** Who has what role; the button may stand at an empty seat. */
+  dealerSeat: number | null
+  smallBlindSeat: number | null
+  bigBlindSeat: number | null
+  /** The lowest total that a raise may come to. */
+  minRaise: number
+  smallBlind: number
+  bigBlind: number
+  ante: number
+  isRaisedPot: boolean
+  playersNeeded: number
+  players: PlayerEntry[]
+  /** Seconds that a turn takes, and that a time bank gives for one. */
+  actionTimer: number
+  timeBankSeconds: number
+  /** What is left to the player to act. */
+  currentPlayerTimeBank: number
+  /** The recipient's own. */
+  myCards: string[]
+  mySeat: number | null
+}
+
+/** What an administrator may change at a table; it counts from the next hand on. */
+export interface TableSettings {
+  actionTimeSeconds: number
+  timeBankSeconds: number
+  smallBlind: number
+  bigBlind: number
+  ante: number
+  straddleEnabled: boolean
+  mississippiStraddleEnabled: boolean
+  maxStraddleCount: number
+  buttonAnteEnabled: boolean
+  buttonAnteAmount: number
+  bigBlindAnteEnabled: boolean
+  bigBlindAnteAmount: number
+  bombPotEnabled: boolean
+  bombPotMultiplier: number
+  bombPotInterval: number
+  bombPotDoubleBoard: boolean
+  chatEnabled: boolean
+  chatSlowMode: boolean
+  chatSlowModeInterval: number
+  runItTwiceEnabled: boolean
+  rakePercent: number
+  rakeCap: number
+  autoStartEnabled: boolean
+  autoStartDelaySeconds: number
+}
+
+export interface ShownPlayer {
+  playerId: string
+  name: string
+  seatNumber: number
+  holeCards: string[]
+  handName?: string
+  bestCards?: string[]
+}
+
+export interface Winner {
+  playerId: string
+  playerName: string
+  seatNumber: number
+  amount: number
+  handName?: string
+  bestCards?: string[]
+}
+
+export interface HandResult {
+  winners: Winner[]
+  showdownPlayers: ShownPlayer[]
+  communityCards: string[]
+  reason: 'all_folded' | null
+  showdown: boolean
+  pot: number
+}
+
+interface Own {
+  playerId: string
+}
+
+export type ServerMessage =
+  | { type: 'connected'; serverVersion: string; buildTag: string; engine: string; timestamp: number }
+  | { type: 'table_state' | 'joined_table' | 'reconnect_success'; state: Snapshot }
+  | { type: 'reconnect_failed'; reason: string; message: string }
+  | { type: 'error'; error: string; message: string }
+  | { type: 'pong' }
+  | { type: 'player_joined'; playerId: string; seatNumber: number; state: Snapshot }
+  | { type: 'player_left'; playerId: string; state: Snapshot }
+  | { type: 'left_table'; tableId: string; paid: number | null }
+  | {
+      type: 'player_sitting_out' | 'player_sitting_in' | 'player_disconnected' | 'player_reconnected'
+      data: Own
+    }
+  | { type: 'chips_added'; playerId: string; newStack: number }
+  | { type: 'player_eliminated'; playerId: string; data: Own }
+  | { type: 'hand_started'; state: Snapshot }
+  | { type: 'cards_dealt'; cards: string[]; seatNumber: number }
+  | {
+      type: 'bets_collected'
+      bets: { playerId: string; seatNumber: number; amount: number }[]
+      isBombPot: boolean
+      collectionDelay: number
+      staggerDelay: number
+    }
+  | { type: 'burn_card'; phase: TablePhase; isAllInShowdown: boolean }
+  | { type: 'phase_change'; phase: TablePhase; preDealDelay: number; dealDelay: number; state: Snapshot }
+  | { type: 'player_action'; playerId: string; actionType: ActionType; amount: number; state: Snapshot }
+  | ({ type: 'turn_changed'; currentPlayerSeat: number; phase: TablePhase; turn: number } & TurnClock)
+  | {
+      type: 'time_bank_activated'
+      seat: number
+      playerId: string
+      timeUsed: number
+      remaining: number
+      actionStartTime: number
+      actionTimeTotal: number
+    }
+  | { type: 'timeout'; data: Own & { seat: number }; state: Snapshot }
+  | { type: 'all_in_showdown'; players: (ShownPlayer & { isAllIn: boolean })[]; pot: number }
+  | { type: 'community_cards'; cards: string[]; pot: number; isAllInShowdown: boolean }
+  | { type: 'hand_complete'; data: HandResult; state: Snapshot }
+  | { type: 'settings_updated'; settings: TableSettings }
+  | { type: 'straddle_posted'; playerName: string; amount: number; isMississippi: boolean }
+  | { type: 'bomb_pot_proposal'; players: string[]; timeoutSeconds: number }
+  | {
+      type: 'bomb_pot_confirmed' | 'bomb_pot_declined' | 'run_it_twice_confirmed' | 'run_it_twice_declined'
+    }
+  | { type: 'bomb_pot_triggered'; multiplier: number; isDoubleBoard: boolean }
+  | { type: 'run_it_twice_proposal'; players: string[]; timeoutSeconds: number }
+  | { type: 'run_it_twice_boards'; boards: string[][]; winners: Winner[][] }
+  | { type: 'rebuy_available'; playerId: string; tournamentId: string; timeoutSeconds: number }
+  | {
+      type: 'tournament_break'
+      event: 'break_starting' | 'break_started' | 'break_ended'
+      tournamentId: string
+      tournamentName: string
+      durationMinutes: number
+      durationSeconds: number
+    }
+  | { type: 'player_moved'; playerId: string; newTableId: string; newSeat: number; tournamentId: string }
+  | { type: 'chat'; playerId: string; playerName: string; message: string }
+
+/**
+ * What a client may send beside `type`. Table and player are those of its connection; members that name them again
+ * are passed over.
+ */
+export interface ClientMessages {
+  join_table: { seatNumber: number }
+  leave_table: object
+  action: { actionType: ActionType; amount?: number; turn?: number }
+  sit_out: object
+  sit_in: { postDead?: boolean; waitForBB?: boolean }
+  set_auto_post_blinds: { enabled: boolean }
+  add_chips: object
+  tournament_rebuy: object
+  chat: { message: string }
+  bomb_pot_vote: { accept: boolean }
+  run_it_twice_vote: { accept: boolean }
+  straddle_request: object
+  update_table_settings: { settings: TableSettings }
+  get_state: object
+  reconnect_request: object
+  ping: object
+  /** Of the bots that administrators play with: their messages are other ones. */
+  subscribe: object
+  sync_players: object
+  reload_players: object
+}
+
+export type ClientMessage = {
+  [Type in keyof ClientMessages]: { type: Type } & ClientMessages[Type]
+}[keyof ClientMessages]
