@@ -1,5 +1,6 @@
 import { useRef } from 'react'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
+import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
 import { CommunityBoard } from './centre/CommunityBoard.tsx'
 import { PotDisplay } from './centre/PotDisplay.tsx'
@@ -46,11 +47,20 @@ function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, big
 
 /** The drawn table: it fills the box that it is given, upright or lying, and knows nothing of the game's rules. */
 export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
-  const { maxSeats = 6, heroSeat = null, heroCards, turn, canJoinTable, onSeatClick, tournament } = props
+  const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick, tournament } = props
   const tableState = useEqualParts(props.tableState)
+  const heroCards = useEqualParts(props.heroCards ?? [])
   const { players, phase, smallBlind, bigBlind, ante, dealerSeat, showdownPlayers } = tableState
   const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
-  const { displayFormat, preferredSeatRotation, cardStyle, fastAnimations, showBetAmounts } = preferences
+  const {
+    displayFormat,
+    preferredSeatRotation,
+    cardStyle,
+    fastAnimations,
+    showBetAmounts,
+    showHandStrength,
+    showConfetti,
+  } = preferences
   const useFourColor = cardStyle === 'fourcolor'
 
   const box = useRef<HTMLDivElement>(null)
@@ -69,6 +79,8 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     }
   })
 
+  const heroHand = showHandStrength ? safeHandName(heroCards, tableState.communityCards) : undefined
+
   const view = useView(tableState, props.phaseTimings)
   const placeOf = (seat: number) => places[slotOf(seat, rotation)]
   const layout = {
@@ -76,6 +88,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     seatSpot: (seat: number) => ({ ...CENTRE, ...placeOf(seat)?.position }),
     betSpot: (seat: number) => placeOf(seat)?.bet ?? CENTRE,
     bigBlind,
+    heroSeat: showConfetti ? heroSeat : null,
   }
   useStage(view, layout, fastAnimations, { table: box, flights })
 
@@ -112,6 +125,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
               turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
               hand={view.hand}
               heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
+              heroHand={seatNumber === heroSeat ? heroHand : undefined}
               hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
               showdown={showdownPlayers?.find((one) => one.playerId === player.playerId)}
               bigBlind={bigBlind}

@@ -12,6 +12,8 @@ export interface Layout {
   seatSpot: (seatNumber: number) => Spot
   betSpot: (seatNumber: number) => Spot
   bigBlind: number
+  /** Whose win is celebrated. */
+  heroSeat: number | null
 }
 
 interface Timing {
@@ -27,6 +29,7 @@ const SPRING = 'cubic-bezier(0.3, 1.4, 0.6, 1)'
 const COLLECT_MS = 500
 const STAGGER_MS = 80
 const PAY_MS = 1000
+const CONFETTI = 24
 
 /**
  * Plays scenes on a table that already shows how they end: each piece comes from where it was, so that whatever is
@@ -160,10 +163,11 @@ export function createStage(table: HTMLElement, flights: HTMLElement) {
     })
   }
 
-  function pay({ shares }: Extract<Scene, { kind: 'pay' }>, { seatSpot }: Layout, after: number) {
+  function pay({ shares }: Extract<Scene, { kind: 'pay' }>, { seatSpot, heroSeat }: Layout, after: number) {
     for (const { seatNumber, amount } of shares) {
       const seat = seatSpot(seatNumber)
       const way = wayTo(POT, seat)
+      if (seatNumber === heroSeat) celebrate(seat, after + PAY_MS * 0.7)
       const chips = amount >= 500 ? 8 : 5
       for (let index = 0; index < chips; index++)
         fly(
@@ -197,6 +201,26 @@ export function createStage(table: HTMLElement, flights: HTMLElement) {
           { opacity: 0, transform: above(-80) },
         ],
         { delay: after + 500, duration: 1400 },
+      )
+    }
+  }
+
+  function celebrate(seat: Spot, delay: number) {
+    for (let piece = 0; piece < CONFETTI; piece++) {
+      const element = make(classes.confetti)
+      element.style.background = `hsl(${piece * 47} 90% 60%)`
+      const [right, up, turn] = [Math.random() * 260 - 130, 90 + Math.random() * 130, Math.random() * 900]
+      const at = (share: number, down: number) =>
+        `translate(calc(${right * share} * var(--u)), calc(${down} * var(--u))) rotate(${turn * share}deg)`
+      fly(
+        element,
+        seat,
+        [
+          { opacity: 0, transform: 'none', easing: 'ease-out' },
+          { opacity: 1, transform: at(0.6, -up), offset: 0.35, easing: 'ease-in' },
+          { opacity: 0, transform: at(1, 40) },
+        ],
+        { delay, duration: 1300 + Math.random() * 500 },
       )
     }
   }

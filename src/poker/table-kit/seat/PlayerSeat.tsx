@@ -1,5 +1,4 @@
 import { memo } from 'react'
-import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { maskBotNameById } from '../nicknames.ts'
 import type { SeatPosition } from '../places.ts'
@@ -13,6 +12,7 @@ import { HeroCards } from './HeroCards.tsx'
 import { HoleCards } from './HoleCards.tsx'
 import classes from './PlayerSeat.module.css'
 import { SeatBadges } from './SeatBadges.tsx'
+import { SeatPicture } from './SeatPicture.tsx'
 
 interface PlayerSeatProps {
   player: TablePlayer
@@ -24,6 +24,8 @@ interface PlayerSeatProps {
   /** Cards of another hand are other cards. */
   hand: number
   heroCards?: readonly string[]
+  /** What he holds with the board. */
+  heroHand?: string
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
   showdown?: ShowdownPlayer
@@ -40,7 +42,7 @@ const isKnown = (cards: readonly string[] | undefined): cards is readonly string
 
 /** A player at his place: everything is measured from the middle of his picture. */
 export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
-  const { player, position, isHero, marker, turn, hand, heroCards, hasCards, showdown } = props
+  const { player, position, isHero, marker, turn, hand, heroCards, heroHand, hasCards, showdown } = props
   const { bigBlind, displayFormat, back, useFourColor, onTake } = props
   const { isFolded = false, isAllIn, isWinner = false } = player
   const name = maskBotNameById(player.playerId, player.name)
@@ -68,12 +70,13 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
           useFourColor={useFourColor}
         />
       )}
-      <span className={classes.picture}>
-        <PlayerAvatar
-          player={{ id: player.playerId, name, avatar_url: player.avatarUrl ?? null }}
-          size="calc(56 * var(--u))"
-        />
-      </span>
+      <SeatPicture
+        playerId={player.playerId}
+        name={name}
+        avatarUrl={player.avatarUrl}
+        position={position}
+        isHero={isHero}
+      />
       <SeatBadges player={player} />
       {turn && !isFolded && <TurnTimerRing turn={turn} />}
       {turn?.isTimeBank && isHero && <TimeBankBadge turn={turn} />}
@@ -91,6 +94,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
           key={`hero${hand}`}
           cards={heroCards}
           isFolded={isFolded}
+          handName={heroHand}
           isWinner={isWinner}
           winningCardIndices={player.winningCardIndices}
           useFourColor={useFourColor}

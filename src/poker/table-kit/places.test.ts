@@ -1,0 +1,125 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import {
+  BET_OFFSETS_KEY,
+  DESKTOP_BET_OFFSETS_BY_COUNT,
+  DESKTOP_SEAT_POSITIONS_BY_COUNT,
+  defaultBetOffset,
+  getCalibratedBetOffset,
+  getSeatPositions,
+  POSITIONS_KEY,
+  setCalibrationCache,
+  TELEGRAM_SEAT_POSITIONS_BY_COUNT,
+} from './places.ts'
+import { betSpot, CENTRE, type Spot } from './spots.ts'
+
+const stored = new Map<string, string>()
+beforeEach(() => {
+  stored.clear()
+  setCalibrationCache(null, null)
+  vi.stubGlobal('localStorage', { getItem: (key: string) => stored.get(key) ?? null })
+})
+
+const moved = Array.from({ length: 6 }, () => ({ x: 1, y: 2 }))
+
+it.each([
+  [0, 2],
+  [1, 2],
+  [12, 9],
+  [2.5, 6],
+  [Number.NaN, 6],
+])('for %s seats takes the places of %s', (count, row) => {
+  expect(getSeatPositions(count, false)).toBe(DESKTOP_SEAT_POSITIONS_BY_COUNT[row])
+})
+
+it('takes the server’s places, then the device’s, then its own', () => {
+  stored.set(POSITIONS_KEY, JSON.stringify({ desktop: { 6: moved } }))
+  expect(getSeatPositions(6, false)).toBe(DESKTOP_SEAT_POSITIONS_BY_COUNT[6])
+  stored.set(POSITIONS_KEY, JSON.stringify({ desktop: { 6: moved }, telegram: {} }))
+  expect(getSeatPositions(6, false)).toEqual(moved)
+  expect(getSeatPositions(5, false)).toBe(DESKTOP_SEAT_POSITIONS_BY_COUNT[5])
+  expect(getSeatPositions(6, true)).toBe(TELEGRAM_SEAT_POSITIONS_BY_COUNT[6])
+  expect(getCalibratedBetOffset(0, 6, false)).toBeNull()
+
+  setCalibrationCache(null, { desktop: { 6: moved }, telegram: {} })
+  expect(getSeatPositions(6, false)).toEqual(moved)
+  expect(getCalibratedBetOffset(0, 6, false)).toEqual({ x: 1, y: 2 })
+  expect(getCalibratedBetOffset(6, 6, false)).toBeNull()
+  stored.set(BET_OFFSETS_KEY, 'no record')
+  setCalibrationCache({ desktop: {}, telegram: {} }, null)
+  expect(getSeatPositions(6, false)).toBe(DESKTOP_SEAT_POSITIONS_BY_COUNT[6])
+  expect(getCalibratedBetOffset(0, 6, false)).toBeNull()
+})
+
+it('puts a bet between its seat and the middle', () => {
+  expect(
+    [
+      { x: 50, y: 87 },
+      { x: 24, y: 65 },
+      { x: 50, y: 50 },
+    ].map(defaultBetOffset),
+  ).toEqual([
+    { x: 0, y: -8 },
+    { x: 6.9, y: -4 },
+    { x: 0, y: 0 },
+  ])
+  expect(DESKTOP_BET_OFFSETS_BY_COUNT[9]?.[1]).toEqual({ x: 6.1, y: -5.2 })
+})
+
+interface Area {
+  owner: string
+  left: number
+  right: number
+  top: number
+  bottom: number
+}
+
+/** What each thing covers around its middle, in units, as it is drawn. */
+const SEAT = { left: -44, right: 44, top: -58, bottom: 57 }
+const BET = { left: -22, right: 22, top: -25, bottom: 25 }
+const BOARD = { left: -142, right: 142, top: 0, bottom: 72 }
+const OWN_SEAT = { ...SEAT, right: 36, top: -29 }
+const OWN_CARDS = { left: 36, right: 154, top: -48, bottom: 66 }
+
+const areAside = (a: Area, b: Area) =>
+  a.right <= b.left + 1 || b.right <= a.left + 1 || a.bottom <= b.top + 1 || b.bottom <= a.top + 1
+
+it.each([
+  ['a small phone', 360, 542],
+  ['a phone', 390, 646],
+  ['a tall phone', 390, 844],
+  ['a phone held sideways', 650, 350],
+  ['a tablet', 768, 850],
+  ['a laptop', 1280, 634],
+  ['a large screen', 3840, 2160],
+])('nothing covers anything on %s, however many play', (_, width, height) => {
+  const isUpright = height >= width
+  const unit = isUpright ? Math.min(width / 520, height / 750) : Math.min(width / 720, height / 680)
+  const areaOf = (owner: string, { x, y, right, down }: Spot, size: Omit<Area, 'owner'>): Area => {
+    const [across, along] = [(x * width) / 100 / unit + right, (y * height) / 100 / unit + down]
+    return {
+      owner,
+      left: across + size.left,
+      right: across + size.right,
+      top: along + size.top,
+      bottom: along + size.bottom,
+    }
+  }
+  for (let count = 2; count <= 9; count++) {
+    const seats = getSeatPositions(count, isUpright).map((place) => ({ ...place, right: 0, down: 0 }))
+    const areas = [
+      areaOf('board', CENTRE, BOARD),
+      ...seats.map((seat, index) => areaOf(`seat ${index}`, seat, index ? SEAT : OWN_SEAT)),
+      ...seats.map((seat, index) => areaOf(`bet ${index}`, betSpot(seat, isUpright, null), BET)),
+      ...seats.slice(0, 1).map((seat) => areaOf('own cards', seat, OWN_CARDS)),
+    ]
+    const covered = areas.flatMap((a, index) =>
+      areas
+        .slice(index + 1)
+        .filter((b) => !areAside(a, b))
+        .map((b) => `${count}: ${a.owner} and ${b.owner}`),
+    )
+    expect(covered).toEqual([])
+    const [wide, high] = [width / unit, height / unit]
+    expect(areas.filter((a) => a.left < 0 || a.right > wide || a.top < 0 || a.bottom > high)).toEqual([])
+  }
+})
