@@ -47,9 +47,10 @@ begin
 end $$;
 
 -- Everybody on the platform with the account that he signs in with. The totals are those of all, whatever is sought.
+drop function if exists public.find_players_and_accounts(text, text, boolean, integer);
 create or replace function public.find_players_and_accounts(
   p_sought text default '', p_order text default 'created_at', p_descending boolean default true,
-  p_limit integer default 100
+  p_limit integer default 100, p_offset integer default 0
 ) returns table (
   id uuid, name text, avatar_url text, email text, phone text, telegram text,
   elo_rating integer, games_played integer, wins integer, created_at timestamptz,
@@ -84,7 +85,7 @@ begin
       when 'elo_rating' then people.elo_rating when 'games_played' then people.games_played
       when 'wins' then people.wins else extract(epoch from people.created_at) end end nulls last,
     people.id
-  limit least(p_limit, 1000);
+  limit least(p_limit, 1000) offset p_offset;
 end $$;
 
 create or replace function public.get_player_totals() returns table (
@@ -104,5 +105,5 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.get_site_figures()',
-  'public.find_players_and_accounts(text, text, boolean, integer)',
+  'public.find_players_and_accounts(text, text, boolean, integer, integer)',
   'public.get_player_totals()');

@@ -19,6 +19,12 @@ it('finds people by what they or their accounts are called, without test players
   const { data: best } = await find('elo_rating')
   expect(best?.map(({ name }) => name)[0]).toBe('Первый')
   expect(best).toHaveLength(2)
+  const second = await clients.admin.rpc('find_players_and_accounts', {
+    p_order: 'elo_rating',
+    p_limit: 1,
+    p_offset: 1,
+  })
+  expect(second.data).toEqual([best?.[1]])
   const { data: totals } = await clients.admin.rpc('get_player_totals').single()
   expect(totals?.players).toBe(best?.[0]?.found)
 })

@@ -50,7 +50,7 @@ export function PlatformAside() {
           ))}
         </ul>
       </Card>
-      <Card title="Надёжность">
+      <Card title="Надёжность" caption="На что рассчитана платформа">
         <Figures items={PLATFORM_STATS} />
       </Card>
       <Card title="Модули">

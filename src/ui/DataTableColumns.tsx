@@ -1,16 +1,16 @@
-import { Pagination, UnstyledButton } from '@mantine/core'
+import { UnstyledButton } from '@mantine/core'
 import { useMergedRef, useResizeObserver } from '@mantine/hooks'
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { memo, useRef } from 'react'
 import type { Arrangement } from './DataTable.tsx'
 import classes from './DataTableColumns.module.css'
 import { type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
+import { Pages } from './Pages.tsx'
 import { PressArea } from './PressArea.tsx'
 import { RowTick } from './RowTick.tsx'
 import { SelectAll } from './SelectAll.tsx'
 
 const PAGE = 100
-const CONTROLS = { first: 'Первая', previous: 'Предыдущая', next: 'Следующая', last: 'Последняя' }
 
 /** A `DataTable` where there is room for columns; a long one is read in pages. */
 export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
@@ -66,15 +66,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
           )}
         </table>
       </div>
-      {pages > 1 && (
-        <Pagination
-          total={pages}
-          value={page}
-          onChange={turnTo}
-          getControlProps={(control) => ({ 'aria-label': CONTROLS[control] })}
-          getItemProps={(number) => ({ 'aria-label': `Страница ${number}` })}
-        />
-      )}
+      <Pages total={pages} page={page} onPage={turnTo} />
     </>
   )
 }

@@ -1,17 +1,16 @@
-import { Badge, Button, Stack, Text } from '@mantine/core'
-import { useDeferredValue, useState } from 'react'
+import { Badge, Stack, Text } from '@mantine/core'
+import { useDeferredValue, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column, Order } from '@/ui/data-table.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
+import { Pages } from '@/ui/Pages.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
-
-const PAGE = 100
+import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
   (account_name !== name && account_name) || email || account_email || 'Нет email'
@@ -36,7 +35,14 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
       </>
     ),
   },
-  { id: 'elo_rating', heading: 'ELO', value: ({ elo_rating }) => elo_rating, isFigure: true, isMain: true },
+  {
+    id: 'elo_rating',
+    heading: 'ELO',
+    value: ({ elo_rating }) => elo_rating,
+    cell: ({ elo_rating }) => formatNumber(elo_rating),
+    isFigure: true,
+    isMain: true,
+  },
   { id: 'games_played', heading: 'Игр', value: ({ games_played }) => games_played, isFigure: true },
   {
     id: 'wins',
@@ -69,8 +75,9 @@ export default function AdminPlayersTab() {
   const [typed, setTyped] = useState('')
   const sought = useDeferredValue(typed)
   const [order, setOrder] = useState<Order>({ by: 'created_at', isDescending: true })
-  const [limit, setLimit] = useState(PAGE)
-  const query = usePlayersAndAccounts(sought, order, limit)
+  const [page, setPage] = useState(1)
+  const top = useRef<HTMLDivElement>(null)
+  const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
   const found = query.data?.[0]?.found ?? 0
   const { players = 0, accounts = 0, average_rating, games, wins } = totals.data ?? {}
@@ -102,9 +109,14 @@ export default function AdminPlayersTab() {
         label="Поиск игроков"
         placeholder="Поиск по имени, email, телефону или Telegram..."
         value={typed}
-        onChange={setTyped}
+        onChange={(text) => {
+          setTyped(text)
+          setPage(1)
+        }}
       />
-      <SectionHeading title={`Список игроков (${formatNumber(found)})`} />
+      <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+        <SectionHeading title={`Список игроков (${formatNumber(found)})`} />
+      </div>
       <DataTable
         label="Игроки платформы"
         rows={query.data}
@@ -113,15 +125,21 @@ export default function AdminPlayersTab() {
         columns={COLUMNS}
         leading={(player) => <PlayerAvatar player={player} letter />}
         order={order}
-        onOrder={setOrder}
+        onOrder={(next) => {
+          setOrder(next)
+          setPage(1)
+        }}
         linkTo={({ id }) => `/player/${id}`}
         empty={<EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />}
       />
-      {found > (query.data?.length ?? 0) && (
-        <Button variant="default" loading={query.isFetching} onClick={() => setLimit(limit + PAGE)}>
-          Показать ещё
-        </Button>
-      )}
+      <Pages
+        total={Math.ceil(found / PAGE)}
+        page={page}
+        onPage={(next) => {
+          setPage(next)
+          top.current?.scrollIntoView()
+        }}
+      />
     </Stack>
   )
 }

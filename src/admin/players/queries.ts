@@ -5,20 +5,23 @@ import type { Order } from '@/ui/data-table.ts'
 
 const PLAYERS_KEY = ['players and accounts']
 
-const findPlayers = (sought: string, order: Order, limit: number) =>
+export const PAGE = 100
+
+const findPlayers = (sought: string, order: Order, page: number) =>
   unwrap(
     backendClient.rpc('find_players_and_accounts', {
       p_sought: sought.trim(),
       p_order: order.by,
       p_descending: Boolean(order.isDescending),
-      p_limit: limit,
+      p_limit: PAGE,
+      p_offset: (page - 1) * PAGE,
     }),
   )
 
-export const usePlayersAndAccounts = (sought: string, order: Order, limit: number) =>
+export const usePlayersAndAccounts = (sought: string, order: Order, page: number) =>
   useQuery({
-    queryKey: [...PLAYERS_KEY, sought, order, limit],
-    queryFn: () => findPlayers(sought, order, limit),
+    queryKey: [...PLAYERS_KEY, sought, order, page],
+    queryFn: () => findPlayers(sought, order, page),
     placeholderData: keepPreviousData,
   })
 

@@ -2953,6 +2953,7 @@ export type Database = {
           p_order?: string
           p_descending?: boolean
           p_limit?: number
+          p_offset?: number
         }
         Returns: {
           id: string

@@ -86,7 +86,7 @@ export function LandingSections() {
       <LandingSection title="Tavrello vs альтернативы" delay={0.17}>
         <Comparison />
       </LandingSection>
-      <LandingSection title="Что говорят клубы" tone="pink" delay={0.19}>
+      <LandingSection title="Что говорят клубы" link={<small>Примеры</small>} tone="pink" delay={0.19}>
         <ul className={classes.quotes}>
           {LANDING_TESTIMONIALS.map(({ name, role, text, avatar }, index) => (
             <li key={name}>
