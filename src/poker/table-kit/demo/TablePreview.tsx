@@ -1,51 +1,59 @@
 import { Button } from '@mantine/core'
 import { Play, Square, Volume2 } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { useCalibrationSync } from '../calibration/sync.ts'
 import { FullscreenPokerTable } from '../FullscreenPokerTable.tsx'
 import { CardBackPicker, CardStylePicker, TableGlowStylePicker, TableThemePicker } from '../look/pickers.tsx'
 import { usePokerPreferences } from '../preferences.ts'
 import { RECORDED_HAND, RECORDED_HERO } from '../recorded-hand.ts'
+import { useTableSounds } from '../table-sounds.ts'
+import type { TableState } from '../table-state.ts'
+import { ACTION_TIME_SECONDS } from '../turn-timer/turn.ts'
 import { PokerSoundsDemo } from './PokerSoundsDemo.tsx'
 import classes from './TablePreview.module.css'
 
 const STEP_MS = 1600
 /** Somebody has bet, and the flop lies on the table. */
-const STILL = 15
+const STILL = RECORDED_HAND[15] as TableState
 
 /** The drawn table with a hand that was played at it, to be looked at in every dress. */
 export function TablePreview() {
   useCalibrationSync()
   const { preferences, updatePreference } = usePokerPreferences()
   const { tableTheme, tableGlowStyle, cardBack, cardStyle, fastAnimations } = preferences
-  const [step, setStep] = useState(STILL)
+  const [step, setStep] = useState<number>()
   const [isPlaying, setIsPlaying] = useState(false)
   const [hasSounds, setHasSounds] = useState(false)
-  const isOver = step === RECORDED_HAND.length - 1
+  const state = (step !== undefined && RECORDED_HAND[step]) || STILL
+  useTableSounds(state, isPlaying)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step is another turn
+  const turn = useMemo(
+    () => ({ endsAt: backendNow() + ACTION_TIME_SECONDS * 1000, length: ACTION_TIME_SECONDS }),
+    [step],
+  )
 
   useEffect(() => {
-    if (!isPlaying) return
-    if (isOver) {
-      setIsPlaying(false)
-      return
-    }
-    const next = setTimeout(setStep, fastAnimations ? STEP_MS / 2 : STEP_MS, step + 1)
+    if (!isPlaying || step === undefined) return
+    const isLast = step === RECORDED_HAND.length - 1
+    const next = setTimeout(
+      () => (isLast ? setIsPlaying(false) : setStep(step + 1)),
+      fastAnimations ? STEP_MS / 2 : STEP_MS,
+    )
     return () => clearTimeout(next)
-  }, [isPlaying, isOver, step, fastAnimations])
+  }, [isPlaying, step, fastAnimations])
 
-  const state = RECORDED_HAND[step]
   return (
     <div className={classes.preview}>
       <div className={classes.table}>
-        {state && (
-          <FullscreenPokerTable
-            tableState={state}
-            maxSeats={9}
-            heroSeat={RECORDED_HERO.seat}
-            heroCards={RECORDED_HERO.cards}
-          />
-        )}
+        <FullscreenPokerTable
+          tableState={state}
+          maxSeats={9}
+          heroSeat={RECORDED_HERO.seat}
+          heroCards={RECORDED_HERO.cards}
+          turn={isPlaying ? turn : null}
+        />
       </div>
       <div className={classes.side}>
         <div className={classes.buttons}>
