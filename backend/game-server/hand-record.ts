@@ -1,10 +1,11 @@
-import type { Tables } from '../../src/core/backend/database.types.ts'
+import type { Json, Tables } from '../../src/core/backend/database.types.ts'
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
 import { bestFive, categoryOf, evaluate } from '../../src/poker/cards/evaluate.ts'
 import { HAND_NAMES_RU } from '../../src/poker/cards/names.ts'
-import type { HandResult } from '../../src/poker/protocol.ts'
-import type { HandRecord, SeatRecord, TableRecord } from './records.ts'
-import type { Hand, Outcome } from './rules/hand.ts'
+import type { HandResult, Winner } from '../../src/poker/protocol.ts'
+import type { HandRecord, SeatRecord, SeatUpdate, TableRecord } from './records.ts'
+import type { Hand, HandSetup, Outcome } from './rules/hand.ts'
+import { showdownOf } from './rules/showdown.ts'
 
 /** What has been done in a hand, in its order. */
 export type Deed = Pick<
@@ -14,96 +15,107 @@ export type Deed = Pick<
 
 const nameOf = (cards: readonly Card[]) => HAND_NAMES_RU[categoryOf(evaluate(cards))] ?? ''
 
-/** Cards that make a hand together with the board; nothing where the board is too short to name one. */
+/** What a player's cards make of the board; nothing where it is too short to name. */
 function handOf(cards: readonly Card[], board: readonly Card[]) {
   const all = [...cards, ...board]
   return all.length < 5 ? {} : { handName: nameOf(all), bestCards: bestFive(all).map(toCode) }
 }
 
-/** From all boards together. */
-function sum(won: Outcome['won']): Map<number, number> {
-  const sums = new Map<number, number>()
-  for (const [seat, amount] of won.flatMap((board) => [...board]))
-    sums.set(seat, (sums.get(seat) ?? 0) + amount)
-  return sums
+export interface Finished {
+  seats: readonly SeatRecord[]
+  final: Hand
+  outcome: Outcome
 }
 
-/** What everybody gets to know of the end. What nobody has called goes back and counts as no win. */
-export function resultOf(state: Hand, outcome: Outcome, seats: readonly SeatRecord[]): HandResult {
+/** Who has won how much with which hand: on one board, or on all of them together. */
+export function winnersOf(
+  { seats, final, outcome }: Finished,
+  won: Iterable<readonly [seat: number, amount: number]>,
+  board: readonly Card[],
+): Winner[] {
+  const sums = new Map<number, number>()
+  for (const [seat, amount] of won) sums.set(seat, (sums.get(seat) ?? 0) + amount)
+  return [...sums].map(([seat, amount]) => {
+    const { playerId = '', name: playerName = '' } = seats.find((one) => one.seat === seat) ?? {}
+    const cards = outcome.isUncontested ? undefined : final.seats.find((one) => one.seat === seat)?.cards
+    return { playerId, playerName, seatNumber: seat, amount, ...(cards && handOf(cards, board)) }
+  })
+}
+
+/** What everybody gets to know of the end. */
+export function resultOf(finished: Finished): HandResult {
+  const { seats, final, outcome } = finished
   const { pots, isUncontested, won } = outcome
-  const shown = isUncontested ? [] : state.seats.filter(({ isFolded }) => !isFolded)
-  const personAt = (seat: number) => {
-    const { playerId = '', name = '' } = seats.find((one) => one.seat === seat) ?? {}
-    return { playerId, name, seatNumber: seat }
-  }
   return {
-    winners: [...sum(won)].map(([seat, amount]) => {
-      const { name: playerName, ...person } = personAt(seat)
-      const cards = shown.find((one) => one.seat === seat)?.cards
-      return { ...person, playerName, amount, ...(cards && handOf(cards, state.board)) }
+    winners: winnersOf(
+      finished,
+      won.flatMap((board) => [...board]),
+      final.board,
+    ),
+    showdownPlayers: showdownOf(final).seats.map((number) => {
+      const { playerId = '', name = '' } = seats.find(({ seat }) => seat === number) ?? {}
+      const cards = final.seats.find(({ seat }) => seat === number)?.cards ?? []
+      const holeCards = cards.map(toCode)
+      return { playerId, name, seatNumber: number, holeCards, ...handOf(cards, final.board) }
     }),
-    showdownPlayers: shown.map(({ seat, cards }) => ({
-      ...personAt(seat),
-      holeCards: cards.map(toCode),
-      ...handOf(cards, state.board),
-    })),
-    communityCards: state.board.map(toCode),
+    communityCards: final.board.map(toCode),
     reason: isUncontested ? 'all_folded' : null,
     showdown: !isUncontested,
     pot: pots.reduce((sum, { amount }) => sum + amount, 0),
   }
 }
 
-interface Finished {
+export const updateOf = ({ playerId, isOut, notes }: SeatRecord): SeatUpdate => ({
+  player_id: playerId,
+  status: isOut ? 'sitting_out' : 'active',
+  notes,
+})
+
+interface Played extends Finished {
   record: TableRecord
-  state: Hand
-  outcome: Outcome
+  setup: Omit<HandSetup, 'deck'>
   deeds: readonly Deed[]
 }
 
 /** As the database keeps it. */
-export function recordOf({ record, state, outcome, deeds }: Finished): HandRecord {
-  const { paid, pots, rake, isUncontested } = outcome
-  const { winners, communityCards, pot } = resultOf(state, outcome, record.seats)
+export function recordOf({ record, setup, deeds, ...finished }: Played): HandRecord {
+  const { final, outcome, seats } = finished
+  const { paid, pots, rake } = outcome
+  const { winners, communityCards, pot, showdownPlayers } = resultOf(finished)
+  const { bombPot, straddles, buttonAnte, bigBlindAnte } = setup
+  const posts = setup.players.flatMap(({ seat, post }) => (post ? { seat, ...post } : []))
   return {
     pot,
-    side_pots: pots.map(({ amount, seats, winners }) => ({
-      amount,
-      seats: [...seats],
-      winners: [...winners],
-    })),
+    side_pots: pots as unknown as Json,
     community_cards: communityCards,
-    second_board: state.secondBoard?.map(toCode) ?? null,
-    dealer_seat: state.button,
-    small_blind_seat: state.smallBlind,
-    big_blind_seat: state.bigBlind,
+    second_board: final.secondBoard?.map(toCode) ?? null,
+    // What is undefined stays out of it.
+    setup: { bombPot, straddles, buttonAnte, bigBlindAnte, posts } as unknown as Json,
+    dealer_seat: final.button,
+    small_blind_seat: final.smallBlind,
+    big_blind_seat: final.bigBlind,
     small_blind: record.small_blind,
     big_blind: record.big_blind,
     ante: record.ante,
     rake,
-    winners: winners as unknown as Tables<'poker_hands'>['winners'],
-    players: state.seats.map(({ seat, stack, total, cards, isFolded }) => {
-      const person = record.seats.find((one) => one.seat === seat)
-      const isShown = !isUncontested && !isFolded
+    winners: winners as unknown as Json,
+    players: final.seats.map(({ seat, stack, total, cards, isFolded }) => {
+      const shown = showdownPlayers.find(({ seatNumber }) => seatNumber === seat)
       return {
-        player_id: person?.playerId,
+        player_id: seats.find((one) => one.seat === seat)?.playerId,
         seat_number: seat,
         stack_start: stack + total,
         stack_end: stack + (paid.get(seat) ?? 0),
         hole_cards: cards.map(toCode),
-        is_shown: isShown,
+        is_shown: !!shown,
         bet_amount: total,
         is_folded: isFolded,
         is_all_in: !isFolded && !stack,
-        hand_rank: isShown ? nameOf([...cards, ...state.board]) : null,
+        hand_rank: shown?.handName ?? null,
         won_amount: winners.find(({ seatNumber }) => seatNumber === seat)?.amount ?? 0,
       }
     }),
     actions: [...deeds],
-    seats: record.seats.map(({ playerId, isOut, notes }) => ({
-      player_id: playerId,
-      status: isOut ? 'sitting_out' : 'active',
-      notes,
-    })),
+    seats: seats.map(updateOf),
   }
 }

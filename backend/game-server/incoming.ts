@@ -10,6 +10,7 @@ const flag: Read = (value) => value === true
 const words: Read = (value) =>
   typeof value === 'string' && value.trim() ? value.trim().slice(0, LONGEST_CHAT) : undefined
 const action: Read = (value) => ACTIONS.find((one) => one === value)
+const members: Read = (value) => (typeof value === 'object' && value !== null ? value : undefined)
 const optional =
   (read: Read): Read =>
   (value) =>
@@ -26,6 +27,11 @@ const MEMBERS = {
   sit_out: {},
   sit_in: { postDead: flag, waitForBB: flag },
   add_chips: {},
+  set_auto_post_blinds: { enabled: flag },
+  straddle_request: {},
+  bomb_pot_vote: { accept: flag },
+  run_it_twice_vote: { accept: flag },
+  update_table_settings: { settings: members },
   chat: { message: words },
 } satisfies { [Type in keyof ClientMessages]?: { [Member in keyof ClientMessages[Type]]: Read } }
 

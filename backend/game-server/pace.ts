@@ -1,9 +1,8 @@
 import { toCode } from '../../src/poker/cards/codes.ts'
 import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
-import { resultOf } from './hand-record.ts'
-import type { SeatRecord } from './records.ts'
+import { type Finished, resultOf, winnersOf } from './hand-record.ts'
 import { isComplete, openStreet } from './rules/board.ts'
-import type { Hand, Outcome } from './rules/hand.ts'
+import { hasCardsToCome } from './rules/hand.ts'
 import type { SeenHand } from './view.ts'
 
 /** A message as one recipient gets it, who may see this much of the table. */
@@ -23,12 +22,13 @@ const SUSPENSE_MS = 1300
 const TURN_CARDS_MS = 500
 
 /** How a hand that has been settled is shown: open cards, the rest of the board street by street, then who wins. */
-export function showEnd(hand: SeenHand, final: Hand, outcome: Outcome, seats: readonly SeatRecord[]): Step[] {
-  const result = resultOf(final, outcome, seats)
+export function showEnd(hand: SeenHand, finished: Finished): Step[] {
+  const { final, outcome } = finished
+  const result = resultOf(finished)
   const shown = result.showdownPlayers.map(({ seatNumber }) => seatNumber)
   const steps: Step[] = []
   let open: SeenHand = { ...hand, phase: 'showdown', shown }
-  if (!outcome.isUncontested && !isComplete(hand.state)) {
+  if (hasCardsToCome(hand.state)) {
     const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
       ...{ playerId, name, seatNumber, holeCards },
       isAllIn: !final.seats.find(({ seat }) => seat === seatNumber)?.stack,
@@ -40,7 +40,7 @@ export function showEnd(hand: SeenHand, final: Hand, outcome: Outcome, seats: re
     })
     for (let board = hand.state; !isComplete(board); ) {
       board = openStreet(board)
-      open = { ...open, board: board.board }
+      open = { ...open, board: board.board, secondBoard: board.secondBoard ?? [] }
       const cards = board.board.map(toCode)
       const { phase } = board
       steps.push({
@@ -53,12 +53,22 @@ export function showEnd(hand: SeenHand, final: Hand, outcome: Outcome, seats: re
       })
     }
   }
-  return [
-    ...steps,
-    {
-      afterMs: steps.length ? SUSPENSE_MS : TURN_CARDS_MS,
-      hand: { ...open, state: final, paid: outcome.paid },
-      told: [(state) => ({ type: 'hand_complete', data: result, state })],
-    },
-  ]
+  if (final.secondBoard && !outcome.isUncontested) {
+    const boards = [final.board, final.secondBoard]
+    const winners = boards.map((board, index) => winnersOf(finished, outcome.won[index] ?? [], board))
+    open = { ...open, secondBoard: final.secondBoard }
+    steps.push({
+      afterMs: SUSPENSE_MS,
+      hand: open,
+      told: [
+        () => ({ type: 'run_it_twice_boards', boards: boards.map((cards) => cards.map(toCode)), winners }),
+      ],
+    })
+  }
+  steps.push({
+    afterMs: steps.length ? SUSPENSE_MS : TURN_CARDS_MS,
+    hand: { ...open, state: final, paid: outcome.paid },
+    told: [(state) => ({ type: 'hand_complete', data: result, state })],
+  })
+  return steps
 }

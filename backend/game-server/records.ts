@@ -1,5 +1,5 @@
 import type { Tables } from '../../src/core/backend/database.types.ts'
-import type { Positions } from './rules/blinds.ts'
+import type { Missed, Positions } from './rules/blinds.ts'
 
 export interface Person {
   playerId: string
@@ -15,6 +15,14 @@ export interface SeatNotes {
   hands?: number
   /** Turns that ran out, one after the other. */
   missedTurns?: number
+  /** The blinds that went by without him, how often, and since when he hasn't played. */
+  missed?: Missed
+  orbits?: number
+  awaySince?: number
+  /** How he wants to come back: what he said this time, and always. */
+  postDead?: boolean
+  waitForBB?: boolean
+  autoPostBlinds?: boolean
 }
 
 export interface SeatRecord extends Person {
@@ -66,9 +74,9 @@ const LONGEST_WAIT_MS = 5000
 
 /** The backend's procedures, which keep tables, seats and money. */
 export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: string) {
-  async function call<T>(procedure: string, values: object, bearer = serviceKey): Promise<T> {
-    const answer = await fetch(`${url}/rest/v1/rpc/${procedure}`, {
-      method: 'POST',
+  const ask = (path: string, values: object, bearer: string, method = 'POST') =>
+    fetch(`${url}/rest/v1/${path}`, {
+      method,
       headers: {
         apikey: bearer === serviceKey ? serviceKey : anonKey,
         authorization: `Bearer ${bearer}`,
@@ -76,6 +84,9 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       },
       body: JSON.stringify(values),
     })
+
+  async function call<T>(procedure: string, values: object, bearer = serviceKey): Promise<T> {
+    const answer = await ask(`rpc/${procedure}`, values, bearer)
     if (answer.ok) return (answer.status === 204 ? undefined : await answer.json()) as T
     const { message, code } = (await answer.json().catch(() => ({}))) as { message?: string; code?: string }
     // In each other's way, or away for a while: the same question may get an answer later.
@@ -122,6 +133,10 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
     /** Null where the hand is void. */
     closeHand: (handId: string, result: HandRecord) =>
       insist<TableRecord | null>('close_poker_hand', { ...own, p_hand_id: handId, p_result: result }),
+    async change(id: string, changes: Partial<Tables<'poker_tables'>>) {
+      const answer = await ask(`poker_tables?id=eq.${id}`, changes, serviceKey, 'PATCH')
+      if (!answer.ok) throw new Error(await answer.text())
+    },
     noteSeats: (id: string, seats: SeatUpdate[]) =>
       insist<void>('note_poker_seats', { ...table(id), p_seats: seats }),
     noteHands: (hands: Partial<Tables<'poker_hands'>>[]) =>

@@ -1,18 +1,21 @@
 import { type Card, DECK_SIZE } from '../../src/poker/cards/codes.ts'
 import {
+  type ActionType,
   CLOSED_FOR_GOOD,
   type ClientMessages,
   type ServerMessage,
   TOKEN_EXPIRED,
 } from '../../src/poker/protocol.ts'
 import type { Clock } from './clock.ts'
-import { type Deed, recordOf } from './hand-record.ts'
+import { isGone, isReady, noteDeal, setUp, timeBankOf } from './dealing.ts'
+import { type Deed, recordOf, updateOf } from './hand-record.ts'
 import type { Incoming, Known } from './incoming.ts'
 import { DEAL_MS, PRE_DEAL_MS, type Step, showEnd, type Told } from './pace.ts'
-import type { Records, SeatRecord, SeatUpdate, TableRecord } from './records.ts'
-import { firstPositions, nextPositions } from './rules/blinds.ts'
-import { type Act, act, dealHand, type Hand, optionsOf, runOut, settle } from './rules/hand.ts'
-import { type Scene, snapshotFor, timeBankOf } from './view.ts'
+import type { Records, SeatRecord, TableRecord } from './records.ts'
+import { STRADDLE } from './rules/blinds.ts'
+import { type Act, act, canRunTwice, dealHand, type Hand, optionsOf, runOut, settle } from './rules/hand.ts'
+import { readSettings, settingsOf } from './settings.ts'
+import { type Scene, type SeenHand, snapshotFor, type Turn } from './view.ts'
 
 /** Somebody who looks at a table, from a seat or from outside. */
 export interface Client {
@@ -47,18 +50,25 @@ export interface Table {
 const GRACE_MS = 800
 const RESTARTING = 1012
 const FOLDED_PAUSE_MS = 1500
+const VOID_PAUSE_MS = 3000
 const SHOWDOWN_PAUSE_MS = 2500
-const TIME_BANK = { most: 60, grows: 5, everyHands: 10 }
+const VOTE_SECONDS = 10
 const VOID = 'Раздача отменена, фишки возвращены'
 
 /** Everything that happens at a table stands in one queue, so nothing happens in the middle of anything else. */
 export function createTable(first: TableRecord, { records, clock, draw }: Means): Table {
   const { id } = first
   const clients = new Set<Client>()
-  const away = new Set<string>()
+  /** Until they come, those who sit here are expected. */
+  const away = new Set(first.seats.map(({ playerId }) => playerId))
   /** Players who leave after this hand and act no more. */
   const leaving = new Set<string>()
   const scene: Scene = { record: first, hand: null, turn: null, away }
+  /** Who wants to put in a straddle in the next hand. */
+  const straddlers = new Set<string>()
+  const spokeAt = new Map<string, number>()
+  let vote: { kind: string; open: Set<string>; end(isAccepted: boolean): unknown } | null = null
+  let sinceBombPot = 0
   let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)
   let queue = Promise.resolve()
@@ -127,9 +137,31 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   const store = (seat: SeatRecord) => records.noteSeats(id, [updateOf(seat)])
 
+  /** All of them have to agree, and soon. */
+  function ask(kind: 'bomb_pot' | 'run_it_twice', players: string[], end: (isAccepted: boolean) => unknown) {
+    vote = { kind, open: new Set(players), end }
+    tellAll(() => ({ type: `${kind}_proposal`, players, timeoutSeconds: VOTE_SECONDS }))
+    plan(VOTE_SECONDS * 1000 + GRACE_MS, () => decide(false))
+  }
+
+  function decide(isAccepted: boolean) {
+    if (!vote) return
+    const { kind, end } = vote
+    vote = null
+    planNothing()
+    const type = `${kind as 'bomb_pot'}_${isAccepted ? 'confirmed' : 'declined'}` as const
+    tellAll(() => ({ type }))
+    return end(isAccepted)
+  }
+
+  function answer(kind: string, { playerId }: Client, isAccepted: boolean) {
+    if (vote?.kind !== kind || !playerId || !vote.open.delete(playerId)) return
+    if (!isAccepted || !vote.open.size) enqueue(() => decide(isAccepted))
+  }
+
   // A hand
 
-  const canDeal = () => scene.record.seats.filter(({ isOut, stack }) => !isOut && stack).length > 1
+  const canDeal = () => scene.record.seats.filter(isReady).length > 1
 
   function wake() {
     if (!scene.hand && !cancel && canDeal() && !isClosing)
@@ -139,67 +171,96 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   async function deal() {
     planNothing()
     if (isClosing) return closed()
+    const { bomb_pot_enabled, bomb_pot_interval, seats } = scene.record
+    if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin(false)
+    sinceBombPot = 0
+    scene.hand = null
+    tellAll((state) => ({ type: 'table_state', state }))
+    const players = seats.filter(isReady).map(({ playerId }) => playerId)
+    ask('bomb_pot', players, begin)
+  }
+
+  async function begin(isBombPot: boolean) {
     const record = await records.openHand(id)
     if (!record) return end()
     Object.assign(scene, { hand: null, turn: null })
     take(record)
     if (!record.current_hand_id) return tellAll((state) => ({ type: 'table_state', state }))
-    const players = record.seats.filter(({ isOut, stack }) => !isOut && stack)
-    const seats = players.map(({ seat }) => seat)
-    const state = dealHand({
-      players,
-      ...(record.last
-        ? nextPositions(record.last, seats)
-        : firstPositions(seats[draw(seats.length)] ?? 0, seats)),
-      smallBlindAmount: record.small_blind,
-      bigBlindAmount: record.big_blind,
-      ante: record.ante,
-      deck: shuffle(draw),
-    })
+    const setup = setUp(record, { straddlers, isBombPot, draw })
+    straddlers.clear()
     deeds = []
-    scene.hand = {
+    for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, clock.now())
+    const state = dealHand({ ...setup, deck: shuffle(draw) })
+    const hand: SeenHand = {
       id: record.current_hand_id,
-      state,
+      setup,
+      state: { ...state, phase: 'preflop', board: [] },
       phase: 'preflop',
       board: [],
+      secondBoard: [],
       shown: [],
       paid: null,
       isRaised: false,
     }
+    scene.hand = hand
     tellAll((state) => ({ type: 'hand_started', state }))
     for (const client of clients) {
       const { myCards, mySeat } = look(client)
       if (mySeat !== null && myCards.length)
         client.tell({ type: 'cards_dealt', cards: myCards, seatNumber: mySeat })
     }
+    const { bombPot, straddles = [], button, bigBlindAmount } = setup
+    for (const number of straddles) {
+      const playerName = seatAt(number)?.name ?? ''
+      const amount = STRADDLE * bigBlindAmount
+      tellAll(() => ({ type: 'straddle_posted', playerName, amount, isMississippi: number === button }))
+    }
+    hand.state = state
+    if (bombPot) {
+      tellAll(() => ({ type: 'bomb_pot_triggered', ...bombPot }))
+      collectBets(state.seats.map(({ seat, total }) => ({ seat, bet: total })))
+      turnStreet(hand, state)
+    }
     await goOn(state)
+  }
+
+  function turnStreet(hand: SeenHand, { phase, board, secondBoard }: Hand) {
+    Object.assign(hand, { phase, board, secondBoard: secondBoard ?? [] })
+    tellAll((state) => ({
+      type: 'phase_change',
+      phase,
+      preDealDelay: PRE_DEAL_MS,
+      dealDelay: DEAL_MS,
+      state,
+    }))
   }
 
   async function goOn(state: Hand) {
     const seat = state.turn === null ? undefined : seatAt(state.turn)
     if (!seat) return finish(state)
+    const turn = beginTurn(seat, scene.record.action_time_seconds, false)
     if (leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
       return
     }
-    beginTurn(seat, scene.record.action_time_seconds, false)
-    const { number, startedAt, seconds } = scene.turn ?? { number: 0, startedAt: 0, seconds: 0 }
     tellAll(() => ({
       type: 'turn_changed',
       currentPlayerSeat: seat.seat,
       phase: state.phase,
-      turn: number,
-      actionStartTime: startedAt,
-      actionTimeTotal: seconds,
-      timeRemaining: seconds,
+      turn: turn.number,
+      actionStartTime: turn.startedAt,
+      actionTimeTotal: turn.seconds,
+      timeRemaining: turn.seconds,
       isTimeBankPhase: false,
     }))
   }
 
-  function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean) {
+  function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean): Turn {
     const number = isTimeBank ? turns : ++turns
-    scene.turn = { seat, number, startedAt: clock.now(), seconds, isTimeBank }
+    const turn = { seat, number, startedAt: clock.now(), seconds, isTimeBank }
+    scene.turn = turn
     plan(seconds * 1000 + GRACE_MS, runOutOfTime)
+    return turn
   }
 
   async function runOutOfTime() {
@@ -246,26 +307,17 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       await goOn(after)
       return null
     }
-    collectBets(hand.state)
+    collectBets(hand.state.seats)
     hand.state = { ...after, seats: after.seats.map((player) => ({ ...player, bet: 0 })) }
-    if (after.phase !== before.phase) {
-      Object.assign(hand, { phase: after.phase, board: after.board })
-      tellAll((state) => ({
-        type: 'phase_change',
-        phase: after.phase,
-        preDealDelay: PRE_DEAL_MS,
-        dealDelay: DEAL_MS,
-        state,
-      }))
-    }
+    if (after.phase !== before.phase) turnStreet(hand, after)
     await goOn(hand.state)
     return null
   }
 
   function tellAct({ playerId, seat }: SeatRecord, wanted: Act, { seats, phase }: Hand) {
     const player = seats.find((one) => one.seat === seat)
-    const actionType =
-      player?.stack === 0 && 'fold check'.includes(wanted.kind) === false ? 'allin' : wanted.kind
+    const isLast = player?.stack === 0 && wanted.kind !== 'fold' && wanted.kind !== 'check'
+    const actionType: ActionType = isLast ? 'allin' : wanted.kind
     const amount = player?.bet ?? 0
     deeds.push({
       player_id: playerId,
@@ -277,33 +329,39 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     tellAll((state) => ({ type: 'player_action', playerId, actionType, amount, state }))
   }
 
-  function collectBets({ seats }: Hand) {
+  function collectBets(seats: readonly { seat: number; bet: number }[]) {
     const bets = seats
       .filter(({ bet }) => bet)
       .map(({ seat, bet }) => ({ playerId: seatAt(seat)?.playerId ?? '', seatNumber: seat, amount: bet }))
+    const isBombPot = !!scene.hand?.setup.bombPot && !deeds.length
     if (bets.length)
-      tellAll(() => ({
-        type: 'bets_collected',
-        bets,
-        isBombPot: false,
-        collectionDelay: 500,
-        staggerDelay: 80,
-      }))
+      tellAll(() => ({ type: 'bets_collected', bets, isBombPot, collectionDelay: 500, staggerDelay: 80 }))
+  }
+
+  async function finish(state: Hand) {
+    const { run_it_twice_enabled, table_type } = scene.record
+    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(state))
+      return settleHand(runOut(state))
+    const players = state.seats.flatMap(({ seat, isFolded }) =>
+      isFolded ? [] : (seatAt(seat)?.playerId ?? []),
+    )
+    ask('run_it_twice', players, (isAccepted) => settleHand(runOut(state, isAccepted ? 2 : 1)))
   }
 
   /** The result is stored before anybody sees it: whoever pulls a plug now changes nothing. */
-  async function finish(state: Hand) {
+  async function settleHand(final: Hand) {
     const { hand, record } = scene
     if (!hand) return
-    const final = runOut(state)
-    const { rake_percent: percent, rake_cap: cap } = record
-    const isTaken = record.table_type === 'cash'
-    const outcome = settle(final, { percent: isTaken ? percent : 0, cap })
-    for (const seat of record.seats) seat.notes = growTimeBank(seat, record)
-    const isStored = await records.closeHand(hand.id, recordOf({ record, state: final, outcome, deeds }))
+    const percent = record.table_type === 'cash' ? record.rake_percent : 0
+    const outcome = settle(final, { percent, cap: record.rake_cap })
+    const { seats } = record
+    const isStored = await records.closeHand(
+      hand.id,
+      recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
+    )
     if (!isStored) return voidHand()
     const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
-    show(showEnd(hand, final, outcome, record.seats), () =>
+    show(showEnd(hand, { seats, final, outcome }), () =>
       plan(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal),
     )
   }
@@ -320,8 +378,9 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   function voidHand(fault?: unknown) {
     if (fault) console.error(`[Game server] table ${id}, hand ${scene.hand?.id}:`, fault, deeds)
     if (scene.hand) for (const client of clients) refuse(client, VOID)
+    vote = null
     Object.assign(scene, { hand: null, turn: null })
-    plan(FOLDED_PAUSE_MS, deal)
+    plan(VOID_PAUSE_MS, deal)
   }
 
   /** The table is gone or another server's: clients come back and learn which. */
@@ -336,6 +395,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   function sitOut(seat: SeatRecord) {
     seat.isOut = true
+    seat.notes = { awaySince: clock.now(), ...seat.notes }
     tellAll(() => ({ type: 'player_sitting_out', data: { playerId: seat.playerId } }))
     return store(seat)
   }
@@ -351,6 +411,19 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     wake()
   }
 
+  /** Whoever has stopped playing gives his seat to others, and gets his chips back. */
+  async function sendOffAbsent(now: number) {
+    if (scene.record.table_type !== 'cash') return
+    const absent = scene.record.seats.filter((seat) => !isReady(seat) || away.has(seat.playerId))
+    for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
+    const gone = absent.filter((seat) => isGone(seat, now) && !leaving.has(seat.playerId))
+    for (const { playerId } of gone) {
+      leaving.add(playerId)
+      await records.leave(id, playerId)
+    }
+    if (gone.length && !scene.hand) await readAgain()
+  }
+
   async function standUp(client: Client) {
     const seat = seatOf(client.playerId)
     if (!seat) return client.tell({ type: 'left_table', tableId: id, paid: null })
@@ -358,7 +431,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     if (error) return sitOut(seat)
     if (is_waiting) {
       leaving.add(seat.playerId)
-      if (scene.turn?.seat === seat.seat) await play(seat, { kind: 'fold' })
+      if (scene.turn?.seat === seat.seat) enqueue(() => play(seat, { kind: 'fold' }))
     } else await readAgain()
     client.tell({ type: 'left_table', tableId: id, paid })
   }
@@ -380,19 +453,45 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       const seat = seatOf(client.playerId)
       return seat && !seat.isOut && sitOut(seat)
     },
-    async sit_in(client) {
+    async sit_in(client, { postDead, waitForBB }) {
       const seat = seatOf(client.playerId)
       if (!seat) return
-      Object.assign(seat, { isOut: false, notes: { ...seat.notes, missedTurns: 0 } })
+      const { awaySince: _, ...notes } = seat.notes
+      Object.assign(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
       tellAll(() => ({ type: 'player_sitting_in', data: { playerId: seat.playerId } }))
       await store(seat)
       wake()
     },
+    async set_auto_post_blinds(client, { enabled }) {
+      const seat = seatOf(client.playerId)
+      if (!seat) return
+      seat.notes = { ...seat.notes, autoPostBlinds: enabled }
+      await store(seat)
+      tell(client, (state) => ({ type: 'table_state', state }))
+    },
     // They are in front of him with the next hand, or now if there is none.
-    add_chips: () => scene.hand || deal(),
+    add_chips: () => scene.hand || vote || enqueue(deal),
+    straddle_request: ({ playerId }) => playerId && straddlers.add(playerId),
+    bomb_pot_vote: (client, { accept }) => answer('bomb_pot', client, accept),
+    run_it_twice_vote: (client, { accept }) => answer('run_it_twice', client, accept),
     chat(client, { message }) {
-      const { playerId = '', name } = seatOf(client.playerId) ?? {}
-      if (name) tellAll(() => ({ type: 'chat', playerId, playerName: name, message }))
+      const { chat_enabled, chat_slow_mode, chat_slow_mode_interval } = scene.record
+      const { playerId, name } = seatOf(client.playerId) ?? {}
+      if (!playerId || !name) return
+      const now = clock.now()
+      const pause = (chat_slow_mode ? chat_slow_mode_interval : 1) * 1000
+      if (!chat_enabled) return refuse(client, 'Чат за этим столом выключен')
+      if (now - (spokeAt.get(playerId) ?? 0) < pause) return refuse(client, 'Не так быстро')
+      spokeAt.set(playerId, now)
+      tellAll(() => ({ type: 'chat', playerId, playerName: name, message }))
+    },
+    async update_table_settings(client, { settings }) {
+      if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')
+      const all = { ...settingsOf(scene.record), ...settings }
+      const changes = readSettings(all)
+      if (typeof changes === 'string') return refuse(client, changes)
+      await records.change(id, changes)
+      tellAll(() => ({ type: 'settings_updated', settings: all }))
     },
   }
 
@@ -419,6 +518,8 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         const seat = seatOf(client.playerId)
         if (!seat) return
         if (scene.record.isVoided && !scene.hand) refuse(client, VOID)
+        const { awaySince: _, ...notes } = seat.notes
+        seat.notes = notes
         if (away.delete(seat.playerId))
           tellAll(() => ({ type: 'player_reconnected', data: { playerId: seat.playerId } }))
         wake()
@@ -432,12 +533,13 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         away.add(playerId)
         tellAll(() => ({ type: 'player_disconnected', data: { playerId } }))
       }),
-    hear: (client, message) => enqueue(() => hear(client, message)),
+    hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
     wake: (hasChanged) =>
-      enqueue(() => {
+      enqueue(async () => {
         const now = clock.now()
         if (!scene.hand)
           for (const client of clients) if (client.expiresAt < now) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
+        await sendOffAbsent(now)
         return hasChanged && !scene.hand && !cancel && !isClosing ? deal() : wake()
       }),
     isEmpty: () => !clients.size && !scene.record.seats.length,
@@ -450,20 +552,6 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         })
       }),
   }
-}
-
-const updateOf = ({ playerId, isOut, notes }: SeatRecord): SeatUpdate => ({
-  player_id: playerId,
-  status: isOut ? 'sitting_out' : 'active',
-  notes,
-})
-
-/** Who plays on gets time back. */
-function growTimeBank(seat: SeatRecord, record: TableRecord) {
-  const hands = (seat.notes.hands ?? 0) + 1
-  if (hands < TIME_BANK.everyHands) return { ...seat.notes, hands }
-  const timeBank = Math.min(TIME_BANK.most, timeBankOf(seat, record) + TIME_BANK.grows)
-  return { ...seat.notes, hands: 0, timeBank: Math.max(timeBank, timeBankOf(seat, record)) }
 }
 
 /** The table right after an act, before the bets are gathered and the next card is turned. */

@@ -27,8 +27,9 @@ export function createTables(means: Means, address: string) {
     for (const [id, changed] of Object.entries(held)) {
       const table = tables.get(id) ?? openTable(id)
       tables.set(id, table)
-      if (changedAt.get(id) !== changed) table.then((open) => open?.wake(true))
+      const hasChanged = changedAt.get(id) !== changed
       changedAt.set(id, changed)
+      table.then((open) => open?.wake(hasChanged))
     }
     for (const [id, opening] of tables) {
       const table = await opening

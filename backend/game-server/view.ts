@@ -1,7 +1,8 @@
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
 import { HIDDEN_CARD, type PlayerEntry, type Snapshot, type TablePhase } from '../../src/poker/protocol.ts'
+import { isReady, timeBankOf } from './dealing.ts'
 import type { SeatRecord, TableRecord } from './records.ts'
-import { type Hand, type HandSeat, optionsOf } from './rules/hand.ts'
+import { type Hand, type HandSeat, type HandSetup, optionsOf } from './rules/hand.ts'
 
 export interface Turn {
   seat: number
@@ -14,9 +15,11 @@ export interface Turn {
 /** A hand as far as the table has seen it. */
 export interface SeenHand {
   id: string
+  setup: Omit<HandSetup, 'deck'>
   state: Hand
   phase: TablePhase
   board: readonly Card[]
+  secondBoard: readonly Card[]
   /** Seats whose cards lie open. */
   shown: readonly number[]
   /** What each seat has won, once everybody may know. */
@@ -34,10 +37,6 @@ export interface Scene {
   away: ReadonlySet<string>
 }
 
-/** Seconds that a seat has to spare. */
-export const timeBankOf = ({ notes }: SeatRecord, { time_bank_seconds }: TableRecord) =>
-  notes.timeBank ?? time_bank_seconds
-
 /** The cards of a seat as one may see them: one's own, and what lies open. Nothing else makes frames with cards. */
 function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, player: HandSeat): string[] {
   if (seat.playerId === viewer || hand.shown.includes(seat.seat)) return player.cards.map(toCode)
@@ -48,6 +47,7 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
   const player = hand?.state.seats.find((one) => one.seat === seat.seat)
   const won = hand?.paid?.get(seat.seat) ?? 0
   const isOver = !!hand?.paid
+  const { notes } = seat
   return {
     playerId: seat.playerId,
     name: seat.name,
@@ -60,13 +60,13 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
     isFolded: player?.isFolded ?? false,
     isAllIn: !!player && !player.isFolded && !player.stack && !isOver,
     status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
-    missedTurns: seat.notes.missedTurns ?? 0,
+    missedTurns: notes.missedTurns ?? 0,
     timeBank: timeBankOf(seat, record),
-    sitOutOrbits: 0,
-    missedBB: false,
-    missedSB: false,
-    waitForBB: false,
-    autoPostBlinds: true,
+    sitOutOrbits: notes.orbits ?? 0,
+    missedBB: notes.missed === 'both',
+    missedSB: !!notes.missed && notes.missed !== 'nothing',
+    waitForBB: notes.waitForBB ?? false,
+    autoPostBlinds: notes.autoPostBlinds ?? true,
   }
 }
 
@@ -77,7 +77,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   const me = players.find(({ playerId }) => playerId === viewer)
   const state = hand?.state
   const acting = turn && record.seats.find(({ seat }) => seat === turn.seat)
-  const ready = record.seats.filter(({ isOut, stack }) => !isOut && stack).length
+  const ready = record.seats.filter(isReady).length
   return {
     handId: hand?.id ?? null,
     phase: hand?.phase ?? 'waiting',
@@ -86,6 +86,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     currentPlayerSeat: turn?.seat ?? null,
     turn: turn?.number ?? 0,
     communityCards: hand?.board.map(toCode) ?? [],
+    secondBoard: hand?.secondBoard.map(toCode) ?? [],
     dealerSeat: state?.button ?? record.last?.button ?? null,
     smallBlindSeat: state?.smallBlind ?? null,
     bigBlindSeat: state?.bigBlind ?? null,

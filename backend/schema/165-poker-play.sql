@@ -35,6 +35,8 @@ alter table poker_hands
   add column if not exists ante integer,
   add column if not exists rake integer not null default 0,
   add column if not exists second_board text[],
+  -- What was put in beside blinds and antes: missed blinds, straddles, a bomb pot. With it each hand can be replayed.
+  add column if not exists setup jsonb not null default '{}',
   -- Bets and folds of a hand in play, for those who watch over the tables.
   add column if not exists live_seats jsonb,
   -- The server that dealt it went away: everybody has kept what he had.

@@ -63,11 +63,12 @@ language sql stable set search_path = '' as $$
           'isOut', seat.status <> 'active', 'notes', notes) order by seat_number), '[]')
       from public.poker_table_players as seat join public.players as player on player.id = seat.player_id
       where table_id = held.id),
+    -- A bomb pot leaves the button where it was.
     'last', (
       select jsonb_build_object(
         'button', dealer_seat, 'smallBlind', small_blind_seat, 'bigBlind', big_blind_seat)
       from public.poker_hands
-      where table_id = held.id and not is_void and dealer_seat is not null
+      where table_id = held.id and not is_void and dealer_seat is not null and not setup ? 'bombPot'
       order by created_at desc limit 1),
     'isVoided', exists (
       select from public.poker_hands
@@ -314,7 +315,7 @@ begin
   update public.poker_hands set
     phase = 'complete', completed_at = now(), current_player_seat = null, live_seats = null,
     pot = hand.pot, side_pots = hand.side_pots, community_cards = hand.community_cards,
-    second_board = hand.second_board, dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
+    second_board = hand.second_board, setup = coalesce(hand.setup, '{}'), dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
     big_blind_seat = hand.big_blind_seat, small_blind = hand.small_blind, big_blind = hand.big_blind,
     ante = hand.ante, rake = coalesce(hand.rake, 0), winners = hand.winners
     where id = p_hand_id;

@@ -58,6 +58,8 @@ export interface Snapshot extends TurnClock {
   /** Goes back with an action, so that a second tap can't play the next street. */
   turn: number
   communityCards: string[]
+  /** Only where half of each pot is played for on a board of its own. */
+  secondBoard: string[]
   /** Who has what role; the button may stand at an empty seat. */
   dealerSeat: number | null
   smallBlindSeat: number | null

@@ -1566,6 +1566,7 @@ export type Database = {
           ante: number | null
           rake: number
           second_board: string[] | null
+          setup: Json
           live_seats: Json | null
           is_void: boolean
         }
@@ -1590,6 +1591,7 @@ export type Database = {
           ante?: number | null
           rake?: number
           second_board?: string[] | null
+          setup?: Json
           live_seats?: Json | null
           is_void?: boolean
         }
@@ -1614,6 +1616,7 @@ export type Database = {
           ante?: number | null
           rake?: number
           second_board?: string[] | null
+          setup?: Json
           live_seats?: Json | null
           is_void?: boolean
         }

@@ -37,10 +37,10 @@ export const TELEGRAM_COMMUNITY = given.telegramCommunity ?? ''
 /** The folder with the desktop application's installers and the description of the newest; empty: none are offered. */
 export const DOWNLOAD_BASE_URL = (given.downloadUrl ?? '').replace(/\/+$/, '')
 
-/** Where the pieces of maps come from. */
 /** Where the online tables are dealt; empty: at this site's own address. */
 export const GAME_SERVER_URL = given.gameServerUrl ?? ''
 
+/** Where the pieces of maps come from. */
 export const MAP_TILES = given.mapTiles || 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png'
 /** The web map that finds the text put behind it, and the way there. */
 export const MAP_SEARCH = given.mapSearch || 'https://yandex.ru/maps/?text='
