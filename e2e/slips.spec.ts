@@ -102,6 +102,9 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await hall.getByRole('tab', { name: 'Активные (20)' }).click()
   await eliminate(hall, first, third)
   await eliminate(hall, second, third)
+  // Words about the one before would lie over the list.
+  await expect(hall.getByRole('alert').filter({ hasText: second })).toBeVisible()
+  await expect(hall.getByRole('alert')).toHaveCount(1)
 
   // The wrong one buys back in, and it is taken back.
   await desk.getByText('Выбывшие (2)').click()

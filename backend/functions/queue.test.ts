@@ -74,6 +74,17 @@ it('offers a freed place to one after the other, and tells each of them once', a
   expect((await tend(kit.clients.player)).response?.status).toBe(403)
 })
 
+it('counts places on offer as taken, also where nobody has entered', async () => {
+  await kit.database.run('delete from tournament_registrations where tournament_id = $1', [tournament])
+  await tend()
+  const { data } = await kit.clients.visitor
+    .from('tournaments')
+    .select('tournament_counts(entries), tournament_offers(offered)')
+    .eq('id', tournament)
+  expect(data).toEqual([{ tournament_counts: [], tournament_offers: [{ offered: 2 }] }])
+  expect(await enter('player')).toEqual({ success: false, error: 'Tournament is full' })
+})
+
 it('keeps the place for whom it was offered, and gives it once', async () => {
   await leave()
   const full = { success: false, error: 'Tournament is full' }

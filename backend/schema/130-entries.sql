@@ -108,16 +108,14 @@ language sql immutable as $$
 $$;
 
 -- For lists of tournaments, which need no entry by itself.
-create or replace view tournament_counts with (security_invoker = true) as
+drop view if exists tournament_counts cascade;
+create view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets,
   count(*) filter (where entry.status = 'playing')::integer as playing,
   coalesce(sum(chips) filter (where entry.status = 'playing'), 0) as chips,
   -- Starting stacks that players in play have paid for without holding any chips yet.
   coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
-  -- Free places that only somebody from the queue may take for the moment.
-  (select count(*) from tournament_queue as waiting where waiting.tournament_id = entry.tournament_id
-    and notified_at > now() - interval '3 minutes')::integer as offered,
   -- The points that the paid places share: what each entry has paid, in whole points.
   sum(floor(app.entry_money(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
   -- At which somebody sits; they are rarely full.

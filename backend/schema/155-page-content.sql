@@ -45,3 +45,26 @@ begin
   update public.cms_seo set og_image = replace(og_image, p_before, p_after) where position(p_before in og_image) > 0;
 end $$;
 call app.offer_to('authenticated', 'public.replace_picture_address(text, text)');
+
+-- The published articles of the blog, as JSON: all of them with their first words alone, or one as a whole. Null where
+-- the list can't be read.
+create or replace function public.blog_posts(p_id text default null) returns text
+language plpgsql stable set search_path = '' as $$
+declare
+  stored jsonb;
+begin
+  select content_value into stored from public.cms_content
+    where page_slug = 'blog' and content_key = 'posts' and is_active order by id desc limit 1;
+  return case when stored is not null then (
+    select coalesce(jsonb_agg(post || jsonb_build_object('id', id, 'content', case when p_id is null
+      then left(regexp_replace(
+        regexp_replace(post ->> 'content', '<(script|style)\M.*?</\1\s*>', '', 'gi'), '<[^>]*>', ' ', 'g'), 600)
+      else post ->> 'content' end) order by place), '[]')
+    from jsonb_array_elements(stored) with ordinality as list (post, place),
+      coalesce(post ->> 'id', (place - 1)::text) as id
+    where jsonb_typeof(post) = 'object' and post -> 'is_published' is distinct from 'false'
+      and (p_id is null or id = p_id)) end;
+exception when data_exception then
+  return null;
+end $$;
+call app.offer_to('anon', 'public.blog_posts(text)');

@@ -9,6 +9,12 @@ language sql volatile as $$
   select notified_at is not null and notified_at > clock_timestamp() - interval '3 minutes'
 $$;
 
+-- How many free places only somebody from the queue may take for the moment.
+create or replace view tournament_offers with (security_invoker = true) as
+select tournament_id, count(*)::integer as offered
+from tournament_queue where app.is_offered(notified_at) group by tournament_id;
+grant select on tournament_offers to anon, authenticated;
+
 -- Null without a limit.
 create or replace function app.free_places(tournament public.tournaments) returns integer
 language sql volatile as $$

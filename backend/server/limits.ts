@@ -10,7 +10,7 @@ export const KB = 1024
 export const MB = 1024 * KB
 
 /** For bodies and answers that are under way. Smaller ones than this are not counted. */
-const MEMORY = 48 * MB
+const MEMORY = 32 * MB
 const SMALL = 16 * KB
 /** Read, checked and passed on to the database, a body takes several times its own size. */
 const BODY_WEIGHT = 6

@@ -1,5 +1,6 @@
 import { notifications, notificationsStore } from '@mantine/notifications'
 import { createElement } from 'react'
+import { screens } from './screens.ts'
 import { type ToastOffer, ToastText } from './ToastText.tsx'
 
 /** Time to see that it was a mistake. */
@@ -12,13 +13,15 @@ const MOST_SHOWN = 3
 /**
  * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
  * Of the same deed, done for one after another, only the latest words stay, unless each offers its own way back.
+ * A phone has room for one deed: more of them would lie over the list in which the next is to be done.
  */
 function makeRoom(title: string) {
+  const isPhone = matchMedia(screens.phone).matches
   notifications.updateState(notificationsStore, (shown) => {
-    const others = shown.filter(
-      ({ color, title: other, message }) =>
-        color === 'danger' || typeof message === 'object' || (other ?? message) !== title,
-    )
+    const others = shown.filter(({ color, title: other, message, autoClose }) => {
+      if (color === 'danger' || autoClose === false) return true
+      return !isPhone && (typeof message === 'object' || (other ?? message) !== title)
+    })
     if (others.length < MOST_SHOWN) return others
     // What waits for an answer has to stay.
     const passing = others.filter(({ autoClose }) => autoClose !== false)

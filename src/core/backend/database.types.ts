@@ -2599,13 +2599,22 @@ export type Database = {
           playing: number | null
           chips: number
           missing_stacks: number | null
-          offered: number | null
           rps_pool: number | null
           tables: number | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
           { foreignKeyName: 'tournament_registrations_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      tournament_offers: {
+        Row: {
+          tournament_id: string
+          offered: number | null
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_queue_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
       }
       tournaments_display: {
@@ -2726,6 +2735,12 @@ export type Database = {
           p_key?: string | null
         }
         Returns: undefined
+      }
+      blog_posts: {
+        Args: {
+          p_id?: string | null
+        }
+        Returns: string | null
       }
       buy_poker_chips: {
         Args: {

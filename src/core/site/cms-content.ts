@@ -28,6 +28,8 @@ async function readContent(pageSlug: string): Promise<PageContent> {
       .select('content_key, content_value')
       .eq('page_slug', pageSlug)
       .eq('is_active', true)
+      // The articles of the blog are long, and read by themselves.
+      .neq('content_key', 'posts')
       .order('id'),
   )
   const content = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))

@@ -1,7 +1,7 @@
 import { Badge, Button } from '@mantine/core'
 import { Newspaper } from 'lucide-react'
 import { lazy, Suspense } from 'react'
-import { type BlogPost, readPosts } from '@/cms/blog/posts.ts'
+import type { BlogPost } from '@/cms/blog/posts.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useCmsContent } from '@/core/site/cms-content.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
@@ -20,6 +20,7 @@ import { FeaturedPost } from './FeaturedPost.tsx'
 import { PostCard } from './PostCard.tsx'
 import { describePost, POST_PARAMETER } from './page-head.ts'
 import { CATEGORIES, featuredPost, inCategory, listPosts } from './posts.ts'
+import { useBlogPosts } from './queries.ts'
 
 const PostDialog = lazy(() => import('./PostDialog.tsx'))
 
@@ -27,8 +28,9 @@ const ARTICLES = ['статья', 'статьи', 'статей'] as const
 
 /** What the platform's authors write about the game. */
 export default function Blog() {
-  const query = useCmsContent('blog')
-  const posts = readPosts(query.content).filter((post) => post.is_published)
+  const { getContent } = useCmsContent('blog')
+  const query = useBlogPosts()
+  const posts = query.data ?? []
   const isWide = useScreen('desktop')
   const [category, chooseCategory] = useChoiceInAddress('category', CATEGORIES)
   const { typed, type } = useSearchInAddress()
@@ -76,8 +78,8 @@ export default function Blog() {
     >
       <SectionHeading
         level={1}
-        title={query.getContent('hero_title', 'Покерная мудрость и аналитика')}
-        caption={query.getContent(
+        title={getContent('hero_title', 'Покерная мудрость и аналитика')}
+        caption={getContent(
           'hero_description',
           'Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов Brennick Poker',
         )}

@@ -3,10 +3,12 @@ import { FileX } from 'lucide-react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
 import { SafeHtml } from '@/ui/SafeHtml.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { PostAuthor, PostFacts } from './PostFacts.tsx'
 import { PostPicture } from './PostPicture.tsx'
 import { PostTags } from './PostTags.tsx'
+import { usePostContent } from './queries.ts'
 import { SharePost } from './SharePost.tsx'
 
 interface PostDialogProps {
@@ -34,7 +36,7 @@ export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
             <PostFacts post={post} hasLikes />
           </Group>
           <PostPicture post={post} />
-          <SafeHtml html={post.content} />
+          <Content id={post.id} />
           <Group>
             <SharePost post={post} />
           </Group>
@@ -44,4 +46,9 @@ export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
       )}
     </Modal>
   )
+}
+
+function Content({ id }: { id: string }) {
+  const query = usePostContent(id)
+  return query.data === undefined ? <Unread query={query} /> : <SafeHtml html={query.data} />
 }

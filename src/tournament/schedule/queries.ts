@@ -15,7 +15,7 @@ const COLUMNS = `id, clan_id, name, status, start_time, tournament_format, backg
   participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
   rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
   club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
-  tournament_counts(entries, offered, rps_pool)` as const
+  tournament_counts(entries, rps_pool), tournament_offers(offered)` as const
 
 async function readTournaments(clubId: string | undefined, isPortal: boolean, ids?: string[]) {
   let published = backendClient
@@ -33,12 +33,12 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean, id
   const rows = await unwrap(published)
   return rows
     .filter(({ club }) => !isPortal || !club || club.is_public)
-    .map(({ tournament_counts: [counts], club, ...tournament }) => ({
+    .map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
       ...tournament,
       club: club && withAddress(club),
       counts: {
         entries: counts?.entries ?? 0,
-        offered: counts?.offered ?? 0,
+        offered: offers?.offered ?? 0,
         rps_pool: counts?.rps_pool ?? 0,
       },
     }))

@@ -1,0 +1,26 @@
+import { readPosts } from '@/cms/blog/posts.ts'
+import { readContent, visibleTexts } from '@/cms/content.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+/** All articles with their first words, or one as a whole. */
+async function readBlog(id?: string) {
+  const posts: string | null = await unwrap(backendClient.rpc('blog_posts', { p_id: id }))
+  // The older form has no list of its own.
+  return readPosts(posts === null ? visibleTexts(await readContent(['blog'])) : { posts })
+}
+
+export const useBlogPosts = () =>
+  useLiveQuery({
+    queryKey: ['blog-posts'],
+    queryFn: () => readBlog(),
+    follows: 'page:blog:content',
+  })
+
+export const usePostContent = (id: string) =>
+  useLiveQuery({
+    queryKey: ['blog-posts', id],
+    queryFn: async () => (await readBlog(id)).find((post) => post.id === id)?.content ?? '',
+    follows: 'page:blog:content',
+  })
