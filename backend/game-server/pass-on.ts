@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { connect } from 'node:net'
 import type { Duplex } from 'node:stream'
+import { findPeer } from '../server/peers.ts'
 
 const HEADER = 'x-passed-on'
 
@@ -16,6 +17,8 @@ export function passOn(address: string, request: IncomingMessage, stream: Duplex
       const name = request.rawHeaders[at] ?? ''
       if (name.toLowerCase() !== HEADER) lines.push(`${name}: ${request.rawHeaders[at + 1]}`)
     }
+    // The last one counts: whatever a browser wrote there itself stands before it.
+    lines.push(`x-forwarded-for: ${findPeer(request)}`)
     other.write(`${lines.join('\r\n')}\r\n\r\n`)
     other.write(head)
     stream.pipe(other).pipe(stream)

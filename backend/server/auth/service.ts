@@ -1,5 +1,5 @@
 import type { Resources, Service } from '../exchange.ts'
-import { lineOf } from '../front-door.ts'
+import { lineOf } from '../peers.ts'
 import { createAdmin } from './admin.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'

@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../exchange.ts'
-import { findPeer } from '../front-door.ts'
+import { findPeer } from '../peers.ts'
 import type { TakeRound } from '../turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { lineOf } from './front-door.ts'
+import { lineOf } from './peers.ts'
 
 it.each([
   ['203.0.113.7', '203.0.113.7'],
