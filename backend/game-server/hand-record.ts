@@ -89,8 +89,7 @@ export function recordOf({ record, setup, deeds, ...finished }: Played): HandRec
     side_pots: pots as unknown as Json,
     community_cards: communityCards,
     second_board: final.secondBoard?.map(toCode) ?? null,
-    // What is undefined stays out of it.
-    setup: { bombPot, straddles, buttonAnte, bigBlindAnte, posts } as unknown as Json,
+    setup: { bombPot, straddles, buttonAnte, bigBlindAnte, posts },
     dealer_seat: final.button,
     small_blind_seat: final.smallBlind,
     big_blind_seat: final.bigBlind,

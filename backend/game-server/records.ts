@@ -1,5 +1,6 @@
 import type { Tables } from '../../src/core/backend/database.types.ts'
 import type { Missed, Positions } from './rules/blinds.ts'
+import type { HandSetup } from './rules/hand.ts'
 
 export interface Person {
   playerId: string
@@ -49,7 +50,11 @@ export interface Visitor {
 }
 
 /** What a finished hand leaves behind; the database takes its columns from here. */
-export interface HandRecord extends Partial<Tables<'poker_hands'>> {
+export interface HandRecord extends Partial<Omit<Tables<'poker_hands'>, 'setup'>> {
+  /** What was put in beside blinds and antes, so that the hand can be replayed. */
+  setup: Pick<HandSetup, 'bombPot' | 'straddles' | 'buttonAnte' | 'bigBlindAnte'> & {
+    posts: { seat: number; live: number; dead: number }[]
+  }
   players: Partial<Tables<'poker_hand_players'>>[]
   actions: Partial<Tables<'poker_actions'>>[]
   seats: SeatUpdate[]

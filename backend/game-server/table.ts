@@ -27,8 +27,14 @@ export interface Client {
   close(code: number, reason: string): void
 }
 
+/** What a table keeps outside of itself. */
+export type TableRecords = Pick<
+  Records,
+  'read' | 'seat' | 'leave' | 'openHand' | 'closeHand' | 'noteSeats' | 'change'
+>
+
 export interface Means {
-  records: Records
+  records: TableRecords
   clock: Clock
   /** A whole number below the given one, which nobody can foresee. */
   draw(below: number): number

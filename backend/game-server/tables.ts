@@ -1,3 +1,4 @@
+import type { Records } from './records.ts'
 import type { Means, Table } from './table.ts'
 import { createTable } from './table.ts'
 
@@ -8,7 +9,7 @@ const IDLE_MS = 5000
 export type Tables = ReturnType<typeof createTables>
 
 /** The tables that this server holds. It tells the backend each second that it lives, and takes over what is left. */
-export function createTables(means: Means, address: string) {
+export function createTables(means: Means & { records: Records }, address: string) {
   const { records, clock } = means
   const tables = new Map<string, Promise<Table | null>>()
   const changedAt = new Map<string, string>()
