@@ -119,7 +119,12 @@ const ROWS: Row[] = [
     sites: PLATFORM,
   },
   { path: '/online-poker', sites: PLATFORM, access: 'player' },
-  { path: '/table/:tableId', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/table/:tableId',
+    Screen: lazy(() => import('@/poker/client/TablePage.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
   { path: '/tournament/:tournamentId/table/:tableId', sites: PLATFORM, isFullScreen: true },
 
   { path: '/', Screen: lazy(() => import('@/portal/home/PortalHome.tsx')), sites: PORTAL },

@@ -17,3 +17,13 @@ export function fromCode(code: string): Card | undefined {
   const [rank, suit] = [RANKS.indexOf(code.charAt(0)), SUITS.indexOf(code.charAt(1))]
   return code.length === 2 && rank >= 0 && suit >= 0 ? rank * 4 + suit : undefined
 }
+
+/** Takes "10h" for `Th`, and letters of either size. */
+function readCard(text: string): Card | undefined {
+  const [rank = '', suit = ''] = text.trim().replace('10', 'T')
+  return fromCode(rank.toUpperCase() + suit.toLowerCase())
+}
+
+/** The cards among them that can be read: backs are left out. */
+export const readCards = (texts: readonly string[]) =>
+  texts.map(readCard).filter((card) => card !== undefined)

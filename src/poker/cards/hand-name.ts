@@ -1,16 +1,8 @@
-import { type Card, fromCode, rankOf } from './codes.ts'
+import { type Card, rankOf, readCards } from './codes.ts'
 import { categoryOf, evaluate } from './evaluate.ts'
 import { HAND_NAMES_RU } from './names.ts'
 
 const THREE_OF_A_KIND = 4
-
-/** Takes "10h" for `Th`, and letters of either size. */
-function readCard(text: string): Card | undefined {
-  const [rank = '', suit = ''] = text.trim().replace('10', 'T')
-  return fromCode(rank.toUpperCase() + suit.toLowerCase())
-}
-
-const readCards = (texts: readonly string[]) => texts.map(readCard).filter((card) => card !== undefined)
 
 const countOf = (cards: readonly Card[], rank: number) => cards.filter((card) => rankOf(card) === rank).length
 

@@ -1,0 +1,85 @@
+import { Button } from '@mantine/core'
+import { useEffect } from 'react'
+import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
+import { useAuth } from '@/core/session/session.tsx'
+import { useOwnPlayer } from '@/player/own-player.ts'
+import { useWallet } from '@/profile/wallet/queries.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
+import { OnlinePokerTableScreen } from './OnlinePokerTableScreen.tsx'
+import { PRACTICE_TABLE, useTableRecord } from './queries.ts'
+
+const NoTable = () => (
+  <EmptyState title="Стол не найден" full>
+    <Button component={Link} to="/" variant="default">
+      На главную
+    </Button>
+  </EmptyState>
+)
+
+/** One online table over the whole window. Who isn't signed in watches, except at the practice table. */
+export default function TablePage() {
+  usePokerImmersive()
+  const { tableId = '' } = useParams()
+  const table = useTableRecord(tableId)
+  const { user, loading } = useAuth()
+  const player = useOwnPlayer()
+  const isPractice = tableId === PRACTICE_TABLE
+  const name = table.data?.name
+
+  useEffect(() => {
+    if (name) document.title = `${name} - Brennick Poker`
+  }, [name])
+
+  if (loading) return <WaitingState full />
+  return (
+    <QueryState query={table} empty={<NoTable />} isEmpty={(data) => !data} waiting={<WaitingState full />}>
+      {() =>
+        user && !isPractice ? (
+          <QueryState query={player} waiting={<WaitingState full />}>
+            {({ id }) => <OwnTable key={id} tableId={tableId} playerId={id} />}
+          </QueryState>
+        ) : (
+          <Table tableId={tableId} playerId={null} isSpectator={!isPractice} />
+        )
+      }
+    </QueryState>
+  )
+}
+
+function OwnTable(props: { tableId: string; playerId: string }) {
+  const wallet = useWallet(props.playerId)
+  const [parameters] = useSearchParams()
+  const isSpectator = parameters.get('spectator') === 'true'
+  return <Table {...props} playerBalance={wallet.data?.balance} isSpectator={isSpectator} />
+}
+
+interface TableProps {
+  tableId: string
+  playerId: string | null
+  playerBalance?: number
+  isSpectator?: boolean
+}
+
+function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
+  const { data } = useTableRecord(tableId)
+  const navigate = useNavigate()
+  function leave() {
+    // A window that the lobby has opened closes; any other goes back to where it came from.
+    window.close()
+    if (history.length > 1) navigate(-1)
+    else navigate('/')
+  }
+  return (
+    <OnlinePokerTableScreen
+      {...props}
+      tableId={tableId}
+      playerBalance={playerBalance}
+      minBuyIn={data?.min_buy_in}
+      maxBuyIn={data?.max_buy_in}
+      maxSeats={data?.max_players}
+      onLeave={leave}
+    />
+  )
+}

@@ -1,0 +1,130 @@
+import { createLogger } from '@/core/logger.ts'
+import { CLOSED_FOR_GOOD, type ClientMessage, POKER_PROTOCOL, TOKEN_EXPIRED } from '../protocol.ts'
+
+const log = createLogger('GameServer')
+
+export type ConnectionStatus = 'disconnected' | 'connecting' | 'connected' | 'reconnecting'
+
+export const RECONNECT_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000] as const
+export const PING_INTERVAL_MS = 25_000
+/** Whoever has asked and hears nothing for so long has lost the connection, whatever the network says. */
+const ANSWER_MS = 6000
+const OPENING_MS = 10_000
+const WINDOW_CLOSING = 1001
+
+export interface ConnectionOptions {
+  /** The WebSocket's, with table and player. */
+  address: string
+  /** Whose name the connection speaks in; null for a visitor. A fresh one where the last has run out. */
+  readToken(isExpired: boolean): Promise<string | null>
+  /** Survives a reload: who comes back asks for his seat. */
+  marker: { has(): boolean; set(): void; remove(): void }
+  onStatus(status: ConnectionStatus, reason?: string): void
+  onMessage(message: Record<string, unknown>): void
+}
+
+export interface Connection {
+  connect(): void
+  /** False: there was nobody to hear it, and it is not sent later. */
+  send(message: ClientMessage): boolean
+  /** Gives up the seat, too. Who only closes the window keeps it for a while. */
+  disconnect(): void
+}
+
+/** A table's connection, which comes back whenever it is lost. */
+export function createConnection(options: ConnectionOptions): Connection {
+  const { address, readToken, marker, onStatus, onMessage } = options
+  let socket: WebSocket | null = null
+  let attempts = 0
+  let isExpired = false
+  let opening: object | null = null
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let pings: ReturnType<typeof setInterval> | undefined
+  let silence: ReturnType<typeof setTimeout> | undefined
+
+  function stopTimers() {
+    clearTimeout(retry)
+    clearInterval(pings)
+    clearTimeout(silence)
+    silence = undefined
+  }
+
+  function write(message: ClientMessage): boolean {
+    if (socket?.readyState !== WebSocket.OPEN) {
+      log.debug('not sent:', message)
+      return false
+    }
+    socket.send(JSON.stringify(message))
+    silence ??= setTimeout(() => lose(1006, 'No answer'), ANSWER_MS)
+    return true
+  }
+
+  /** The network may need minutes to end it: what becomes of an old socket is nobody's business any more. */
+  function drop(code?: number, reason?: string) {
+    stopTimers()
+    opening = null
+    if (!socket) return
+    socket.onopen = socket.onmessage = socket.onclose = socket.onerror = null
+    socket.close(code, reason)
+    socket = null
+  }
+
+  function lose(code: number, reason: string) {
+    log.debug('closed:', code, reason)
+    drop()
+    isExpired = code === TOKEN_EXPIRED
+    if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
+    const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)]
+    onStatus('reconnecting')
+    retry = setTimeout(() => {
+      attempts++
+      connect()
+    }, wait)
+  }
+
+  async function connect() {
+    if (socket || opening) return
+    stopTimers()
+    onStatus('connecting')
+    const mine = {}
+    opening = mine
+    // A session that can't be renewed now may be so at the next try.
+    const token = await readToken(isExpired).catch(() => undefined)
+    if (opening !== mine) return
+    opening = null
+    if (token === undefined) return lose(1006, 'No session')
+    const opened = new WebSocket(address, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
+    socket = opened
+    silence = setTimeout(lose, OPENING_MS, 1006, 'No answer')
+    opened.onopen = () => {
+      attempts = 0
+      onStatus('connected')
+      if (marker.has()) write({ type: 'reconnect_request' })
+      marker.set()
+      pings = setInterval(write, PING_INTERVAL_MS, { type: 'ping' })
+    }
+    opened.onmessage = ({ data }) => {
+      clearTimeout(silence)
+      silence = undefined
+      try {
+        const message = JSON.parse(String(data))
+        if (message.type === 'reconnect_failed') marker.remove()
+        onMessage(message)
+      } catch (error) {
+        log.debug('unreadable:', data, error)
+      }
+    }
+    opened.onclose = ({ code, reason }) => lose(code, reason)
+  }
+
+  return {
+    connect,
+    // Not every message has an answer of its own.
+    send: (message) => write(message) && write({ type: 'ping' }),
+    disconnect() {
+      write({ type: 'leave_table' })
+      drop(CLOSED_FOR_GOOD, 'User disconnect')
+      onStatus('disconnected')
+    },
+  }
+}

@@ -1,0 +1,101 @@
+import type { TableSettings } from '../protocol.ts'
+import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
+import { followTable, openView, type TableEvent, type TableMemory } from './table-events.ts'
+
+export interface GameTableOptions extends Pick<ConnectionOptions, 'address' | 'readToken' | 'marker'> {
+  tableId: string
+  /** Null for somebody who only watches, and where the server gives visitors a player of their own. */
+  playerId: string | null
+  /** The clock that the table's turns run by. */
+  now(): number
+}
+
+export interface GameView extends TableMemory {
+  connectionStatus: ConnectionStatus
+  /** Why the server has closed the connection for good. */
+  closedBecause: string | null
+}
+
+/** One table as one person sees it, and all that he may say there. */
+export function createGameTable({ tableId, playerId, now, ...line }: GameTableOptions) {
+  let view: GameView = {
+    ...openView(tableId, playerId),
+    connectionStatus: 'disconnected',
+    closedBecause: null,
+  }
+  const listeners = new Set<() => void>()
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+
+  function show(next: GameView) {
+    if (next === view) return
+    view = next
+    for (const listener of listeners) listener()
+  }
+
+  function follow(event: TableEvent) {
+    const { view: next, later, send } = followTable(view, event, now())
+    show(next === view ? view : { ...view, ...next })
+    for (const message of send) connection.send(message)
+    for (const { afterMs, event } of later) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        follow(event)
+      }, afterMs)
+      timers.add(timer)
+    }
+  }
+
+  const connection = createConnection({
+    ...line,
+    onStatus: (connectionStatus, reason) =>
+      show({ ...view, connectionStatus, closedBecause: reason || null }),
+    onMessage: follow,
+  })
+
+  const act = (actionType: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin', amount?: number) => {
+    const turn = view.tableState?.turn ?? undefined
+    return connection.send({ type: 'action', actionType, amount, turn })
+  }
+
+  return {
+    getView: () => view,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    connect: connection.connect,
+    disconnect() {
+      for (const timer of timers) clearTimeout(timer)
+      timers.clear()
+      connection.disconnect()
+    },
+    /** What it answers says whether the message went out; what becomes of it is seen at the table. */
+    joinTable: (seatNumber: number) => connection.send({ type: 'join_table', seatNumber }),
+    leaveTable: () => connection.send({ type: 'leave_table' }),
+    fold: () => act('fold'),
+    check: () => act('check'),
+    call: () => act('call'),
+    /** Amounts are totals on the street. */
+    bet: (amount: number) => act('bet', amount),
+    raise: (amount: number) => act(view.tableState?.currentBet ? 'raise' : 'bet', amount),
+    allIn: () => act('allin'),
+    sitOut: () => connection.send({ type: 'sit_out' }),
+    sitIn: ({ postDead = false, waitForBB = false } = {}) =>
+      connection.send({ type: 'sit_in', postDead, waitForBB }),
+    setAutoPostBlinds: (enabled: boolean) => connection.send({ type: 'set_auto_post_blinds', enabled }),
+    addChips: () => connection.send({ type: 'add_chips' }),
+    tournamentRebuy: () => connection.send({ type: 'tournament_rebuy' }),
+    sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
+    updateTableSettings: (settings: TableSettings) =>
+      connection.send({ type: 'update_table_settings', settings }),
+    voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
+    voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),
+    requestStraddle: () => connection.send({ type: 'straddle_request' }),
+    clearRebuyAvailable: () => show({ ...view, rebuyAvailable: null }),
+    clearTournamentBreak: () => show({ ...view, tournamentBreak: null }),
+    clearWinnerAnnouncement: () => show({ ...view, winnerAnnouncement: null }),
+    clearPlayerMovedToTable: () => show({ ...view, playerMovedToTable: null }),
+  } satisfies Record<string, unknown>
+}
+
+export type GameTable = ReturnType<typeof createGameTable>

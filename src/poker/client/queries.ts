@@ -1,0 +1,18 @@
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+/** Everybody may play at it: it lives in the game server alone, for as long as somebody sits there. */
+export const PRACTICE_TABLE = 'demo-table'
+
+const PRACTICE = { name: 'Тренировочный стол', max_players: 6, min_buy_in: 200, max_buy_in: 2000 }
+
+async function readTable(id: string) {
+  if (id === PRACTICE_TABLE) return PRACTICE
+  const columns = 'name, max_players, min_buy_in, max_buy_in'
+  return unwrap(backendClient.from('poker_tables').select(columns).eq('id', id).maybeSingle())
+}
+
+/** What stands fast about a table; null where there is none. */
+export const useTableRecord = (id: string) =>
+  useQuery({ queryKey: ['poker-table', id], queryFn: () => readTable(id) })

@@ -1,0 +1,74 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { openAccount, readSession } from '@/core/backend/account.ts'
+import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
+import { GAME_SERVER_URL } from '@/core/site/settings.ts'
+import { createGameTable } from './game-table.ts'
+
+const CONNECT_AFTER_MS = 100
+
+const addressOf = (tableId: string, playerId: string | null) => {
+  const server = GAME_SERVER_URL || `${location.origin.replace(/^http/, 'ws')}/ws/poker`
+  return `${server}?tableId=${tableId}${playerId ? `&playerId=${playerId}` : ''}`
+}
+
+async function readToken(isExpired: boolean): Promise<string | null> {
+  if (isExpired) await (await openAccount()).refreshSession()
+  return (await readSession())?.access_token ?? null
+}
+
+/** In this tab somebody has been at the table. */
+const markerOf = (tableId: string, playerId: string | null) => {
+  const key = `poker_session_${tableId}`
+  return {
+    has: () => sessionStorage.getItem(key) !== null,
+    set: () => sessionStorage.setItem(key, JSON.stringify({ playerId, timestamp: Date.now() })),
+    remove: () => sessionStorage.removeItem(key),
+  }
+}
+
+interface Place {
+  tableId: string
+  /** Null for somebody who only watches, and at the practice table, which gives everybody a player. */
+  playerId: string | null
+}
+
+/** The connection to one online table, open as long as a screen shows it: what is seen there, and what may be said. */
+export function useGameServerTable({ tableId, playerId }: Place) {
+  useBackendTime()
+  const table = useMemo(
+    () =>
+      createGameTable({
+        tableId,
+        playerId,
+        address: addressOf(tableId, playerId),
+        readToken,
+        marker: markerOf(tableId, playerId),
+        now: backendNow,
+      }),
+    [tableId, playerId],
+  )
+  useEffect(() => {
+    const start = setTimeout(table.connect, CONNECT_AFTER_MS)
+    return () => {
+      clearTimeout(start)
+      table.disconnect()
+    }
+  }, [table])
+
+  const view = useSyncExternalStore(table.subscribe, table.getView)
+  const { tableState, mySeat, connectionStatus } = view
+  const myPlayer = tableState?.players.find(({ seatNumber }) => seatNumber === mySeat) ?? null
+  const callAmount = myPlayer ? Math.max(0, Number(tableState?.currentBet) - myPlayer.betAmount) : 0
+  return {
+    ...view,
+    ...table,
+    isConnected: connectionStatus === 'connected',
+    isConnecting: connectionStatus === 'connecting',
+    myPlayer,
+    isMyTurn: mySeat !== null && tableState?.currentPlayerSeat === mySeat,
+    callAmount,
+    canCheck: callAmount === 0,
+  }
+}
+
+export type GameServerTable = ReturnType<typeof useGameServerTable>
