@@ -33,6 +33,9 @@ const MEMBERS = {
   run_it_twice_vote: { accept: flag },
   update_table_settings: { settings: members },
   chat: { message: words },
+  subscribe: {},
+  sync_players: {},
+  reload_players: {},
 } satisfies { [Type in keyof ClientMessages]?: { [Member in keyof ClientMessages[Type]]: Read } }
 
 export type Known = keyof typeof MEMBERS

@@ -6,6 +6,7 @@ import {
   type ServerMessage,
   TOKEN_EXPIRED,
 } from '../../src/poker/protocol.ts'
+import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
 import { isGone, isReady, noteDeal, setUp, timeBankOf } from './dealing.ts'
 import { type Deed, recordOf, updateOf } from './hand-record.ts'
@@ -13,7 +14,17 @@ import type { Incoming, Known } from './incoming.ts'
 import { DEAL_MS, PRE_DEAL_MS, type Step, showEnd, type Told } from './pace.ts'
 import type { Records, SeatRecord, TableRecord } from './records.ts'
 import { STRADDLE } from './rules/blinds.ts'
-import { type Act, act, canRunTwice, dealHand, type Hand, optionsOf, runOut, settle } from './rules/hand.ts'
+import {
+  type Act,
+  act,
+  canRunTwice,
+  dealHand,
+  type Hand,
+  optionsOf,
+  pullIntoRange,
+  runOut,
+  settle,
+} from './rules/hand.ts'
 import { readSettings, settingsOf } from './settings.ts'
 import { type Scene, type SeenHand, snapshotFor, type Turn } from './view.ts'
 
@@ -23,6 +34,10 @@ export interface Client {
   isAdmin: boolean
   /** When his token runs out. */
   expiresAt: number
+  /** Can't be asked again: what it wants is pulled into what is possible. */
+  isBot?: boolean
+  /** This server plays it, for the company of others. */
+  isHouse?: boolean
   tell(message: ServerMessage): void
   close(code: number, reason: string): void
 }
@@ -167,7 +182,10 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   // A hand
 
-  const canDeal = () => scene.record.seats.filter(isReady).length > 1
+  const hasCompany = () =>
+    [...clients].some(({ isHouse }) => !isHouse) ||
+    scene.record.seats.some((seat) => isReady(seat) && !seat.isBot)
+  const canDeal = () => hasCompany() && scene.record.seats.filter(isReady).length > 1
 
   function wake() {
     if (!scene.hand && !cancel && canDeal() && !isClosing)
@@ -177,6 +195,10 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   async function deal() {
     planNothing()
     if (isClosing) return closed()
+    if (!hasCompany()) {
+      scene.hand = null
+      return readAgain()
+    }
     const { bomb_pot_enabled, bomb_pot_interval, seats } = scene.record
     if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin(false)
     sinceBombPot = 0
@@ -442,6 +464,14 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     client.tell({ type: 'left_table', tableId: id, paid })
   }
 
+  async function lookAgain(client: Client) {
+    if (!client.isAdmin) return refuse(client, 'Это может только администратор')
+    await readAgain()
+    tellAll((state) => ({ type: 'table_state', state }))
+    client.tell({ type: 'players_reloaded', playerCount: scene.record.seats.length })
+    wake()
+  }
+
   const answers: { [Type in Known]: (client: Client, message: ClientMessages[Type]) => unknown } = {
     ping: (client) => client.tell({ type: 'pong' }),
     get_state: (client) => tell(client, (state) => ({ type: 'table_state', state })),
@@ -452,7 +482,9 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       const seat = seatOf(client.playerId)
       // A second tap may find the next street, which nobody has thought about yet.
       if (!seat || (turn !== undefined && turn !== scene.turn?.number)) return
-      const refusal = await play(seat, { kind: actionType, amount })
+      const wanted = { kind: actionType, amount }
+      const isPulled = client.isBot && scene.hand
+      const refusal = await play(seat, isPulled ? pullIntoRange(isPulled.state, seat.seat, wanted) : wanted)
       if (refusal) refuse(client, refusal)
     },
     sit_out(client) {
@@ -499,6 +531,12 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       await records.change(id, changes)
       tellAll(() => ({ type: 'settings_updated', settings: all }))
     },
+    subscribe(client) {
+      subscribeAsBot(client)
+      tell(client, (state) => ({ type: 'table_state', state }))
+    },
+    sync_players: lookAgain,
+    reload_players: lookAgain,
   }
 
   async function hear(client: Client, { type, ...message }: Incoming) {
@@ -522,7 +560,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         clients.add(client)
         tell(client, (state) => ({ type: 'table_state', state }))
         const seat = seatOf(client.playerId)
-        if (!seat) return
+        if (!seat) return wake()
         if (scene.record.isVoided && !scene.hand) refuse(client, VOID)
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = notes

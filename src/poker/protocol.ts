@@ -6,6 +6,10 @@ export type ActionType = 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin'
 /** The WebSocket's sub-protocol; the access token is offered after it. */
 export const POKER_PROTOCOL = 'tavrello-poker'
 
+/** Not in any database: each visitor practises at one of his own, without account or money, under this player's id. */
+export const PRACTICE_TABLE = 'demo-table'
+export const PRACTICE_PLAYER = 'demo-player-1'
+
 /** A card that this client may not see. */
 export const HIDDEN_CARD = '??'
 
@@ -202,6 +206,40 @@ export type ServerMessage =
     }
   | { type: 'player_moved'; playerId: string; newTableId: string; newSeat: number; tournamentId: string }
   | { type: 'chat'; playerId: string; playerName: string; message: string }
+  | { type: 'players_reloaded'; playerCount: number }
+
+/** What a bot has to know when somebody's turn begins. */
+export interface BotTurn {
+  currentPlayerSeat: number
+  currentBet: number
+  /** What calling costs the bot, and what it has bet on this street. */
+  callAmount: number
+  myBet: number
+  pot: number
+  phase: TablePhase
+  communityCards: string[]
+  playersInHand: number
+  /** There is a bet to answer that is more than a blind. */
+  isRaised: boolean
+}
+
+/** What is said to a connection that has subscribed as a bot. */
+export type BotMessage =
+  | {
+      type: 'game_state'
+      data: {
+        players: { id: string; stack: number; seatNumber: number }[]
+        dealerSeat?: number
+        myCards: string[]
+      }
+    }
+  | { type: 'hand_start' }
+  | { type: 'hole_cards'; data: { cards: string[] } }
+  | { type: 'turn_update'; data: BotTurn }
+  | Extract<
+      ServerMessage,
+      { type: 'hand_complete' | 'player_eliminated' | 'error' | 'pong' | 'players_reloaded' }
+    >
 
 /**
  * What a client may send beside `type`. Table and player are those of its connection; members that name them again
