@@ -51,8 +51,6 @@ export function createMemoryRecords(
     },
     async openHand() {
       settle()
-      // Whoever has lost everything goes on with as much as before.
-      for (const seat of table.seats) seat.stack ||= chips
       const isEnough = table.seats.filter(({ isOut }) => !isOut).length > 1
       table.current_hand_id = isEnough ? randomUUID() : null
       return copy()
@@ -60,7 +58,8 @@ export function createMemoryRecords(
     async closeHand(_, hand) {
       for (const { player_id, stack_end } of hand.players) {
         const seat = seatOf(player_id)
-        if (seat) seat.stack = stack_end ?? 0
+        // Whoever has lost everything goes on with as much as before.
+        if (seat) seat.stack = stack_end || chips
       }
       for (const { player_id, status, notes } of hand.seats)
         Object.assign(seatOf(player_id) ?? {}, { isOut: status !== 'active', notes })

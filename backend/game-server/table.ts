@@ -383,11 +383,13 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     const percent = record.table_type === 'cash' ? record.rake_percent : 0
     const outcome = settle(final, { percent, cap: record.rake_cap })
     const { seats } = record
-    const isStored = await records.closeHand(
+    const next = await records.closeHand(
       hand.id,
       recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
     )
-    if (!isStored) return voidHand()
+    if (!next) return voidHand()
+    for (const seat of seats)
+      seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
     const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
     show(showEnd(hand, { seats, final, outcome }), () =>
       plan(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal),

@@ -57,7 +57,6 @@ const STANDARD = {
   rake_cap: 0,
   chat_enabled: true,
   current_hand_id: null,
-  seats: [],
   last: null,
   isVoided: false,
 }
@@ -74,7 +73,7 @@ export interface TestPlayer extends Client {
 /** A table in memory with players whose every frame can be looked at. */
 export function openTestTable(settings: Partial<TableRecord> = {}, chips = 1000) {
   const clock = createTestClock()
-  const records = createMemoryRecords({ ...STANDARD, ...settings } as TableRecord, {
+  const records = createMemoryRecords({ ...STANDARD, seats: [], ...settings } as unknown as TableRecord, {
     chips,
     personOf: (playerId) => ({ playerId, name: playerId, avatarUrl: null, isBot: false }),
     keepsHands: true,
@@ -83,14 +82,19 @@ export function openTestTable(settings: Partial<TableRecord> = {}, chips = 1000)
 
   function enter(playerId: string | null, isAdmin = false): TestPlayer {
     const heard: ServerMessage[] = []
+    let state = {} as Snapshot
     const player: TestPlayer = {
       playerId,
       isAdmin,
       expiresAt: Number.POSITIVE_INFINITY,
       heard,
-      tell: (message) => heard.push(structuredClone(message)),
+      tell(message) {
+        heard.push(message)
+        if ('state' in message) state = message.state
+        if (message.type === 'turn_changed') state = { ...state, ...message }
+      },
       close: () => table.leave(player),
-      state: () => heard.flatMap((message) => ('state' in message ? message.state : [])).at(-1) as Snapshot,
+      state: () => state,
       all: (type) => heard.filter((message) => message.type === type) as never,
       send: (message) => table.hear(player, message),
     }

@@ -1,0 +1,170 @@
+import { expect, it } from 'vitest'
+import type { ServerMessage } from '../../src/poker/protocol.ts'
+import { readIncoming } from './incoming.ts'
+import { replayRecord } from './replay-record.ts'
+import { cardsIn, openTestTable, type TestPlayer } from './testing.ts'
+
+const MINUTE = 60_000
+const START = 4000
+
+const turnOf = (players: readonly TestPlayer[]) => {
+  const seat = players[0]?.state().currentPlayerSeat
+  return players.find((player) => player.state().mySeat === seat)
+}
+const refusals = (player: TestPlayer) => player.all('error').map(({ error }) => error)
+
+it('plays one street for two quick taps, and says why an act is impossible', async () => {
+  const { clock, seat } = openTestTable()
+  const players = await seat('a', 'b')
+  await clock.pass(START)
+  const small = turnOf(players)
+  const { turn } = players[0]?.state() ?? {}
+  small?.send({ type: 'action', actionType: 'raise', amount: 25, turn })
+  small?.send({ type: 'action', actionType: 'call', turn })
+  small?.send({ type: 'action', actionType: 'call', turn })
+  await clock.pass(0)
+  expect(small && refusals(small)).toEqual(['Ставка может быть от 40 до 1000'])
+  const big = turnOf(players)
+  expect(big).not.toBe(small)
+  const late = players[0]?.state().turn
+  big?.send({ type: 'action', actionType: 'check', turn: late })
+  big?.send({ type: 'action', actionType: 'allin', turn: late })
+  await clock.pass(0)
+  expect(players[0]?.state()).toMatchObject({ phase: 'flop', pot: 40, currentBet: 0 })
+})
+
+it('gives a silent player his time bank, sits him out the second time, and his seat to others after ten minutes', async () => {
+  const { clock, seat, records, table } = openTestTable()
+  const [a] = await seat('a', 'b')
+  await clock.pass(START)
+  await clock.pass(21_000)
+  expect(a?.all('time_bank_activated')).toHaveLength(1)
+  await clock.pass(5 * MINUTE)
+  expect(a?.all('player_sitting_out')).toHaveLength(1)
+  expect(records.hands.length).toBeLessThan(6)
+  table.wake()
+  await clock.pass(0)
+  expect(records.table.seats).toHaveLength(2)
+  await clock.pass(10 * MINUTE)
+  table.wake()
+  await clock.pass(0)
+  expect(records.table.seats).toHaveLength(1)
+})
+
+it('lets somebody go in the middle of a hand: he folds, the others play on, and the blinds go on in order', async () => {
+  const { clock, seat, records } = openTestTable()
+  const players = await seat('a', 'b', 'c')
+  await clock.pass(START)
+  const leaver = turnOf(players)
+  leaver?.send({ type: 'leave_table' })
+  await clock.pass(0)
+  const rest = players.filter((player) => player !== leaver)
+  expect(rest[0]?.all('player_action').at(-1)).toMatchObject({
+    playerId: leaver?.playerId,
+    actionType: 'fold',
+  })
+  turnOf(rest)?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(START)
+  const [before, now] = [records.hands[0], rest[0]?.state()]
+  expect(now?.players.map(({ playerId }) => playerId)).toEqual(rest.map(({ playerId }) => playerId))
+  expect(now?.dealerSeat).toBe(now?.smallBlindSeat)
+  expect(now?.bigBlindSeat).not.toBe(before?.big_blind_seat)
+})
+
+it('asks before a bomb pot and before a board runs twice, and takes silence for no', async () => {
+  const { clock, seat, records } = openTestTable({
+    bomb_pot_enabled: true,
+    bomb_pot_double_board: true,
+    bomb_pot_interval: 1,
+    run_it_twice_enabled: true,
+  })
+  const players = await seat('a', 'b')
+  await clock.pass(START)
+  const all = (message: Parameters<TestPlayer['send']>[0]) => {
+    for (const player of players) player.send(message)
+  }
+  const allIn = async () => {
+    for (const actionType of ['allin', 'allin', 'call'] as const) {
+      turnOf(players)?.send({ type: 'action', actionType })
+      await clock.pass(0)
+    }
+  }
+  await allIn()
+  expect(players[0]?.all('run_it_twice_proposal')).toHaveLength(1)
+  expect(players[0]?.all('all_in_showdown')).toHaveLength(0)
+  all({ type: 'run_it_twice_vote', accept: true })
+  await clock.pass(10_000)
+  expect(players[0]?.all('run_it_twice_boards')[0]?.boards.map((board) => board.length)).toEqual([5, 5])
+  await clock.pass(5000)
+  expect(players[0]?.all('bomb_pot_proposal')).toHaveLength(1)
+  all({ type: 'bomb_pot_vote', accept: true })
+  await clock.pass(0)
+  expect(players[0]?.state()).toMatchObject({ phase: 'flop', pot: 80, secondBoard: { length: 3 } })
+  await allIn()
+  await clock.pass(30_000)
+  expect(players[0]?.all('run_it_twice_proposal')).toHaveLength(1)
+  expect(records.hands).toHaveLength(2)
+})
+
+/** Until the showdown nobody is sent a card beside his own and the board. */
+function checkSecrets(message: ServerMessage) {
+  if (message.type === 'error') expect(message.error).not.toMatch(/отменена/)
+  if (!('state' in message) || message.state.phase === 'showdown') return
+  const { myCards, communityCards, secondBoard } = message.state
+  const known = [...myCards, ...communityCards, ...secondBoard]
+  expect(cardsIn(message).filter((card) => !known.includes(card))).toEqual([])
+}
+
+it('plays an evening of six in which one message in ten is late, doubled, foreign or nonsense', async () => {
+  const { clock, seat, records, table } = openTestTable({
+    straddle_enabled: true,
+    mississippi_straddle_enabled: true,
+    run_it_twice_enabled: true,
+    bomb_pot_enabled: true,
+    button_ante_enabled: true,
+    button_ante_amount: 20,
+    rake_percent: 5,
+    rake_cap: 40,
+  })
+  const players = await seat('a', 'b', 'c', 'd', 'e', 'f')
+  const pick = <One>(list: readonly One[]) => list[Math.floor(Math.random() * list.length)] as One
+  const nonsense = [
+    '{',
+    '[]',
+    '{"type":"action"}',
+    '{"type":"action","actionType":"raise","amount":-5}',
+    'null',
+  ]
+  const strange = [
+    { type: 'sit_out' },
+    { type: 'sit_in', data: { postDead: true } },
+    { type: 'straddle_request' },
+    { type: 'join_table', seatNumber: 3 },
+    { type: 'update_table_settings', settings: { bigBlind: 1 } },
+    { type: 'add_chips' },
+    { type: 'get_state' },
+  ]
+  const say = (player: TestPlayer, sent: object | string) => {
+    const message = readIncoming(typeof sent === 'string' ? sent : JSON.stringify(sent))
+    if (message) table.hear(player, message)
+  }
+  for (let step = 0; step < 20_000; step++) {
+    const player = Math.random() < 0.9 ? (turnOf(players) ?? pick(players)) : pick(players)
+    const actionType = pick(['call', 'check', 'call', 'check', 'fold', 'raise', 'allin'])
+    const amount = pick([20, 60, 200, 5000])
+    const { turn } = player.state()
+    say(player, { type: 'action', actionType, amount, turn })
+    if (Math.random() < 0.1) say(pick(players), pick<object | string>([...nonsense, ...strange]))
+    for (const kind of ['bomb_pot_vote', 'run_it_twice_vote'])
+      if (Math.random() < 0.3) say(pick(players), { type: kind, accept: Math.random() < 0.95 })
+    await clock.pass(pick([0, 100, 500, 3000]))
+    for (const one of players) for (const message of one.heard.splice(0)) checkSecrets(message)
+  }
+  expect(records.hands.length).toBeGreaterThan(500)
+  for (const hand of records.hands) {
+    const sum = (column: 'stack_start' | 'stack_end') =>
+      hand.players.reduce((total, player) => total + (player[column] ?? 0), 0)
+    expect(sum('stack_end') + (hand.rake ?? 0)).toBe(sum('stack_start'))
+    expect(replayRecord(hand)).toEqual(hand.players.map(({ stack_end }) => stack_end))
+  }
+})
