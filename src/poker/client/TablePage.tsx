@@ -79,6 +79,7 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
       minBuyIn={data?.min_buy_in}
       maxBuyIn={data?.max_buy_in}
       maxSeats={data?.max_players}
+      isTournament={data?.table_type === 'tournament'}
       onLeave={leave}
     />
   )

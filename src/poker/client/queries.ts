@@ -5,11 +5,17 @@ import { unwrap } from '@/core/writing/write.ts'
 /** Everybody may play at it: it lives in the game server alone, for as long as somebody sits there. */
 export const PRACTICE_TABLE = 'demo-table'
 
-const PRACTICE = { name: 'Тренировочный стол', max_players: 6, min_buy_in: 200, max_buy_in: 2000 }
+const PRACTICE = {
+  name: 'Тренировочный стол',
+  table_type: 'cash',
+  max_players: 6,
+  min_buy_in: 200,
+  max_buy_in: 2000,
+} as const
 
 async function readTable(id: string) {
   if (id === PRACTICE_TABLE) return PRACTICE
-  const columns = 'name, max_players, min_buy_in, max_buy_in'
+  const columns = 'name, table_type, max_players, min_buy_in, max_buy_in'
   return unwrap(backendClient.from('poker_tables').select(columns).eq('id', id).maybeSingle())
 }
 

@@ -1,6 +1,6 @@
 import { randomId } from '@/core/random-id.ts'
 import { evaluateShowdown } from '../cards/showdown.ts'
-import type { ClientMessage } from '../protocol.ts'
+import type { ClientMessage, TableSettings } from '../protocol.ts'
 import type { Phase } from '../table-kit/table-state.ts'
 import type { Turn } from '../table-kit/turn-timer/turn.ts'
 import {
@@ -113,6 +113,8 @@ export interface TableView {
   } | null
   straddlePosted: { playerName: string; amount: number; isMississippi: boolean } | null
   playerMovedToTable: { newTableId: string; newSeat: number; tournamentId: string; timestamp: number } | null
+  /** As an administrator has changed them since this screen was opened. */
+  changedSettings: Partial<TableSettings> | null
 }
 
 /** What is remembered between messages beside it. */
@@ -154,6 +156,7 @@ export const openView = (tableId: string, playerId: string | null): TableMemory 
   runItTwiceBoards: null,
   straddlePosted: null,
   playerMovedToTable: null,
+  changedSettings: null,
 })
 
 /** What this device tells itself for later; everything else comes from the server. */
@@ -349,8 +352,9 @@ const HANDLERS: Record<string, Handler> = {
   error: (message, step) => refuse(firstOf(message, 'error message', readText), step),
   reconnect_failed: (message, step) =>
     refuse(firstOf(message, 'message', readText) ?? 'Не удалось восстановить сессию', step),
-  settings_updated: ({ settings }, step) =>
-    onTable(step, (state) => {
+  settings_updated: ({ settings }, step) => ({
+    changedSettings: isSource(settings) ? settings : null,
+    ...onTable(step, (state) => {
       const seconds = firstOf(settings, 'actionTimeSeconds', readNumber) ?? state.actionTimer
       return {
         actionTimer: seconds,
@@ -361,6 +365,7 @@ const HANDLERS: Record<string, Handler> = {
         anteAmount: firstOf(settings, 'ante', readNumber) ?? state.anteAmount,
       }
     }),
+  }),
   bomb_pot_triggered: (message) => ({
     bombPotActive: {
       multiplier: firstOf(message, 'multiplier', readNumber) ?? 2,

@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react'
-import { usePokerPreferences } from './preferences.ts'
 import { type ActionTone, readAction } from './seat/actions.ts'
 import { type PokerSounds, usePokerSounds } from './sounds.ts'
 import type { Phase, TableState } from './table-state.ts'
@@ -30,33 +29,34 @@ const PHASES: Partial<Record<Phase, readonly Cue[]>> = {
   river: [['playDeal', 70]],
 }
 
-/** What is heard when the table changes. */
-export function cuesBetween(before: TableState, next: TableState): readonly Cue[] {
+/** What is heard when the table changes; one's own acts were heard when the button was pressed. */
+export function cuesBetween(before: TableState, next: TableState, ownId?: string | null): readonly Cue[] {
   if (next.winners?.length && !before.winners?.length) return [['playChipSlide', 0]]
   if (next.phase !== before.phase) return PHASES[next.phase] ?? []
   return next.players.flatMap(({ playerId, lastAction, betAmount }) => {
     const last = before.players.find((one) => one.playerId === playerId)
-    const hasActed = last && (last.lastAction !== lastAction || last.betAmount !== betAmount)
+    const hasActed =
+      last && playerId !== ownId && (last.lastAction !== lastAction || last.betAmount !== betAmount)
     const play = hasActed && lastAction ? ACTIONS[readAction(lastAction).tone] : undefined
     return play ? [[play, 0] as const] : []
   })
 }
 
 /** Lets a table be heard. Another hand, like leaving, silences what is still to come of the last one. */
-export function useTableSounds(state: TableState, isHeard = true) {
-  const { soundEnabled } = usePokerPreferences().preferences
+export function useTableSounds(state: TableState, isHeard: boolean, ownId?: string | null) {
   const sounds = usePokerSounds()
   const last = useRef(state)
   const waiting = useRef<ReturnType<typeof setTimeout>[]>([])
 
-  useEffect(() => sounds.setEnabled(soundEnabled && isHeard), [sounds, soundEnabled, isHeard])
+  useEffect(() => sounds.setEnabled(isHeard), [sounds, isHeard])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the hand that ends them
   useEffect(() => () => waiting.current.splice(0).forEach(clearTimeout), [state.handId])
 
   useEffect(() => {
-    const cues = cuesBetween(last.current, state)
+    const cues = cuesBetween(last.current, state, ownId)
     last.current = state
     waiting.current.push(...cues.map(([play, after]) => setTimeout(sounds[play], after)))
-  }, [sounds, state])
+  }, [sounds, state, ownId])
+  return sounds
 }

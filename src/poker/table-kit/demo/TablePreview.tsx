@@ -22,12 +22,12 @@ const STILL = RECORDED_HAND[15] as TableState
 export function TablePreview() {
   useCalibrationSync()
   const { preferences, updatePreference } = usePokerPreferences()
-  const { tableTheme, tableGlowStyle, cardBack, cardStyle, fastAnimations } = preferences
+  const { tableTheme, tableGlowStyle, cardBack, cardStyle, fastAnimations, soundEnabled } = preferences
   const [step, setStep] = useState<number>()
   const [isPlaying, setIsPlaying] = useState(false)
   const [hasSounds, setHasSounds] = useState(false)
   const state = (step !== undefined && RECORDED_HAND[step]) || STILL
-  useTableSounds(state, isPlaying)
+  useTableSounds(state, isPlaying && soundEnabled)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step is another turn
   const turn = useMemo(
     () => ({ endsAt: backendNow() + ACTION_TIME_SECONDS * 1000, length: ACTION_TIME_SECONDS }),

@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import type { TableSettings } from '../protocol.ts'
+import { usePokerPreferences } from '../table-kit/preferences.ts'
+import type { PokerSounds } from '../table-kit/sounds.ts'
+import { ProActionPanel } from './actions/ProActionPanel.tsx'
+import { StraddleControls } from './actions/StraddleControls.tsx'
+import { straddleKind } from './actions/straddle-seats.ts'
+import type { TablePlayer, TableState } from './snapshot.ts'
+import type { GameServerTable } from './use-game-table.ts'
+
+interface OwnActionsProps {
+  game: GameServerTable
+  state: TableState
+  me: TablePlayer
+  sounds: PokerSounds
+  settings: Partial<TableSettings>
+}
+
+/** What a player may do at this table now. */
+export function OwnActions({ game, state, me, sounds, settings }: OwnActionsProps) {
+  const { showPotOdds } = usePokerPreferences().preferences
+  const [isAuto, setIsAuto] = useState(false)
+  const { phase, currentBet, minRaise, smallBlindAmount, bigBlindAmount, players } = state
+  const isBetween = phase === 'waiting' || phase === 'showdown'
+  const seats = players
+    .filter(({ isActive, isSittingOut, stack }) => isActive && !isSittingOut && stack)
+    .map(({ seatNumber }) => seatNumber)
+    .sort((one, other) => one - other)
+  const kind =
+    me.stack >= 2 * bigBlindAmount ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
+  return (
+    <ProActionPanel
+      isMyTurn={game.isMyTurn}
+      canCheck={game.canCheck}
+      callAmount={game.callAmount}
+      minRaise={minRaise > currentBet ? minRaise : currentBet + bigBlindAmount}
+      maxRaise={me.stack + me.betAmount}
+      currentBet={currentBet}
+      pot={state.pot}
+      myStack={me.stack}
+      smallBlind={smallBlindAmount}
+      handId={state.handId}
+      turn={state.turn}
+      onFold={game.fold}
+      onCheck={game.check}
+      onCall={game.call}
+      onRaise={game.raise}
+      onAllIn={game.allIn}
+      sounds={sounds}
+      disabled={!game.isConnected}
+      refusal={game.error}
+      showPotOdds={showPotOdds}
+      straddle={
+        kind && (
+          <StraddleControls
+            kind={kind}
+            bigBlind={bigBlindAmount}
+            handId={state.handId}
+            isOpen={isBetween}
+            onStraddleRequest={game.requestStraddle}
+            autoStraddleEnabled={isAuto}
+            onAutoStraddleChange={setIsAuto}
+          />
+        )
+      }
+    />
+  )
+}

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react'
+
+export type Deed = 'fold' | 'check' | 'call' | 'raise' | 'allin'
+
+/** So long an answer may take. Pressing again is safe: what has arrived already isn't done twice. */
+const ANSWER_MS = 3000
+
+/** What was sent in this turn and isn't answered yet. Whoever is refused, or cut off, may press again at once. */
+export function useSentAction(turn: number | null, isOver: boolean) {
+  const [last, setLast] = useState<{ turn: number | null; deed: Deed; isLate: boolean } | null>(null)
+  const sent = last?.turn === turn ? last : null
+
+  useEffect(() => {
+    if (isOver) setLast(null)
+  }, [isOver])
+
+  useEffect(() => {
+    if (!sent || sent.isLate) return
+    const wait = setTimeout(setLast, ANSWER_MS, { ...sent, isLate: true })
+    return () => clearTimeout(wait)
+  }, [sent])
+
+  return {
+    sent: sent && !sent.isLate ? sent.deed : undefined,
+    isLate: sent?.isLate ?? false,
+    markSent: (deed: Deed) => setLast({ turn, deed, isLate: false }),
+  }
+}

@@ -1,0 +1,32 @@
+import { Button, Loader } from '@mantine/core'
+import { RefreshCw, WifiOff } from 'lucide-react'
+import classes from './Notices.module.css'
+
+interface ConnectionStatusPillProps {
+  status: 'connecting' | 'connected' | 'disconnected'
+  /** Why it won't come back by itself. */
+  lastError?: string | null
+  onReconnectNow: () => void
+}
+
+/** Says what keeps the table from being up to date; nothing while it is. */
+export function ConnectionStatusPill({ status, lastError, onReconnectNow }: ConnectionStatusPillProps) {
+  if (status === 'connected') return null
+  const isConnecting = status === 'connecting'
+  return (
+    <div className={classes.pill} data-status={status} role="status">
+      {isConnecting ? <Loader size={16} color="currentColor" /> : <WifiOff size={16} aria-hidden />}
+      {isConnecting ? 'Подключение...' : (lastError ?? 'Соединение потеряно')}
+      {!isConnecting && (
+        <Button
+          size="compact-sm"
+          variant="white"
+          leftSection={<RefreshCw size={14} aria-hidden />}
+          onClick={onReconnectNow}
+        >
+          Сейчас
+        </Button>
+      )}
+    </div>
+  )
+}

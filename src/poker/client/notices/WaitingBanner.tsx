@@ -1,0 +1,19 @@
+import type { TableState } from '../snapshot.ts'
+import classes from './Notices.module.css'
+
+const REQUIRED = 2
+
+/** Why no cards are dealt. */
+export function WaitingBanner({ phase, players }: TableState) {
+  const active = players.filter(
+    ({ isActive, isSittingOut, isDisconnected }) => isActive && !isSittingOut && !isDisconnected,
+  ).length
+  if (phase !== 'waiting' || active >= REQUIRED) return null
+  const away = players.filter(({ isSittingOut }) => isSittingOut)
+  return (
+    <p className={classes.waiting} role="status">
+      Ожидание раздачи: нужно {REQUIRED} активных игрока (сейчас {active}).
+      {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}
+    </p>
+  )
+}

@@ -1,0 +1,191 @@
+import type { TableSettings } from '../../protocol.ts'
+
+/** What counts where nothing else is known of a table. */
+export const DEFAULT_TABLE_SETTINGS: TableSettings = {
+  smallBlind: 10,
+  bigBlind: 20,
+  ante: 0,
+  actionTimeSeconds: 25,
+  timeBankSeconds: 30,
+  straddleEnabled: false,
+  mississippiStraddleEnabled: false,
+  maxStraddleCount: 1,
+  buttonAnteEnabled: false,
+  buttonAnteAmount: 0,
+  bigBlindAnteEnabled: false,
+  bigBlindAnteAmount: 0,
+  bombPotEnabled: false,
+  bombPotMultiplier: 2,
+  bombPotInterval: 10,
+  bombPotDoubleBoard: false,
+  chatEnabled: true,
+  chatSlowMode: false,
+  chatSlowModeInterval: 5,
+  runItTwiceEnabled: false,
+  rakePercent: 0,
+  rakeCap: 0,
+  autoStartEnabled: true,
+  autoStartDelaySeconds: 3,
+}
+
+type Key<Value> = {
+  [K in keyof TableSettings]: TableSettings[K] extends Value ? K : never
+}[keyof TableSettings]
+
+interface Common {
+  label: string
+  /** Can be changed only while this one is on. */
+  needs?: Key<boolean>
+  /** Is there only while this one is on. */
+  partOf?: Key<boolean>
+}
+
+interface SwitchRow extends Common {
+  field: Key<boolean>
+  description?: string
+}
+
+interface SliderRow extends Common {
+  field: Key<number>
+  range: readonly [min: number, max: number, step: number]
+  says: (value: number) => string
+}
+
+interface AmountRow extends Common {
+  field: Key<number>
+}
+
+export type SettingsRow = SwitchRow | SliderRow | AmountRow | { note: string; partOf: Key<boolean> }
+
+interface SettingsSection {
+  title: string
+  isOpen?: boolean
+  isForHost?: boolean
+  rows: readonly SettingsRow[]
+}
+
+const seconds = (value: number) => `${value}сек`
+
+export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
+  {
+    title: 'Блайнды и анте',
+    isOpen: true,
+    rows: [
+      { label: 'SB', field: 'smallBlind' },
+      { label: 'BB', field: 'bigBlind' },
+      { label: 'Ante', field: 'ante' },
+    ],
+  },
+  {
+    title: 'Тайминг',
+    isOpen: true,
+    rows: [
+      { label: 'Время на ход', field: 'actionTimeSeconds', range: [5, 60, 5], says: seconds },
+      { label: 'Тайм-банк', field: 'timeBankSeconds', range: [0, 120, 10], says: seconds },
+      { label: 'Авто-старт', field: 'autoStartEnabled', description: 'Автоматический старт раздачи' },
+      {
+        label: 'Задержка авто-старта',
+        field: 'autoStartDelaySeconds',
+        range: [1, 10, 1],
+        says: seconds,
+        partOf: 'autoStartEnabled',
+      },
+    ],
+  },
+  {
+    title: 'Стрэддл',
+    rows: [
+      {
+        label: 'Straddle (2×BB)',
+        field: 'straddleEnabled',
+        description: 'Добровольный 3-й блайнд, ставится UTG позицией',
+      },
+      {
+        label: 'Mississippi Straddle (2×BB)',
+        field: 'mississippiStraddleEnabled',
+        description: 'Стрэддл с баттона, действие начинается с SB',
+        needs: 'straddleEnabled',
+      },
+      {
+        label: 'Макс. стрэддлов',
+        field: 'maxStraddleCount',
+        range: [1, 5, 1],
+        says: String,
+        partOf: 'straddleEnabled',
+      },
+    ],
+  },
+  {
+    title: 'Расширенный анте',
+    rows: [
+      { label: 'Button Ante', field: 'buttonAnteEnabled', description: 'Анте ставит дилер' },
+      { label: 'Размер Button Ante', field: 'buttonAnteAmount', partOf: 'buttonAnteEnabled' },
+      { label: 'Big Blind Ante', field: 'bigBlindAnteEnabled', description: 'BB платит анте за всех' },
+      { label: 'Размер BB Ante', field: 'bigBlindAnteAmount', partOf: 'bigBlindAnteEnabled' },
+    ],
+  },
+  {
+    title: 'Bomb Pot',
+    rows: [
+      { label: 'Bomb Pot', field: 'bombPotEnabled', description: 'Периодическое предложение бомбочки' },
+      {
+        note: '💣 Все игроки ставят фишки, сразу флоп, торги как обычно. 10 сек на решение, отказ = обычная раздача. После бомбочки баттон остаётся на месте.',
+        partOf: 'bombPotEnabled',
+      },
+      {
+        label: 'Интервал',
+        field: 'bombPotInterval',
+        range: [3, 30, 1],
+        says: (hands) => `Каждые ${hands} раздач`,
+        partOf: 'bombPotEnabled',
+      },
+      {
+        label: 'Множитель',
+        field: 'bombPotMultiplier',
+        range: [2, 10, 1],
+        says: (blinds) => `${blinds}x BB`,
+        partOf: 'bombPotEnabled',
+      },
+      {
+        label: 'Double Board',
+        field: 'bombPotDoubleBoard',
+        description: 'Два борда (делим банк)',
+        partOf: 'bombPotEnabled',
+      },
+    ],
+  },
+  {
+    title: 'Чат',
+    isOpen: true,
+    rows: [
+      { label: 'Чат включен', field: 'chatEnabled' },
+      {
+        label: 'Slow Mode',
+        field: 'chatSlowMode',
+        description: 'Ограничение частоты сообщений',
+        needs: 'chatEnabled',
+      },
+      {
+        label: 'Интервал',
+        field: 'chatSlowModeInterval',
+        range: [3, 30, 1],
+        says: seconds,
+        partOf: 'chatSlowMode',
+      },
+    ],
+  },
+  {
+    title: 'Особые правила',
+    rows: [
+      { label: 'Run It Twice', field: 'runItTwiceEnabled', description: 'Раздать борд дважды при олл-ине' },
+    ],
+  },
+  {
+    title: 'Рейк',
+    isForHost: true,
+    rows: [
+      { label: 'Процент рейка', field: 'rakePercent', range: [0, 10, 0.5], says: (percent) => `${percent}%` },
+      { label: 'Кап рейка', field: 'rakeCap' },
+    ],
+  },
+]
