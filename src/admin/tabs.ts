@@ -160,7 +160,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'media',
-    label: 'Медиабиблиотека',
+    title: 'Медиабиблиотека',
+    label: 'Медиа',
     section: CONTENT,
     icon: FolderOpen,
     Screen: lazy(() => import('./demonstrations/MediaLibrary.tsx')),
@@ -175,7 +176,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'advanced-content',
-    label: 'Расширенный контент',
+    title: 'Расширенный контент',
+    label: 'Версии',
     section: CONTENT,
     icon: Brush,
     Screen: lazy(() => import('./demonstrations/AdminAdvancedContentTab.tsx')),
@@ -242,7 +244,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'image-optimizer',
-    label: 'Оптимизация изображений',
+    title: 'Оптимизация изображений',
+    label: 'Сжатие',
     section: SETTINGS,
     icon: SlidersHorizontal,
     Screen: lazy(() => import('./images/ImageOptimizer.tsx')),
@@ -278,7 +281,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'enhanced-performance',
-    label: 'Расширенная производительность',
+    title: 'Расширенная производительность',
+    label: 'Метрики',
     section: SETTINGS,
     icon: Activity,
     Screen: lazy(() => import('./demonstrations/AdminEnhancedPerformanceTab.tsx')),

@@ -102,7 +102,12 @@ export default function AdminAdvancedContentTab() {
               <Row
                 key={item.id}
                 title={item.title}
-                caption={`v${item.current} • ${item.category} • ${formatDayOfYear(item.updatedAt)}`}
+                caption={
+                  <>
+                    {item.content.slice(0, 100)}
+                    <br />v{item.current} • {item.category} • {formatDayOfYear(item.updatedAt)}
+                  </>
+                }
                 figure={<Status status={item.status} />}
                 isSelected={item.id === openId}
                 onClick={() => setOpenId(item.id)}

@@ -45,7 +45,7 @@ export default function FileManager() {
   const [folder, setFolder] = useState('uploads')
   const [files, setFiles] = useState(() => filesOf(folder))
   const [chosen, setChosen] = useState<File[]>([])
-  const { progress, isRunning, run } = useTimedRun(10, 100)
+  const { progress, isRunning, run } = useTimedRun(10 * Math.max(1, chosen.length), 100)
   const open = (next: string) => {
     setFolder(next)
     setFiles(filesOf(next))
@@ -54,7 +54,7 @@ export default function FileManager() {
     run(() => {
       showDone('Успешно', `Выбрано файлов: ${chosen.length}`)
       setChosen([])
-      open(folder)
+      setFiles(filesOf(folder))
     })
   const label = FILE_MANAGER_FOLDERS.find(({ value }) => value === folder)?.label
   return (
@@ -86,7 +86,12 @@ export default function FileManager() {
             {file.name} · {formatBytes(file.size)}
           </Text>
         ))}
-        {progress !== null && <Progress value={progress} aria-label="Прогресс загрузки" />}
+        {progress !== null && (
+          <div>
+            <Progress value={progress} aria-label="Прогресс загрузки" />
+            <Text c="dimmed">{Math.round(progress)}% завершено</Text>
+          </div>
+        )}
         <Button
           leftSection={<Upload size={18} aria-hidden />}
           disabled={!chosen.length || isRunning}
@@ -102,7 +107,7 @@ export default function FileManager() {
             <SampleFileCard
               file={file}
               copied="URL файла скопирован в буфер обмена"
-              onDelete={({ id }) => setFiles(files.filter((one) => one.id !== id))}
+              onDelete={({ id }) => setFiles((before) => before.filter((one) => one.id !== id))}
             >
               <Text c="dimmed" size="sm">
                 {formatBytes(file.size)} · {formatDayOfYear(file.at)}

@@ -1,15 +1,20 @@
-import { Badge, Button, FileButton, Select, Text } from '@mantine/core'
+import { Badge, Button, FileButton, Select, Stack, Text } from '@mantine/core'
 import { ImageIcon, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { CardGrid } from '@/ui/CardGrid.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatBytes } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { isFound } from '@/ui/search.ts'
+import { useDialog } from '@/ui/use-dialog.ts'
 import { Demonstration, showDone } from './Demonstration.tsx'
-import { SampleFileCard } from './SampleFileCard.tsx'
+import { FileActions, FilePreview, SampleFileCard } from './SampleFileCard.tsx'
 import { kindOf, type SampleFile, toSampleFiles } from './sample-files.ts'
 
 const MEDIA_FOLDERS = ['gallery', 'uploads', 'icons', 'backgrounds']
@@ -24,11 +29,25 @@ const TYPES = [
 const sampleFiles = (): SampleFile[] =>
   (
     [
-      ['hero-image.jpg', 1_024_000, 'image/jpeg', '/demo/hall.jpg', 'gallery'],
-      ['logo.png', 52_000, 'image/png', '/demo/chips.jpg', 'icons'],
+      ['hero-image.jpg', 1_024_000, 'image/jpeg', '/demo/hall.jpg', 'gallery', '1920 × 1080'],
+      ['logo.png', 52_000, 'image/png', '/demo/chips.jpg', 'icons', '256 × 256'],
       ['tournament-video.mp4', 15_600_000, 'video/mp4', '/videos/tournament.mp4', 'gallery'],
     ] as const
-  ).map(([name, size, type, url, folder]) => ({ id: name, name, size, type, url, folder, at: Date.now() }))
+  ).map(([name, size, type, url, folder, dimensions]) => ({
+    id: name,
+    name,
+    size,
+    type,
+    url,
+    folder,
+    dimensions,
+    at: Date.now(),
+  }))
+
+const VIEWS = [
+  { value: 'grid', label: 'Сетка' },
+  { value: 'list', label: 'Список' },
+]
 
 /** How a library of all pictures, films and papers would look. */
 export default function MediaLibrary() {
@@ -36,6 +55,8 @@ export default function MediaLibrary() {
   const [sought, setSought] = useState('')
   const [folder, setFolder] = useState('all')
   const [type, setType] = useState('all')
+  const [view, setView] = useState('grid')
+  const uploading = useDialog()
   const shown = files.filter(
     (file) =>
       isFound(sought, file.name) &&
@@ -46,21 +67,22 @@ export default function MediaLibrary() {
   const add = (chosen: File[]) => {
     setFiles([...toSampleFiles(chosen, folder === 'all' ? 'uploads' : folder).reverse(), ...files])
     showDone('Успешно', `Добавлено файлов: ${chosen.length}`)
+    uploading.close()
   }
-  const upload = (
-    <FileButton multiple accept="image/*,video/*,.pdf,.doc,.docx" onChange={add}>
-      {(button) => (
-        <Button {...button} leftSection={<Upload size={18} aria-hidden />}>
-          Загрузить
-        </Button>
-      )}
-    </FileButton>
-  )
+  const actionsOf = (file: SampleFile) => ({
+    file,
+    copied: 'URL скопирован в буфер обмена',
+    onDelete: ({ id }: SampleFile) => setFiles((before) => before.filter((one) => one.id !== id)),
+  })
   return (
     <Demonstration
       title="Медиабиблиотека"
       caption="Управление изображениями, видео и документами"
-      actions={upload}
+      actions={
+        <Button leftSection={<Upload size={18} aria-hidden />} onClick={() => uploading.open()}>
+          Загрузить
+        </Button>
+      }
     >
       <Figures
         items={[
@@ -87,16 +109,25 @@ export default function MediaLibrary() {
           onChange={(value) => setType(value ?? 'all')}
         />
       </FieldRow>
-      {shown.length ? (
+      <Choices label="Вид" options={VIEWS} value={view} onChange={setView} />
+      {shown.length && view === 'list' ? (
+        <RowList rows={shown}>
+          {(file) => (
+            <Row
+              key={file.id}
+              leading={<FilePreview file={file} isSmall />}
+              title={file.name}
+              caption={[formatBytes(file.size), file.folder, file.dimensions].filter(Boolean).join(' · ')}
+              actions={<FileActions {...actionsOf(file)} />}
+            />
+          )}
+        </RowList>
+      ) : shown.length ? (
         <CardGrid items={shown} minWidth="12rem">
           {(file) => (
-            <SampleFileCard
-              file={file}
-              copied="URL скопирован в буфер обмена"
-              onDelete={({ id }) => setFiles(files.filter((one) => one.id !== id))}
-            >
+            <SampleFileCard {...actionsOf(file)}>
               <Text c="dimmed" size="sm">
-                {formatBytes(file.size)} <Badge variant="light">{file.folder}</Badge>
+                {formatBytes(file.size)} <Badge variant="light">{file.folder}</Badge> {file.dimensions}
               </Text>
             </SampleFileCard>
           )}
@@ -107,9 +138,28 @@ export default function MediaLibrary() {
           title="Файлы не найдены"
           text={sought ? 'Попробуйте изменить критерии поиска' : 'Загрузите первые файлы в медиабиблиотеку'}
         >
-          {upload}
+          <Button onClick={() => uploading.open()}>Загрузить файлы</Button>
         </EmptyState>
       )}
+      <EditorDialog
+        opened={uploading.isOpen}
+        onClose={uploading.close}
+        title="Загрузка файлов"
+        text="Выберите файлы для загрузки в медиабиблиотеку"
+      >
+        <Stack align="start">
+          <FileButton multiple accept="image/*,video/*,.pdf,.doc,.docx" onChange={add}>
+            {(button) => (
+              <Button {...button} leftSection={<Upload size={18} aria-hidden />}>
+                Выберите файлы
+              </Button>
+            )}
+          </FileButton>
+          <Text c="dimmed" size="sm">
+            Поддерживаемые форматы: изображения, видео, PDF, документы
+          </Text>
+        </Stack>
+      </EditorDialog>
     </Demonstration>
   )
 }

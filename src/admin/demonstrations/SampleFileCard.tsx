@@ -9,46 +9,47 @@ import { showDone } from './Demonstration.tsx'
 import classes from './SampleFileCard.module.css'
 import { kindOf, type SampleFile } from './sample-files.ts'
 
-interface SampleFileCardProps {
+interface FileActionsProps {
   file: SampleFile
   copied: string
   onDelete: (file: SampleFile) => void
-  children: ReactNode
 }
 
-export function SampleFileCard({ file, copied, onDelete, children }: SampleFileCardProps) {
-  const { kind, Icon } = kindOf(file)
+export function FileActions({ file, copied, onDelete }: FileActionsProps) {
   const remove = async () => {
     if (!(await confirm({ title: 'Удалить файл?', text: file.name, action: 'Удалить', danger: true }))) return
     onDelete(file)
     showDone('Успешно', 'Файл удален')
   }
-  const icon = (
-    <div className={classes.preview}>
-      <Icon size={40} aria-hidden />
-    </div>
-  )
   return (
-    <Card
-      title={file.name}
-      cover={
-        kind === 'image' ? (
-          <StorageImage className={classes.preview} src={file.url} alt="" fallback={icon} />
-        ) : (
-          icon
-        )
-      }
-      actions={
-        <RowActions
-          of={file.name}
-          actions={[
-            { label: 'Скопировать URL', icon: Copy, run: () => copyText(file.url, copied) },
-            { label: 'Удалить', icon: Trash2, run: remove },
-          ]}
-        />
-      }
-    >
-      {children}
-    </Card>
+    <RowActions
+      of={file.name}
+      actions={[
+        { label: 'Скопировать URL', icon: Copy, run: () => copyText(file.url, copied) },
+        { label: 'Удалить', icon: Trash2, run: remove },
+      ]}
+    />
   )
 }
+
+/** The picture itself, or the sign of its kind. */
+export function FilePreview({ file, isSmall }: { file: SampleFile; isSmall?: boolean }) {
+  const { kind, Icon } = kindOf(file)
+  const look = { className: classes.preview, 'data-small': isSmall }
+  const icon = (
+    <div {...look}>
+      <Icon size={isSmall ? 20 : 40} aria-hidden />
+    </div>
+  )
+  return kind === 'image' ? <StorageImage {...look} src={file.url} alt="" fallback={icon} /> : icon
+}
+
+export const SampleFileCard = ({ children, ...props }: FileActionsProps & { children: ReactNode }) => (
+  <Card
+    title={props.file.name}
+    cover={<FilePreview file={props.file} />}
+    actions={<FileActions {...props} />}
+  >
+    {children}
+  </Card>
+)

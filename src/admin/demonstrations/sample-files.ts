@@ -10,6 +10,8 @@ export interface SampleFile {
   url: string
   folder: string
   at: number
+  /** In pixels: «1920 × 1080». */
+  dimensions?: string
 }
 
 const kinds = [

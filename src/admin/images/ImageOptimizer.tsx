@@ -5,16 +5,17 @@ import { useEffect, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatBytes } from '@/ui/format.ts'
+import { counted, formatBytes } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
-import { optimizePicture, readPictures, type SitePicture } from './pictures.ts'
+import { canOptimize, optimizePicture, readPictures, type SitePicture } from './pictures.ts'
 
 const PICTURES_KEY = ['site pictures']
+const IMAGES = ['изображение', 'изображения', 'изображений'] as const
 
 const savedShare = ({ size, optimizedSize = size }: SitePicture) =>
   size ? Math.round((1 - optimizedSize / size) * 100) : 0
@@ -29,19 +30,7 @@ const MESSAGES = {
 /** Gives the site's pages smaller copies of their pictures. */
 export default function ImageOptimizer() {
   const query = useQuery({ queryKey: PICTURES_KEY, queryFn: readPictures })
-  return (
-    <QueryState
-      query={query}
-      failed="Не удалось загрузить изображения"
-      waiting={<WaitingState text="Загрузка изображений..." />}
-      isEmpty={() => false}
-    >
-      {(pictures) => <Pictures pictures={pictures} />}
-    </QueryState>
-  )
-}
-
-function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
+  const { data: pictures = [] } = query
   const [progress, setProgress] = useState<number | null>(null)
   const isLeft = useRef(false)
   useEffect(() => {
@@ -51,10 +40,7 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
     }
   }, [])
   const [optimize] = useWrite(optimizePicture, MESSAGES)
-  const waiting = pictures.filter(({ optimizedSize }) => optimizedSize === undefined)
-  const done = pictures.filter(({ optimizedSize }) => optimizedSize !== undefined)
-  const saved = done.reduce((sum, { size, optimizedSize = size }) => sum + size - optimizedSize, 0)
-  const average = done.length ? done.reduce((sum, one) => sum + savedShare(one), 0) / done.length : 0
+  const waiting = pictures.filter(canOptimize)
   const optimizeAll = async () => {
     let optimized = 0
     setProgress(0)
@@ -65,7 +51,7 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
       setProgress(((index + 1) / waiting.length) * 100)
     }
     setProgress(null)
-    toast.success('Завершено', `Оптимизировано ${optimized} изображений`)
+    toast.success('Завершено', `Оптимизировано ${counted(optimized, IMAGES)}`)
   }
   return (
     <Stack gap="lg">
@@ -83,6 +69,29 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
           Оптимизировать все
         </Button>
       </SectionHeading>
+      {progress !== null && (
+        <Card title="Прогресс оптимизации" actions={`${Math.round(progress)}%`}>
+          <Progress value={progress} aria-label="Прогресс оптимизации" />
+        </Card>
+      )}
+      <QueryState
+        query={query}
+        failed="Не удалось загрузить изображения"
+        waiting={<WaitingState text="Загрузка изображений..." />}
+        isEmpty={() => false}
+      >
+        {(pictures) => <Pictures pictures={pictures} isBlocked={progress !== null} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+function Pictures({ pictures, isBlocked }: { pictures: readonly SitePicture[]; isBlocked: boolean }) {
+  const done = pictures.filter(({ optimizedSize }) => optimizedSize !== undefined)
+  const saved = done.reduce((sum, { size, optimizedSize = size }) => sum + size - optimizedSize, 0)
+  const average = done.length ? done.reduce((sum, one) => sum + savedShare(one), 0) / done.length : 0
+  return (
+    <>
       <Figures
         items={[
           ['Всего изображений', pictures.length],
@@ -91,15 +100,10 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
           ['Среднее сжатие', `${Math.round(average)}%`],
         ]}
       />
-      {progress !== null && (
-        <Card title="Прогресс оптимизации" actions={`${Math.round(progress)}%`}>
-          <Progress value={progress} aria-label="Прогресс оптимизации" />
-        </Card>
-      )}
       <SectionHeading title={`Изображения (${pictures.length})`} />
       {pictures.length ? (
         <RowList rows={pictures}>
-          {(picture) => <PictureRow key={picture.id} picture={picture} isBlocked={progress !== null} />}
+          {(picture) => <PictureRow key={picture.id} picture={picture} isBlocked={isBlocked} />}
         </RowList>
       ) : (
         <EmptyState
@@ -108,7 +112,7 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
           text="Здесь появятся картинки, загруженные для страниц сайта"
         />
       )}
-    </Stack>
+    </>
   )
 }
 
@@ -128,7 +132,7 @@ function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: b
         .join(' • ')}
       figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
       actions={
-        !isOptimized && (
+        canOptimize(picture) && (
           <Button
             variant="default"
             size="compact-md"

@@ -5,6 +5,7 @@ import { BACKEND_URL } from '@/core/site/settings.ts'
 /** A smaller copy has it at the end of its name. */
 const MARK = '_optimized_'
 const PICTURES = /\.(jpe?g|png|webp|gif|bmp)$/i
+const SHRINKABLE = /\.(jpe?g|png|webp)$/i
 /** What players and clubs put there belongs to them. */
 const NOT_OF_THE_SITE = ['avatars', 'tournament-backgrounds']
 
@@ -38,6 +39,10 @@ export async function readPictures(): Promise<SitePicture[]> {
       optimizedSize: copies.get(`${file.bucket}/${file.path.replace(/\.\w+$/, '')}${MARK}.webp`),
     }))
 }
+
+/** Whether it still waits for its smaller copy. */
+export const canOptimize = ({ path, optimizedSize }: SitePicture) =>
+  optimizedSize === undefined && SHRINKABLE.test(path)
 
 export const optimizePicture = ({ url, bucket, path }: SitePicture) =>
   callFunction<Shrunk>('optimize-images', { imageUrl: url, bucket, path }, { limitMs: 60_000 })

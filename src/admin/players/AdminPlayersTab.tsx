@@ -115,7 +115,7 @@ export default function AdminPlayersTab() {
         }}
       />
       <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
-        <SectionHeading title={`Список игроков (${formatNumber(found)})`} />
+        <SectionHeading title={query.data ? `Список игроков (${formatNumber(found)})` : 'Список игроков'} />
       </div>
       <DataTable
         label="Игроки платформы"

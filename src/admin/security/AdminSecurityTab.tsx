@@ -7,7 +7,7 @@ import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { counted, formatDayTime, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -44,11 +44,11 @@ export default function AdminSecurityTab() {
     },
     {
       done: (found) => {
-        const count = (status: ScanResult['status']) => found.filter((one) => one.status === status).length
-        return [
-          'Сканирование завершено',
-          `${found.length} проверок: ${count('error')} ошибок, ${count('warn')} предупреждений`,
-        ]
+        const count = (status: ScanResult['status'], words: Parameters<typeof counted>[1]) =>
+          counted(found.filter((one) => one.status === status).length, words)
+        const errors = count('error', ['ошибка', 'ошибки', 'ошибок'])
+        const warnings = count('warn', ['предупреждение', 'предупреждения', 'предупреждений'])
+        return ['Сканирование завершено', `${found.length} проверок: ${errors}, ${warnings}`]
       },
     },
   )
@@ -96,6 +96,9 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
           ['Уникальные IP', 1, 'За час'],
         ]}
       />
+      <Text c="dimmed" size="sm">
+        Сессии, события и адреса — только ваши: входы других людей здесь не видны.
+      </Text>
       <Suspense fallback={<WaitingCharts />}>
         <SecurityCharts data={data} />
       </Suspense>

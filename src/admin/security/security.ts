@@ -32,12 +32,13 @@ export async function countRows(name: MonitoredTable): Promise<TableAccess> {
   return { name, access, rows: count ?? 0 }
 }
 
-/** Whether a visitor is refused what only the backend's functions may read. */
+/** Whether a visitor is refused what only the backend's functions may read. Without an answer nothing is known. */
 async function isClosedToVisitors(): Promise<boolean> {
-  const answer = await fetchBackend(`${BACKEND_URL}/rest/v1/cms_integration_keys?limit=1`, {
+  const { ok, status } = await fetchBackend(`${BACKEND_URL}/rest/v1/cms_integration_keys?limit=1`, {
     headers: buildRestHeaders(BACKEND_ANON_KEY),
-  }).catch(() => null)
-  return answer !== null && (answer.status === 401 || answer.status === 403)
+  })
+  if (!ok && status !== 401 && status !== 403) throw new Error(`The backend answered ${status}`)
+  return !ok
 }
 
 export async function loadSecurityData() {
