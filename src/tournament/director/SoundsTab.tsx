@@ -1,4 +1,4 @@
-import { PokerSoundsDemo } from '@/poker/table-kit/demo/PokerSoundsDemo.tsx'
+import PokerSoundsDemo from '@/poker/table-kit/demo/PokerSoundsDemo.tsx'
 import { Card } from '@/ui/Card.tsx'
 
 export default function SoundsTab() {

@@ -54,7 +54,7 @@ interface PokerSoundsDemoProps {
 }
 
 /** Every sound of the table, to be listened to. */
-export function PokerSoundsDemo({ isOpen, onClose, embedded = false }: PokerSoundsDemoProps) {
+export default function PokerSoundsDemo({ isOpen, onClose, embedded = false }: PokerSoundsDemoProps) {
   if (embedded) return isOpen && <Sounds notes={NOTES} isWide />
   return (
     <Modal

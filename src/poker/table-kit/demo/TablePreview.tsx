@@ -1,8 +1,9 @@
 import { Button } from '@mantine/core'
 import { Play, Square, Volume2 } from 'lucide-react'
-import { useEffect, useMemo, useState } from 'react'
+import { lazy, useEffect, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { useCalibrationSync } from '../calibration/sync.ts'
 import { FullscreenPokerTable } from '../FullscreenPokerTable.tsx'
 import { CardBackPicker, CardStylePicker, TableGlowStylePicker, TableThemePicker } from '../look/pickers.tsx'
@@ -11,8 +12,24 @@ import { RECORDED_HAND, RECORDED_HERO } from '../recorded-hand.ts'
 import { useTableSounds } from '../table-sounds.ts'
 import type { TableState } from '../table-state.ts'
 import { ACTION_TIME_SECONDS } from '../turn-timer/turn.ts'
-import { PokerSoundsDemo } from './PokerSoundsDemo.tsx'
 import classes from './TablePreview.module.css'
+
+const PokerSoundsDemo = lazy(() => import('./PokerSoundsDemo.tsx'))
+
+const PICKERS = {
+  tableTheme: TableThemePicker,
+  tableGlowStyle: TableGlowStylePicker,
+  cardBack: CardBackPicker,
+  cardStyle: CardStylePicker,
+}
+type Look = keyof typeof PICKERS
+
+const LOOKS: { value: Look; label: string }[] = [
+  { value: 'tableTheme', label: 'Стол' },
+  { value: 'tableGlowStyle', label: 'Подсветка' },
+  { value: 'cardBack', label: 'Рубашка' },
+  { value: 'cardStyle', label: 'Карты' },
+]
 
 const STEP_MS = 1600
 /** Somebody has bet, and the flop lies on the table. */
@@ -22,7 +39,9 @@ const STILL = RECORDED_HAND[15] as TableState
 export function TablePreview() {
   useCalibrationSync()
   const { preferences, updatePreference } = usePokerPreferences()
-  const { tableTheme, tableGlowStyle, cardBack, cardStyle, fastAnimations, soundEnabled } = preferences
+  const { fastAnimations, soundEnabled } = preferences
+  const [look, setLook] = useState<Look>('tableTheme')
+  const Picker = PICKERS[look]
   const [step, setStep] = useState<number>()
   const [isPlaying, setIsPlaying] = useState(false)
   const [hasSounds, setHasSounds] = useState(false)
@@ -75,47 +94,12 @@ export function TablePreview() {
             Звуки
           </Button>
         </div>
-        <PanelTabs
-          label="Оформление"
-          tabs={[
-            {
-              id: 'theme',
-              label: 'Стол',
-              content: (
-                <TableThemePicker
-                  selected={tableTheme}
-                  onChange={(id) => updatePreference('tableTheme', id)}
-                />
-              ),
-            },
-            {
-              id: 'glow',
-              label: 'Подсветка',
-              content: (
-                <TableGlowStylePicker
-                  selected={tableGlowStyle}
-                  onChange={(id) => updatePreference('tableGlowStyle', id)}
-                />
-              ),
-            },
-            {
-              id: 'back',
-              label: 'Рубашка',
-              content: (
-                <CardBackPicker selected={cardBack} onChange={(id) => updatePreference('cardBack', id)} />
-              ),
-            },
-            {
-              id: 'cards',
-              label: 'Карты',
-              content: (
-                <CardStylePicker selected={cardStyle} onChange={(id) => updatePreference('cardStyle', id)} />
-              ),
-            },
-          ]}
-        />
+        <Choices label="Оформление" options={LOOKS} value={look} onChange={setLook} />
+        <Picker selected={preferences[look]} onChange={(id) => updatePreference(look, id)} />
       </div>
-      <PokerSoundsDemo isOpen={hasSounds} onClose={() => setHasSounds(false)} />
+      <OnceOpen isOpen={hasSounds}>
+        <PokerSoundsDemo isOpen={hasSounds} onClose={() => setHasSounds(false)} />
+      </OnceOpen>
     </div>
   )
 }

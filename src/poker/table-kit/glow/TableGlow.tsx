@@ -1,21 +1,15 @@
-import { memo } from 'react'
-import { DEFAULT_INSETS, type GlowProps } from './layers.ts'
-import { TableGlowCosmic } from './TableGlowCosmic.tsx'
-import { TableGlowCyberpunk } from './TableGlowCyberpunk.tsx'
-import { TableGlowElegant } from './TableGlowElegant.tsx'
-import { TableGlowMafia } from './TableGlowMafia.tsx'
-import { TableGlowMatrix } from './TableGlowMatrix.tsx'
-import { TableGlowVegas } from './TableGlowVegas.tsx'
-import { TableGlowWestern } from './TableGlowWestern.tsx'
+import { lazy, memo, Suspense } from 'react'
+import { DEFAULT_INSETS } from './layers.ts'
 
-const GLOWS = new Map<string, (props: GlowProps) => React.ReactNode>([
-  ['cyberpunk', TableGlowCyberpunk],
-  ['mafia', TableGlowMafia],
-  ['western', TableGlowWestern],
-  ['cosmic', TableGlowCosmic],
-  ['vegas', TableGlowVegas],
-  ['matrix', TableGlowMatrix],
-  ['elegant', TableGlowElegant],
+/** Only the chosen one is fetched. */
+const GLOWS = new Map([
+  ['cyberpunk', lazy(() => import('./TableGlowCyberpunk.tsx'))],
+  ['mafia', lazy(() => import('./TableGlowMafia.tsx'))],
+  ['western', lazy(() => import('./TableGlowWestern.tsx'))],
+  ['cosmic', lazy(() => import('./TableGlowCosmic.tsx'))],
+  ['vegas', lazy(() => import('./TableGlowVegas.tsx'))],
+  ['matrix', lazy(() => import('./TableGlowMatrix.tsx'))],
+  ['elegant', lazy(() => import('./TableGlowElegant.tsx'))],
 ])
 
 const WIDE_INSETS = { ...DEFAULT_INSETS, left: 10, right: 10 }
@@ -31,9 +25,11 @@ export const TableGlow = memo(function TableGlow({ glowStyleId, wideMode = false
   const Layers = GLOWS.get(glowStyleId)
   if (!Layers) return null
   return (
-    <Layers
-      intensity={glowStyleId === 'cyberpunk' ? 0.7 : 0.8}
-      tableInsets={wideMode ? WIDE_INSETS : DEFAULT_INSETS}
-    />
+    <Suspense>
+      <Layers
+        intensity={glowStyleId === 'cyberpunk' ? 0.7 : 0.8}
+        tableInsets={wideMode ? WIDE_INSETS : DEFAULT_INSETS}
+      />
+    </Suspense>
   )
 })

@@ -9,7 +9,7 @@ const RED = '#e74c3c'
 const patch = (colour: string, place: string, end: number) =>
   `radial-gradient(ellipse at ${place}, ${colour}, transparent ${end}%)`
 
-export function TableGlowCosmic({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowCosmic({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.5 * intensity, 0.8 * intensity]
 
   const stars = Array.from({ length: 12 }, (_, index): Layer => {

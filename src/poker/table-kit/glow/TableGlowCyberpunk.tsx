@@ -22,7 +22,7 @@ interface Props extends GlowProps {
 const SEGMENTS = 5
 const SEGMENT = `(30% - ${SEGMENTS - 1} * ${units(8)}) / ${SEGMENTS}`
 
-export function TableGlowCyberpunk({
+export default function TableGlowCyberpunk({
   primaryColor: primary = '#00d4ff',
   secondaryColor: secondary = '#ff00ff',
   intensity = 0.8,

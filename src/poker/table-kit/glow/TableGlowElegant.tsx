@@ -16,7 +16,7 @@ const WHITE = '#f8f8f8'
 const SILVER = '#9ca3af'
 const GOLD = '#d4af37'
 
-export function TableGlowElegant({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowElegant({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.4 * intensity, 0.6 * intensity]
 
   const dot = (vertical: 'top' | 'bottom', horizontal: 'left' | 'right'): Layer => ({

@@ -17,7 +17,7 @@ const GOLD = '#d4a574'
 const BRONZE = '#8b6914'
 const DARK_RED = '#8b0000'
 
-export function TableGlowMafia({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowMafia({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.5 * intensity, 0.7 * intensity]
 
   const flourish = picture(

@@ -17,7 +17,7 @@ const GREEN = '#00ff41'
 const DARK = '#003b00'
 const BRIGHT = '#39ff14'
 
-export function TableGlowMatrix({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowMatrix({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.5 * intensity, 0.7 * intensity]
 
   const rain = Array.from(

@@ -20,7 +20,7 @@ const GOLD = '#ffd700'
 
 const CORNER_COLOURS = [PINK, SKY, GOLD, NEON]
 
-export function TableGlowVegas({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowVegas({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.6 * intensity, 0.8 * intensity]
 
   const diamond = (colour = GOLD) =>

@@ -16,7 +16,7 @@ const COPPER = '#b87333'
 const SADDLE = '#8b4513'
 const ORANGE = '#ff8c00'
 
-export function TableGlowWestern({ intensity = 0.8, tableInsets }: GlowProps) {
+export default function TableGlowWestern({ intensity = 0.8, tableInsets }: GlowProps) {
   const [glow, detail] = [0.5 * intensity, 0.7 * intensity]
 
   const rivet = (vertical: 'top' | 'bottom', horizontal: 'left' | 'right'): Layer => ({
