@@ -2,6 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { machineClock } from './clock.ts'
+import { createPractice } from './practice.ts'
 import { createRecords } from './records.ts'
 import { createSockets } from './sockets.ts'
 import { createTables } from './tables.ts'
@@ -34,11 +35,9 @@ const server = createServer((request, response) => {
 await new Promise<void>((ready) => server.listen(Number(process.env.PORT || 0), host, ready))
 const { port } = server.address() as AddressInfo
 const address = process.env.GAME_SERVER_ADDRESS || `${host}:${port}`
-const tables = createTables(
-  { records, clock: machineClock(Number(process.env.GAME_SPEED) || 1), draw: randomInt },
-  address,
-)
-const sockets = createSockets(records, tables)
+const means = { clock: machineClock(Number(process.env.GAME_SPEED) || 1), draw: randomInt }
+const tables = createTables({ ...means, records }, address)
+const sockets = createSockets(records, tables, createPractice(means))
 server.on('upgrade', (request, stream, head) => {
   stream.on('error', () => stream.destroy())
   sockets.upgrade(request, stream, head).catch(() => stream.destroy())

@@ -1,10 +1,17 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import { CLOSED_FOR_GOOD, POKER_PROTOCOL, type ServerMessage } from '../../src/poker/protocol.ts'
+import {
+  CLOSED_FOR_GOOD,
+  POKER_PROTOCOL,
+  PRACTICE_TABLE,
+  type ServerMessage,
+} from '../../src/poker/protocol.ts'
+import { findPeer, lineOf } from '../server/peers.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
-import type { Records } from './records.ts'
+import { type Practice, practiceVisitor } from './practice.ts'
+import type { Records, Visitor } from './records.ts'
 import type { Client, Table } from './table.ts'
 import type { Tables } from './tables.ts'
 
@@ -17,8 +24,17 @@ const LONGEST_SILENCE_MS = 50_000
 const TRY_AGAIN = 1013
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i
 
-const readId = ({ url = '/' }: IncomingMessage, name: string) =>
-  UUID.exec(new URL(url, 'http://localhost').searchParams.get(name) ?? '')?.[0] ?? null
+const PRACTICE_IS_FULL = 'Все тренировочные столы заняты. Загляните немного позже'
+
+const parameterOf = ({ url = '/' }: IncomingMessage, name: string) =>
+  new URL(url, 'http://localhost').searchParams.get(name) ?? ''
+const readId = (text = '') => UUID.exec(text)?.[0] ?? null
+
+/** An administrator's order may name the table in place of the address. */
+const tableNamedIn = (socket: WebSocket) =>
+  new Promise<string | null>((done) =>
+    socket.once('message', (data) => done(readId(/"tableId"\s*:\s*"([^"]*)"/.exec(String(data))?.[1]))),
+  )
 
 /** The time at which a token ends, by its own word: whether it is genuine is the backend's to say. */
 function readExpiry(token: string | null): number {
@@ -31,7 +47,7 @@ function readExpiry(token: string | null): number {
 }
 
 /** Brings people to their tables. */
-export function createSockets(records: Records, tables: Tables) {
+export function createSockets(records: Records, tables: Tables, practice: Practice) {
   const server = new WebSocketServer({
     noServer: true,
     maxPayload: LARGEST_MESSAGE,
@@ -39,8 +55,23 @@ export function createSockets(records: Records, tables: Tables) {
   })
   const heardAt = new Map<WebSocket, number>()
 
-  async function open(socket: WebSocket, request: IncomingMessage, table: Table | null) {
-    const tableId = readId(request, 'tableId')
+  async function receive(
+    socket: WebSocket,
+    request: IncomingMessage,
+    token: string | null,
+  ): Promise<[Visitor, Table | null]> {
+    const named = parameterOf(request, 'tableId')
+    if (named === PRACTICE_TABLE) {
+      const table = practice.find(lineOf(findPeer(request)))
+      return [{ player: practiceVisitor, isAdmin: false, error: table ? null : PRACTICE_IS_FULL }, table]
+    }
+    const id = named ? readId(named) : await tableNamedIn(socket)
+    if (!id) return [{ player: null, isAdmin: false, error: 'Стол не найден' }, null]
+    const visitor = await records.enter(token, id, readId(parameterOf(request, 'playerId')))
+    return [visitor, await tables.find(id)]
+  }
+
+  async function open(socket: WebSocket, request: IncomingMessage) {
     // The token travels beside the protocol's name, so that it stands in no address and no log.
     const [, token = null] = (request.headers['sec-websocket-protocol'] ?? '').split(/\s*,\s*/)
     const early: string[] = []
@@ -69,16 +100,16 @@ export function createSockets(records: Records, tables: Tables) {
     })
     tell({ type: 'connected', serverVersion: '1', buildTag: '', engine: 'holdem', timestamp: Date.now() })
 
-    const visitor = tableId && (await records.enter(token, tableId, readId(request, 'playerId')))
-    const refusal = visitor ? visitor.error : 'Стол не найден'
-    if (!visitor || refusal) {
-      tell({ type: 'error', error: refusal ?? '', message: refusal ?? '' })
+    const [visitor, table] = await receive(socket, request, token)
+    const { player, isAdmin, error } = visitor
+    if (error) {
+      tell({ type: 'error', error, message: error })
       return socket.close(CLOSED_FOR_GOOD, 'Refused')
     }
     if (!table) return socket.close(TRY_AGAIN, 'The table is on its way to another server')
     const client: Client = {
-      playerId: visitor.player?.playerId ?? null,
-      isAdmin: visitor.isAdmin,
+      playerId: player?.playerId ?? null,
+      isAdmin,
       expiresAt: readExpiry(token),
       tell,
       close: (code, reason) => socket.close(code, reason),
@@ -102,12 +133,11 @@ export function createSockets(records: Records, tables: Tables) {
 
   return {
     async upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
-      const id = readId(request, 'tableId')
-      const table = id && (await tables.find(id))
-      const other = id && !table && (await records.findServer(id))
+      const id = readId(parameterOf(request, 'tableId'))
+      const other = id && !(await tables.find(id)) && (await records.findServer(id))
       if (other) return passOn(other, request, stream, head)
       server.handleUpgrade(request, stream, head, (socket) =>
-        open(socket, request, table || null).catch((error) => {
+        open(socket, request).catch((error) => {
           console.warn('[Game server] nobody let in:', error)
           socket.close(TRY_AGAIN, 'Not now')
         }),

@@ -7,12 +7,17 @@ import type { TableRecord } from './records.ts'
 import { type Client, createTable } from './table.ts'
 
 /** A clock that stands until it is told to go on: an evening passes in a moment. */
-export function createTestClock(): Clock & { pass(ms: number): Promise<void> } {
+export function createTestClock(): Clock & {
+  pass(ms: number): Promise<void>
+  /** Nothing is to happen any more. */
+  isQuiet(): boolean
+} {
   let now = Date.parse('2026-01-01T20:00:00Z')
   let timers: { at: number; work: () => void }[] = []
   const settled = () => new Promise((done) => setImmediate(done))
   return {
     now: () => now,
+    isQuiet: () => !timers.length,
     after(ms, work) {
       const timer = { at: now + ms, work }
       timers.push(timer)

@@ -1,0 +1,64 @@
+import { randomInt } from 'node:crypto'
+import { expect, it } from 'vitest'
+import { type BotMessage, PRACTICE_PLAYER, type ServerMessage } from '../../src/poker/protocol.ts'
+import { createPractice } from './practice.ts'
+import type { Client } from './table.ts'
+import { createTestClock, openTestTable } from './testing.ts'
+
+it('tells a subscribed bot one hand in its own words', async () => {
+  const { seat, clock } = openTestTable()
+  const [bot, other] = await seat('bot', 'other')
+  bot?.send({ type: 'subscribe' })
+  await clock.pass(0)
+  const heard = bot?.heard as unknown as BotMessage[]
+  heard.length = 0
+  await clock.pass(3000)
+  const turn = () => heard.findLast((message) => message.type === 'turn_update')?.data
+  const isOwn = () => turn()?.currentPlayerSeat === 0
+  if (!isOwn()) other?.send({ type: 'action', actionType: 'call' })
+  await clock.pass(0)
+  const first = isOwn() && turn()
+  // The first is too little and becomes the least that is possible; for the second it is too late.
+  for (const amount of [1, 100]) bot?.send({ type: 'action', actionType: 'raise', amount })
+  await clock.pass(0)
+  other?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(1000)
+
+  const kinds = heard.map(({ type }) => type).filter((type) => type !== 'game_state')
+  expect(kinds).toEqual(
+    expect.arrayContaining(['hand_start', 'hole_cards', 'turn_update', 'error', 'hand_complete']),
+  )
+  expect(first).toMatchObject({ currentBet: 20, phase: 'preflop', playersInHand: 2, isRaised: false })
+  expect(turn()).toMatchObject({ currentPlayerSeat: 1, currentBet: 40, isRaised: true })
+  expect(heard.findLast(({ type }) => type === 'hand_complete')).toMatchObject({
+    data: { winners: [{ playerId: 'bot', playerName: 'bot' }] },
+  })
+})
+
+it('lets a stranger practise until he leaves, and then nobody plays on', async () => {
+  const clock = createTestClock()
+  const practice = createPractice({ clock, draw: randomInt })
+  const heard: ServerMessage[] = []
+  const table = practice.find('203.0.113.7')
+  const visitor: Client = {
+    playerId: PRACTICE_PLAYER,
+    isAdmin: false,
+    expiresAt: Number.POSITIVE_INFINITY,
+    tell(message) {
+      heard.push(message)
+      if (message.type === 'turn_changed' && message.currentPlayerSeat === 0)
+        for (const actionType of ['allin', 'call'] as const)
+          table?.hear(visitor, { type: 'action', actionType, turn: message.turn })
+    },
+    close: () => {},
+  }
+  table?.enter(visitor)
+  await clock.pass(30 * 60_000)
+  expect(heard.filter(({ type }) => type === 'hand_complete').length).toBeGreaterThan(30)
+  expect(heard.filter(({ type }) => type === 'error' || type === 'timeout')).toEqual([])
+
+  table?.hear(visitor, { type: 'leave_table' })
+  table?.leave(visitor)
+  await clock.pass(120_000)
+  expect(clock.isQuiet()).toBe(true)
+})

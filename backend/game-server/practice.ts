@@ -1,0 +1,107 @@
+import { PRACTICE_PLAYER, PRACTICE_TABLE } from '../../src/poker/protocol.ts'
+import { generateUniqueNicknames } from '../../src/poker/table-kit/nicknames.ts'
+import { enterHousePlayer } from './house.ts'
+import { createMemoryRecords } from './memory-records.ts'
+import type { Person, SeatRecord, TableRecord } from './records.ts'
+import { createTable, type Means, type Table } from './table.ts'
+
+const MOST_TABLES = 200
+/** A hall's guests share one. */
+const MOST_FROM_ONE_LINE = 20
+/** Whoever reloads the page or has lost his connection finds the table as it was. */
+const KEPT_MS = 60_000
+const CHIPS = 10_000
+const COMPANY = 5
+const PICTURES = 24
+
+const SETTINGS = {
+  id: PRACTICE_TABLE,
+  name: 'Тренировочный стол',
+  table_type: 'cash',
+  status: 'playing',
+  small_blind: 50,
+  big_blind: 100,
+  ante: 0,
+  max_players: COMPANY + 1,
+  action_time_seconds: 30,
+  time_bank_seconds: 30,
+  auto_start_delay_seconds: 3,
+  rake_percent: 0,
+  chat_enabled: true,
+  current_hand_id: null,
+  last: null,
+  isVoided: false,
+}
+
+export const practiceVisitor: Person = {
+  playerId: PRACTICE_PLAYER,
+  name: 'Вы',
+  avatarUrl: null,
+  isBot: false,
+}
+
+interface Game {
+  /** Where its visitor comes from. */
+  line: string
+  table: Table
+  /** Its visitor is gone, and may come back. */
+  isFree: boolean
+}
+
+export type Practice = ReturnType<typeof createPractice>
+
+/** Tables at which strangers try the game, each with bots of his own. Nothing of it is kept. */
+export function createPractice(means: Pick<Means, 'clock' | 'draw'>) {
+  const games = new Set<Game>()
+
+  function open(line: string): Game {
+    const seats = generateUniqueNicknames(COMPANY).map((name, index): SeatRecord => {
+      const avatarUrl = `/assets/poker-avatar-${1 + means.draw(PICTURES)}.png`
+      const person = { playerId: `${PRACTICE_TABLE}-${index}`, name, avatarUrl, isBot: true }
+      return { ...person, seat: index + 1, stack: CHIPS, isOut: false, notes: {} }
+    })
+    const records = createMemoryRecords({ ...SETTINGS, seats } as unknown as TableRecord, {
+      chips: CHIPS,
+      personOf: () => practiceVisitor,
+    })
+    const table = createTable(records.table, { ...means, records })
+    for (const { playerId } of seats) enterHousePlayer(table, { playerId }, means)
+    let hasLeft = false
+    let stopWaiting = () => {}
+    const game: Game = {
+      line,
+      isFree: false,
+      table: {
+        ...table,
+        enter(client) {
+          stopWaiting()
+          game.isFree = false
+          table.enter(client)
+          if (!records.table.seats.some(({ playerId }) => playerId === PRACTICE_PLAYER))
+            table.hear(client, { type: 'join_table', seatNumber: 0 })
+        },
+        hear(client, message) {
+          hasLeft ||= message.type === 'leave_table'
+          table.hear(client, message)
+        },
+        leave(client) {
+          table.leave(client)
+          game.isFree = !hasLeft
+          stopWaiting = means.clock.after(KEPT_MS, () => games.delete(game))
+        },
+      },
+    }
+    games.add(game)
+    return game
+  }
+
+  return {
+    /** A table for one visitor more; null where strangers have enough of them. */
+    find(line: string): Table | null {
+      const own = [...games].filter((game) => game.line === line)
+      const left = own.find(({ isFree }) => isFree)
+      if (left) return left.table
+      return games.size < MOST_TABLES && own.length < MOST_FROM_ONE_LINE ? open(line).table : null
+    },
+  }
+}
