@@ -80,6 +80,10 @@ export interface FinanceActivityEntry {
 
 const MOST_LISTED = 50
 
+/** The winner is the last one in the list of those who went out. */
+const describeEnd = (place: number | null) =>
+  place === 1 ? 'Победитель' : place ? `Выбыл #${place}` : 'Выбыл'
+
 /** What happened, the latest first. When a re-entry or an add-on was bought is not known: they stand with the entry. */
 export function listActivity(tournament: FeeColumns, entries: Entries): FinanceActivityEntry[] {
   const events = entries.flatMap((entry) => {
@@ -104,7 +108,7 @@ export function listActivity(tournament: FeeColumns, entries: Entries): FinanceA
       ...several('reentry', reentryCount(entry), reentryFee(tournament), 'Реентри'),
       ...several('addon', addonCount(entry), addonFee(tournament), 'Аддон'),
       ...(eliminated_at && status === 'eliminated'
-        ? [event('elimination', 0, final_position ? `Выбыл #${final_position}` : 'Выбыл', eliminated_at)]
+        ? [event('elimination', 0, describeEnd(final_position), eliminated_at)]
         : []),
     ]
   })

@@ -119,7 +119,7 @@ export function EntryDetails({
       {entry.pending_addon && (
         <span className={classes.request}>⏳ ДОП.{requestedSets(entry) > 1 && ' x2'}</span>
       )}
-      <span className={classes.status}>{STATUS_WORDS[entry.status]}</span>
+      <span className={classes.status}>{getPlace(entry) === 1 ? 'ПОБЕДИЛ' : STATUS_WORDS[entry.status]}</span>
       {seat && <span className={classes.seat}>{describeSeat(seat, playersPerTable)}</span>}
       {entry.status === 'eliminated' ? (
         entry.eliminated_at && <span>{formatTime(entry.eliminated_at)}</span>

@@ -112,7 +112,7 @@ export function writeNowOrLater<Name extends LateProcedure>(
     title: `${failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`,
   }
   return {
-    failed,
+    failed: change.title,
     expected: expectEntries(
       change,
       entries.map(({ id }) => id),

@@ -28,7 +28,11 @@ export function ClubLeaderboard({ results: { leaderboard, wanted }, hasKnockouts
               caption={
                 <>
                   <span>
-                    {entry.status === 'eliminated' ? 'Выбыл' : 'Активен'}
+                    {entry.final_position === 1
+                      ? 'Победитель'
+                      : entry.status === 'eliminated'
+                        ? 'Выбыл'
+                        : 'Активен'}
                     {reentryCount(entry) > 0 && ` • +${reentryCount(entry)} RE`}
                   </span>
                   {hasKnockouts && knockouts > 0 && <span>🥊{knockouts}</span>}
