@@ -1,9 +1,9 @@
-import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { DECK_SIZE, toCode } from '../../src/poker/cards/codes.ts'
-import { categoryOf, evaluate } from '../../src/poker/cards/evaluate.ts'
-import { HAND_NAMES_RU } from '../../src/poker/cards/names.ts'
+import type { Json, TablesInsert } from '../../src/core/backend/database.types.ts'
+import { DECK_SIZE } from '../../src/poker/cards/codes.ts'
 import { type Random, shuffled } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
+import { type Deed, recordOf } from '../game-server/hand-record.ts'
+import type { SeatRecord } from '../game-server/records.ts'
 import { firstPositions, nextPositions, type Positions } from '../game-server/rules/blinds.ts'
 import { act, dealHand, type Hand, runOut, settle } from '../game-server/rules/hand.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
@@ -12,7 +12,7 @@ import { chooseAct, type PlayingStyle } from './playing-style.ts'
 import { idOf } from './rows.ts'
 
 export const MAIN_TABLE = 'Главный стол'
-const BLINDS = { smallBlindAmount: 10, bigBlindAmount: 20 }
+const BLINDS = { small_blind: 10, big_blind: 20, ante: 0 }
 const BUY_IN = 2000
 
 /** In how many evenings the hands were played, the last one yesterday, and how fast. */
@@ -40,28 +40,39 @@ const REGULARS: Regular[] = [
   { name: 'Костя Шторм', from: 0, to: 400, looseness: 0.22, aggression: 0.75 },
 ]
 
-type Action = Pick<TablesInsert<'poker_actions'>, 'seat_number' | 'phase' | 'action_type' | 'amount'>
+/** As the game server knows them. */
+const SITTERS: SeatRecord[] = REGULARS.map(({ name }, seat) => ({
+  seat,
+  playerId: playerId(name),
+  name,
+  avatarUrl: null,
+  isBot: false,
+  stack: 0,
+  isOut: false,
+  notes: {},
+}))
 
 /** Lets everybody act until nothing is left to decide. */
 function play(dealt: Hand, random: Random) {
-  const actions: Action[] = []
+  const deeds: Deed[] = []
   let hand = dealt
   while (hand.turn !== null) {
     const seat = hand.turn
     const chosen = chooseAct(hand, seat, REGULARS[seat] as Regular, random)
     const next = act(hand, seat, chosen)
     if (typeof next === 'string') throw new Error(next)
-    const putIn = (hand: Hand) => hand.seats.find((player) => player.seat === seat)
-    const paid = (putIn(next)?.total ?? 0) - (putIn(hand)?.total ?? 0)
-    actions.push({
+    const find = (hand: Hand) => hand.seats.find((player) => player.seat === seat)
+    const paid = (find(next)?.total ?? 0) - (find(hand)?.total ?? 0)
+    deeds.push({
+      player_id: SITTERS[seat]?.playerId ?? '',
       seat_number: seat,
       phase: hand.phase,
       action_type: chosen.kind === 'allin' ? 'all-in' : chosen.kind,
-      amount: (putIn(hand)?.bet ?? 0) + paid,
+      amount: (find(hand)?.bet ?? 0) + paid,
     })
     hand = next
   }
-  return { hand: runOut(hand), actions }
+  return { final: runOut(hand), deeds }
 }
 
 /** Hands that regulars have played at the main table, by the rules of the game server. */
@@ -80,15 +91,26 @@ export function handRows(now: Date) {
       const left = stacks.get(seat) ?? 0
       return { seat, stack: left < BUY_IN / 4 ? BUY_IN : left }
     })
+    const setup = {
+      ...positions,
+      players,
+      smallBlindAmount: BLINDS.small_blind,
+      bigBlindAmount: BLINDS.big_blind,
+    }
     const deck = shuffled(
       Array.from({ length: DECK_SIZE }, (_, card) => card),
       random,
     )
-    const { hand, actions } = play(dealHand({ ...positions, ...BLINDS, players, deck }), random)
-    const { paid, won, pots, isUncontested } = settle(hand)
-    const isShown = ({ isFolded }: { isFolded: boolean }) => !isUncontested && !isFolded
-    const nameOf = (cards: readonly number[]) =>
-      HAND_NAMES_RU[categoryOf(evaluate([...cards, ...hand.board]))] ?? null
+    const { final, deeds } = play(dealHand({ ...setup, deck }), random)
+    const outcome = settle(final)
+    const played = { seats: SITTERS, final, outcome }
+    const {
+      players: hands,
+      actions,
+      seats: _,
+      ...hand
+    } = recordOf({ record: BLINDS, setup, deeds, ...played })
+    for (const { seat, stack } of final.seats) stacks.set(seat, stack + (outcome.paid.get(seat) ?? 0))
 
     const perEvening = HANDS / EVENINGS
     const evening = Math.floor(number / perEvening)
@@ -96,56 +118,27 @@ export function handRows(now: Date) {
       moscowTime(now, -1 - 2 * (EVENINGS - 1 - evening), '20:00'),
       (number % perEvening) * HAND_MINUTES,
     )
-    const end = minutesAfter(start, 1).toISOString()
+    const [started_at, created_at] = [start, minutesAfter(start, 1)].map((at) => at.toISOString())
     const hand_id = idOf('hand', String(number))
     poker_hands.push({
+      ...hand,
+      setup: hand.setup as unknown as Json,
       id: hand_id,
       table_id: idOf('table', MAIN_TABLE),
       phase: 'complete',
-      pot: pots.reduce((sum, { amount }) => sum + amount, 0),
-      community_cards: hand.board.map(toCode),
-      dealer_seat: positions.button,
-      small_blind_seat: positions.smallBlind,
-      big_blind_seat: positions.bigBlind,
-      winners: [...(won[0] ?? [])].map(([seat, amount]) => ({
-        playerId: playerId(REGULARS[seat]?.name ?? ''),
-        playerName: REGULARS[seat]?.name ?? '',
-        seatNumber: seat,
-        amount,
-      })),
-      started_at: start.toISOString(),
-      completed_at: end,
-      created_at: start.toISOString(),
+      started_at,
+      completed_at: created_at,
+      created_at: started_at,
     })
-    for (const player of hand.seats) {
-      const { seat, stack, total, cards, isFolded } = player
-      const left = stack + (paid.get(seat) ?? 0)
-      stacks.set(seat, left)
-      poker_hand_players.push({
+    for (const row of hands)
+      poker_hand_players.push({ ...row, hand_id, created_at } as TablesInsert<'poker_hand_players'>)
+    for (const [index, row] of actions.entries())
+      poker_actions.push({
+        ...row,
         hand_id,
-        player_id: playerId(REGULARS[seat]?.name ?? ''),
-        seat_number: seat,
-        stack_start: stack + total,
-        stack_end: left,
-        hole_cards: cards.map(toCode),
-        bet_amount: total,
-        is_folded: isFolded,
-        is_all_in: !isFolded && !stack,
-        is_shown: isShown(player),
-        hand_rank: isShown(player) ? nameOf(cards) : null,
-        won_amount: won[0]?.get(seat) ?? 0,
-        created_at: end,
-      })
-    }
-    poker_actions.push(
-      ...actions.map((action, index) => ({
-        ...action,
-        hand_id,
-        player_id: playerId(REGULARS[action.seat_number]?.name ?? ''),
         action_order: index + 1,
-        created_at: end,
-      })),
-    )
+        created_at,
+      } as TablesInsert<'poker_actions'>)
   }
   return { poker_hands, poker_hand_players, poker_actions }
 }

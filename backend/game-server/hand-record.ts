@@ -72,7 +72,7 @@ export const updateOf = ({ playerId, isOut, notes }: SeatRecord): SeatUpdate => 
 })
 
 interface Played extends Finished {
-  record: TableRecord
+  record: Pick<TableRecord, 'small_blind' | 'big_blind' | 'ante'>
   setup: Omit<HandSetup, 'deck'>
   deeds: readonly Deed[]
 }
