@@ -1,5 +1,5 @@
 import { Badge, Button, Group, Select, SimpleGrid, Stack, Switch, Textarea, TextInput } from '@mantine/core'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { formatDateTime, formatDayOfYear } from '@/ui/format.ts'
@@ -143,6 +143,9 @@ interface DetailsProps {
 
 function Details({ item, onChange, onCopy }: DetailsProps) {
   const [planned, setPlanned] = useState('')
+  const place = useRef<HTMLDivElement>(null)
+  // On a phone it opens below the list.
+  useEffect(() => place.current?.scrollIntoView({ block: 'nearest' }), [])
   const keepVersion = () => {
     const next = withNewVersion(item, 'Новые изменения', Date.now())
     onChange(next)
@@ -157,106 +160,108 @@ function Details({ item, onChange, onCopy }: DetailsProps) {
     showDone('Запланировано', formatDateTime(Date.parse(planned)))
   }
   return (
-    <Card title={item.title}>
-      <PanelTabs
-        label="О контенте"
-        tabs={[
-          {
-            id: 'content',
-            label: 'Контент',
-            content: (
-              <Stack>
-                <TextInput
-                  label="Заголовок"
-                  value={item.title}
-                  onChange={(event) => onChange({ ...item, title: event.currentTarget.value })}
-                />
-                <Textarea
-                  label="Контент"
-                  rows={4}
-                  value={item.content}
-                  onChange={(event) => onChange({ ...item, content: event.currentTarget.value })}
-                />
-                <Group gap="sm">
-                  <Button variant="default" onClick={() => onCopy(item)}>
-                    Дублировать
-                  </Button>
-                  <Button onClick={keepVersion}>Создать версию</Button>
-                </Group>
-              </Stack>
-            ),
-          },
-          {
-            id: 'versions',
-            label: 'Версии',
-            content: (
-              <>
-                <p>Текущая версия: {item.current}</p>
-                <RowList rows={item.versions}>
-                  {({ version, summary, at }) => (
-                    <Row
-                      key={version}
-                      title={`Версия ${version}`}
-                      caption={`${summary} • ${formatDayOfYear(at)}`}
-                      actions={
-                        version === item.current ? (
-                          <Badge>Текущая</Badge>
-                        ) : (
-                          <Button variant="default" size="compact-md" onClick={() => restore(version)}>
-                            Восстановить
-                          </Button>
-                        )
-                      }
-                    />
+    <div ref={place}>
+      <Card title={item.title}>
+        <PanelTabs
+          label="О контенте"
+          tabs={[
+            {
+              id: 'content',
+              label: 'Контент',
+              content: (
+                <Stack>
+                  <TextInput
+                    label="Заголовок"
+                    value={item.title}
+                    onChange={(event) => onChange({ ...item, title: event.currentTarget.value })}
+                  />
+                  <Textarea
+                    label="Контент"
+                    rows={4}
+                    value={item.content}
+                    onChange={(event) => onChange({ ...item, content: event.currentTarget.value })}
+                  />
+                  <Group gap="sm">
+                    <Button variant="default" onClick={() => onCopy(item)}>
+                      Дублировать
+                    </Button>
+                    <Button onClick={keepVersion}>Создать версию</Button>
+                  </Group>
+                </Stack>
+              ),
+            },
+            {
+              id: 'versions',
+              label: 'Версии',
+              content: (
+                <>
+                  <p>Текущая версия: {item.current}</p>
+                  <RowList rows={item.versions}>
+                    {({ version, summary, at }) => (
+                      <Row
+                        key={version}
+                        title={`Версия ${version}`}
+                        caption={`${summary} • ${formatDayOfYear(at)}`}
+                        actions={
+                          version === item.current ? (
+                            <Badge>Текущая</Badge>
+                          ) : (
+                            <Button variant="default" size="compact-md" onClick={() => restore(version)}>
+                              Восстановить
+                            </Button>
+                          )
+                        }
+                      />
+                    )}
+                  </RowList>
+                </>
+              ),
+            },
+            {
+              id: 'plan',
+              label: 'Планировщик',
+              content: (
+                <Stack>
+                  <Group gap="sm">
+                    Статус публикации <Status status={item.status} />
+                  </Group>
+                  {item.status === 'scheduled' && item.scheduledAt && (
+                    <p>Запланировано на {formatDateTime(item.scheduledAt)}</p>
                   )}
-                </RowList>
-              </>
-            ),
-          },
-          {
-            id: 'plan',
-            label: 'Планировщик',
-            content: (
-              <Stack>
-                <Group gap="sm">
-                  Статус публикации <Status status={item.status} />
-                </Group>
-                {item.status === 'scheduled' && item.scheduledAt && (
-                  <p>Запланировано на {formatDateTime(item.scheduledAt)}</p>
-                )}
-                <TextInput
-                  type="datetime-local"
-                  label="Запланировать публикацию"
-                  value={planned}
-                  onChange={(event) => setPlanned(event.currentTarget.value)}
-                />
-                <Button disabled={!planned} onClick={plan}>
-                  Запланировать
-                </Button>
-              </Stack>
-            ),
-          },
-          {
-            id: 'seo',
-            label: 'SEO',
-            content: (
-              <Stack>
-                <TextInput readOnly label="SEO заголовок" value={item.seo?.title ?? ''} />
-                <Textarea readOnly label="SEO описание" rows={3} value={item.seo?.description ?? ''} />
-                <TextInput readOnly label="Изображение для соцсетей" value={item.seo?.image ?? ''} />
-                <Group gap="xs">
-                  Теги{' '}
-                  {item.tags.map((tag) => (
-                    <Badge key={tag} variant="light" tt="none">
-                      {tag}
-                    </Badge>
-                  ))}
-                </Group>
-              </Stack>
-            ),
-          },
-        ]}
-      />
-    </Card>
+                  <TextInput
+                    type="datetime-local"
+                    label="Запланировать публикацию"
+                    value={planned}
+                    onChange={(event) => setPlanned(event.currentTarget.value)}
+                  />
+                  <Button disabled={!planned} onClick={plan}>
+                    Запланировать
+                  </Button>
+                </Stack>
+              ),
+            },
+            {
+              id: 'seo',
+              label: 'SEO',
+              content: (
+                <Stack>
+                  <TextInput readOnly label="SEO заголовок" value={item.seo?.title ?? ''} />
+                  <Textarea readOnly label="SEO описание" rows={3} value={item.seo?.description ?? ''} />
+                  <TextInput readOnly label="Изображение для соцсетей" value={item.seo?.image ?? ''} />
+                  <Group gap="xs">
+                    Теги{' '}
+                    {item.tags.map((tag) => (
+                      <Badge key={tag} variant="light" tt="none">
+                        {tag}
+                      </Badge>
+                    ))}
+                  </Group>
+                </Stack>
+              ),
+            },
+          ]}
+        />
+      </Card>
+    </div>
   )
 }

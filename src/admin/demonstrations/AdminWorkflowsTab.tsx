@@ -236,7 +236,7 @@ function WorkflowForm({ workflow, onSave, onCancel }: WorkflowFormProps) {
       executionCount: workflow?.executionCount ?? 0,
     })
   return (
-    <Stack>
+    <Stack px="lg" pb="lg">
       <PanelTabs
         label="Настройки воркфлоу"
         tabs={[

@@ -147,7 +147,7 @@ export default function MediaLibrary() {
         title="Загрузка файлов"
         text="Выберите файлы для загрузки в медиабиблиотеку"
       >
-        <Stack align="start">
+        <Stack align="start" px="lg" pb="lg">
           <FileButton multiple accept="image/*,video/*,.pdf,.doc,.docx" onChange={add}>
             {(button) => (
               <Button {...button} leftSection={<Upload size={18} aria-hidden />}>
