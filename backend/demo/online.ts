@@ -9,8 +9,10 @@ import { idOf } from './rows.ts'
 
 const DAY = 24 * 60
 
+const WARM_UP = 'Разминка'
+
 const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
-  { name: 'Разминка', small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
+  { name: WARM_UP, small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
   {
     name: MAIN_TABLE,
     small_blind: 10,
@@ -43,6 +45,20 @@ const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
 ]
 
 export const cashTableRows = CASH_TABLES.map((table) => ({ id: idOf('table', table.name), ...table }))
+
+/** The game server plays them, so that whoever comes to this table finds a game. */
+const HOUSE_PLAYERS = [
+  { name: 'Timur_Fox', seat: 1, avatar: 'poker-avatar-21' },
+  { name: 'LilyAce', seat: 4, avatar: 'poker-avatar-17' },
+]
+const HOUSE_STACK = 1000
+
+export const housePlayerRows: TablesInsert<'players'>[] = HOUSE_PLAYERS.map(({ name, avatar }) => ({
+  id: playerId(name),
+  name,
+  avatar_url: `/assets/${avatar}.png`,
+  bot_kind: 'cash',
+}))
 
 interface OnlineTournament {
   name: string
@@ -215,7 +231,27 @@ export function onlineRows(now: Date) {
       },
     )
   }
+  const sitsDown = minutesAfter(now, -60)
+  for (const { name } of HOUSE_PLAYERS) {
+    const diamonds = { player_id: playerId(name), at: sitsDown }
+    movements.push(
+      { ...diamonds, amount: 100_000, transaction_type: 'bonus', description: 'Стартовый баланс' },
+      {
+        ...diamonds,
+        amount: -HOUSE_STACK,
+        transaction_type: 'cash_game_buyin',
+        description: `Бай-ин: ${WARM_UP}`,
+      },
+    )
+  }
   return {
+    poker_table_players: HOUSE_PLAYERS.map(({ name, seat }) => ({
+      table_id: idOf('table', WARM_UP),
+      player_id: playerId(name),
+      seat_number: seat,
+      stack: HOUSE_STACK,
+      notes: { isHouse: true },
+    })),
     online_poker_tournaments,
     online_poker_tournament_levels,
     online_poker_tournament_participants,

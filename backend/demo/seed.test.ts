@@ -44,6 +44,7 @@ const contradictions = {
     where balance <> (select sum(amount) from diamond_transactions where wallet_id = wallet.id)`,
   'a hand neither makes chips nor loses any': `
     select hand_id from poker_hand_players group by hand_id having sum(stack_start) <> sum(stack_end)`,
+  'what was brought to cash tables lies there': 'select * from app.poker_books where missing <> 0',
 }
 
 it.each(Object.entries(contradictions))('%s', async (_, sql) => {

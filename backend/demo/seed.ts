@@ -17,7 +17,7 @@ import {
 } from './clubs.ts'
 import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
-import { cashTableRows, creditRows, onlineRows } from './online.ts'
+import { cashTableRows, creditRows, housePlayerRows, onlineRows } from './online.ts'
 import { demoAccounts, playerId, playerRows } from './people.ts'
 import { insertRows, type TableName } from './rows.ts'
 import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
@@ -45,7 +45,7 @@ const tablesOf = (
   accounts: Map<string, string>,
 ): { [Name in TableName]?: TablesInsert<Name>[] } => ({
   clans: clubRows(now),
-  players: playerRows(now, accounts),
+  players: [...playerRows(now, accounts), ...housePlayerRows],
   clan_members: memberRows(now),
   club_staff: staffRows(),
   clan_secrets: channelRows(),

@@ -41,7 +41,10 @@ export function enterHousePlayer(
       },
       () => draw(1000) / 1000,
     )
-    const { action, amount = 0, confidence } = decision
+    const { amount = 0, confidence } = decision
+    // He is there for a game: the fewer play, the more of what nobody has raised he looks at.
+    const isCheap = inputs.phase === 'preflop' && !isRaised && draw(2 * seen.players.length) < 3
+    const action = decision.action === 'fold' && isCheap ? 'call' : decision.action
     const actionType = action === 'raise' && !inputs.currentBet ? 'bet' : action
     const doubt = action === 'fold' || action === 'check' ? 0 : 100 - confidence
     const thought = SHORTEST_THOUGHT_MS + draw(MOST_ADDED_MS) + doubt * MS_OF_DOUBT

@@ -24,6 +24,8 @@ export interface SeatNotes {
   postDead?: boolean
   waitForBB?: boolean
   autoPostBlinds?: boolean
+  /** The server plays here itself, so that others find a game. */
+  isHouse?: boolean
 }
 
 export interface SeatRecord extends Person {
@@ -132,6 +134,13 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       insist<{ error: string | null; paid: number | null; is_waiting: boolean }>('leave_poker_table', {
         ...table(id),
         p_player_id: playerId,
+      }),
+    /** Chips for the next hand, out of the player's wallet. */
+    buy: (id: string, playerId: string, amount: number) =>
+      call<{ error: string | null }>('buy_poker_chips', {
+        ...table(id),
+        p_player_id: playerId,
+        p_amount: amount,
       }),
     /** Null where another server has the table now. */
     openHand: (id: string) => insist<TableRecord | null>('open_poker_hand', { ...own, ...table(id) }),

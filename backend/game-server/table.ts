@@ -63,6 +63,8 @@ export interface Table {
   wake(hasChanged?: boolean): void
   /** Nobody is there. */
   isEmpty(): boolean
+  /** A hand is played, or somebody is there who waits for one. */
+  isBusy(): boolean
   /** Lets the hand in play end, and answers when that is done. */
   close(): Promise<void>
 }
@@ -182,9 +184,8 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   // A hand
 
-  const hasCompany = () =>
-    [...clients].some(({ isHouse }) => !isHouse) ||
-    scene.record.seats.some((seat) => isReady(seat) && !seat.isBot)
+  const isSeen = () => [...clients].some(({ isHouse }) => !isHouse)
+  const hasCompany = () => isSeen() || scene.record.seats.some((seat) => isReady(seat) && !seat.isBot)
   const canDeal = () => hasCompany() && scene.record.seats.filter(isReady).length > 1
 
   function wake() {
@@ -589,6 +590,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         return hasChanged && !scene.hand && !cancel && !isClosing ? deal() : wake()
       }),
     isEmpty: () => !clients.size && !scene.record.seats.length,
+    isBusy: () => !!scene.hand || isSeen(),
     close: () =>
       new Promise((done) => {
         closed = done

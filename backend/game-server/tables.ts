@@ -1,9 +1,9 @@
+import { enterHousePlayer } from './house.ts'
 import type { Records } from './records.ts'
-import type { Means, Table } from './table.ts'
-import { createTable } from './table.ts'
+import { createTable, type Means, type Table } from './table.ts'
 
 const BUSY_MS = 1000
-/** With no table open there is nothing to hold on to. */
+/** Where nobody plays or looks on there is nothing to hold on to. */
 const IDLE_MS = 5000
 
 export type Tables = ReturnType<typeof createTables>
@@ -13,14 +13,22 @@ export function createTables(means: Means & { records: Records }, address: strin
   const { records, clock } = means
   const tables = new Map<string, Promise<Table | null>>()
   const changedAt = new Map<string, string>()
+  let isBusy = false
   let cancel = () => {}
   let isClosing = false
 
   async function openTable(id: string): Promise<Table | null> {
     const record = await records.read(id)
-    if (record) return createTable(record, means)
-    tables.delete(id)
-    return null
+    if (!record) {
+      tables.delete(id)
+      return null
+    }
+    const table = createTable(record, means)
+    for (const { playerId, notes } of record.seats) {
+      const buy = (amount: number) => records.buy(id, playerId, amount)
+      if (notes.isHouse) enterHousePlayer(table, { playerId, buy }, means)
+    }
+    return table
   }
 
   async function tend(wanted: string[] = []) {
@@ -32,14 +40,17 @@ export function createTables(means: Means & { records: Records }, address: strin
       changedAt.set(id, changed)
       table.then((open) => open?.wake(hasChanged))
     }
+    isBusy = wanted.length > 0
     for (const [id, opening] of tables) {
       const table = await opening
+      isBusy ||= !!table?.isBusy()
       if (!wanted.includes(id) && (!(id in held) || table?.isEmpty())) tables.delete(id)
     }
   }
 
   function repeat() {
-    cancel = clock.after(tables.size ? BUSY_MS : IDLE_MS, async () => {
+    cancel()
+    cancel = clock.after(isBusy ? BUSY_MS : IDLE_MS, async () => {
       await tend().catch((error) => console.warn('[Game server]', error))
       if (!isClosing) repeat()
     })
@@ -52,7 +63,10 @@ export function createTables(means: Means & { records: Records }, address: strin
     },
     /** Null while another server has it. */
     async find(id: string): Promise<Table | null> {
-      if (!tables.has(id)) await tend([id])
+      if (!isBusy || !tables.has(id)) {
+        await tend([id])
+        repeat()
+      }
       return (await tables.get(id)) ?? null
     },
     count: () => ({ tables: tables.size }),

@@ -123,11 +123,12 @@ language sql stable security definer set search_path = '' as $$
       when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок' end)
 $$;
 
--- Administrators play for the bots that belong to nobody.
+-- For bots only administrators play, whoever made them.
 create or replace function app.plays_as(player uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select app.owns_player(player) or app.is_service() or app.is_admin() and exists (
-    select from public.players where id = player and bot_kind is not null)
+  select app.is_service() or coalesce(
+    (select case when bot_kind is null then app.owns_player(player) else app.is_admin() end
+     from public.players where id = player), false)
 $$;
 
 -- Takes the diamonds and puts the chips down: in front of who sits there already from the next hand on. Somebody
