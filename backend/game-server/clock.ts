@@ -6,10 +6,13 @@ export interface Clock {
 }
 
 /** The machine's clock, on which everything may come so many times sooner. */
-export const machineClock = (speed = 1): Clock => ({
-  now: Date.now,
-  after(ms, work) {
-    const timer = setTimeout(work, ms / speed)
-    return () => clearTimeout(timer)
-  },
-})
+export function machineClock(speed = 1): Clock {
+  const start = Date.now()
+  return {
+    now: () => start + (Date.now() - start) * speed,
+    after(ms, work) {
+      const timer = setTimeout(work, ms / speed)
+      return () => clearTimeout(timer)
+    },
+  }
+}

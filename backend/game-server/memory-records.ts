@@ -55,7 +55,7 @@ export function createMemoryRecords(
       table.current_hand_id = isEnough ? randomUUID() : null
       return copy()
     },
-    async closeHand(_, hand) {
+    async closeHand(id, hand) {
       for (const { player_id, stack_end } of hand.players) {
         const seat = seatOf(player_id)
         // Whoever has lost everything goes on with as much as before.
@@ -69,7 +69,7 @@ export function createMemoryRecords(
           smallBlind: hand.small_blind_seat ?? 0,
           bigBlind: hand.big_blind_seat ?? 0,
         }
-      if (keepsHands) hands.push(hand)
+      if (keepsHands) hands.push({ id, ...hand })
       settle()
       return copy()
     },

@@ -26,7 +26,7 @@ import {
   settle,
 } from './rules/hand.ts'
 import { readSettings, settingsOf } from './settings.ts'
-import { type Scene, type SeenHand, snapshotFor, type Turn } from './view.ts'
+import { type Scene, type SeenHand, snapshotFor, turnNow } from './view.ts'
 
 /** Somebody who looks at a table, from a seat or from outside. */
 export interface Client {
@@ -267,29 +267,29 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   async function goOn(state: Hand) {
     const seat = state.turn === null ? undefined : seatAt(state.turn)
     if (!seat) return finish(state)
-    const turn = beginTurn(seat, scene.record.action_time_seconds, false)
+    beginTurn(seat, scene.record.action_time_seconds, false)
     if (leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
       return
     }
-    tellAll(() => ({
-      type: 'turn_changed',
-      currentPlayerSeat: seat.seat,
-      phase: state.phase,
-      turn: turn.number,
-      actionStartTime: turn.startedAt,
-      actionTimeTotal: turn.seconds,
-      timeRemaining: turn.seconds,
-      isTimeBankPhase: false,
-    }))
+    for (const client of clients) tellTurn(client)
   }
 
-  function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean): Turn {
+  function tellTurn(client: Client) {
+    const turn = turnNow(scene, clock.now())
+    if (turn) client.tell(turn)
+  }
+
+  /** Whoever comes in the middle of a turn learns how long it still takes. A bot would act a second time. */
+  function tellTable(client: Client, told: Told) {
+    tell(client, told)
+    if (!client.isBot) tellTurn(client)
+  }
+
+  function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean) {
     const number = isTimeBank ? turns : ++turns
-    const turn = { seat, number, startedAt: clock.now(), seconds, isTimeBank }
-    scene.turn = turn
+    scene.turn = { seat, number, startedAt: clock.now(), seconds, isTimeBank }
     plan(seconds * 1000 + GRACE_MS, runOutOfTime)
-    return turn
   }
 
   async function runOutOfTime() {
@@ -434,6 +434,8 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   async function sitDown(client: Client, number: number) {
     const { playerId } = client
     if (!playerId) return refuse(client, 'Войдите, чтобы сесть за стол')
+    // Asked twice, answered twice.
+    if (seatOf(playerId)?.seat === number) return tell(client, (state) => ({ type: 'joined_table', state }))
     const refusal = await records.seat(id, playerId, number)
     if (refusal) return refuse(client, refusal)
     await readAgain()
@@ -477,8 +479,8 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   const answers: { [Type in Known]: (client: Client, message: ClientMessages[Type]) => unknown } = {
     ping: (client) => client.tell({ type: 'pong' }),
-    get_state: (client) => tell(client, (state) => ({ type: 'table_state', state })),
-    reconnect_request: (client) => tell(client, (state) => ({ type: 'reconnect_success', state })),
+    get_state: (client) => tellTable(client, (state) => ({ type: 'table_state', state })),
+    reconnect_request: (client) => tellTable(client, (state) => ({ type: 'reconnect_success', state })),
     join_table: (client, { seatNumber }) => sitDown(client, seatNumber),
     leave_table: standUp,
     async action(client, { actionType, amount = 0, turn }) {
@@ -561,7 +563,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
           if (client.playerId && other.playerId === client.playerId)
             other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
         clients.add(client)
-        tell(client, (state) => ({ type: 'table_state', state }))
+        tellTable(client, (state) => ({ type: 'table_state', state }))
         const seat = seatOf(client.playerId)
         if (!seat) return wake()
         if (scene.record.isVoided && !scene.hand) refuse(client, VOID)

@@ -70,6 +70,36 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
   }
 }
 
+/** Where a raise begins for the player whose turn it is; out of his reach if he may only call. */
+function minRaiseOf(state: Hand): number {
+  const raise = optionsOf(state)?.raise
+  if (raise) return raise.from
+  const player = state.seats.find(({ seat }) => seat === state.turn)
+  return player ? player.bet + player.stack + 1 : state.currentBet + state.minRaise
+}
+
+/** Whose turn it is, and how long it still takes. */
+export function turnNow({ hand, turn }: Scene, now: number) {
+  return (
+    hand &&
+    turn && {
+      type: 'turn_changed' as const,
+      currentPlayerSeat: turn.seat,
+      phase: hand.phase,
+      turn: turn.number,
+      minRaise: minRaiseOf(hand.state),
+      ...clockOf(turn, now),
+    }
+  )
+}
+
+const clockOf = (turn: Turn | null, now: number) => ({
+  actionStartTime: turn?.startedAt ?? null,
+  actionTimeTotal: turn?.seconds ?? null,
+  timeRemaining: turn && Math.max(0, turn.seconds - (now - turn.startedAt) / 1000),
+  isTimeBankPhase: turn?.isTimeBank ?? false,
+})
+
 /** A table as one of those around it may see it; without a player he only watches. */
 export function snapshotFor(viewer: string | null, scene: Scene, now: number): Snapshot {
   const { record, hand, turn } = scene
@@ -90,7 +120,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     dealerSeat: state?.button ?? record.last?.button ?? null,
     smallBlindSeat: state?.smallBlind ?? null,
     bigBlindSeat: state?.bigBlind ?? null,
-    minRaise: (state && optionsOf(state)?.raise?.from) ?? record.big_blind * 2,
+    minRaise: state ? minRaiseOf(state) : record.big_blind * 2,
     smallBlind: record.small_blind,
     bigBlind: record.big_blind,
     ante: record.ante,
@@ -100,10 +130,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     actionTimer: record.action_time_seconds,
     timeBankSeconds: record.time_bank_seconds,
     currentPlayerTimeBank: acting ? timeBankOf(acting, record) : 0,
-    actionStartTime: turn?.startedAt ?? null,
-    actionTimeTotal: turn?.seconds ?? null,
-    timeRemaining: turn && Math.max(0, turn.seconds - (now - turn.startedAt) / 1000),
-    isTimeBankPhase: turn?.isTimeBank ?? false,
+    ...clockOf(turn, now),
     myCards: hand && me ? me.holeCards : [],
     mySeat: me?.seatNumber ?? null,
   }

@@ -68,7 +68,7 @@ export interface Snapshot extends TurnClock {
   dealerSeat: number | null
   smallBlindSeat: number | null
   bigBlindSeat: number | null
-  /** The lowest total that a raise may come to. */
+  /** The lowest total that a raise may come to; more than he has for somebody who may only call. */
   minRaise: number
   smallBlind: number
   bigBlind: number
@@ -172,7 +172,13 @@ export type ServerMessage =
   | { type: 'burn_card'; phase: TablePhase; isAllInShowdown: boolean }
   | { type: 'phase_change'; phase: TablePhase; preDealDelay: number; dealDelay: number; state: Snapshot }
   | { type: 'player_action'; playerId: string; actionType: ActionType; amount: number; state: Snapshot }
-  | ({ type: 'turn_changed'; currentPlayerSeat: number; phase: TablePhase; turn: number } & TurnClock)
+  | ({
+      type: 'turn_changed'
+      currentPlayerSeat: number
+      phase: TablePhase
+      turn: number
+      minRaise: number
+    } & TurnClock)
   | {
       type: 'time_bank_activated'
       seat: number

@@ -12,7 +12,15 @@ const ANSWER_MS = 6000
 const OPENING_MS = 10_000
 const WINDOW_CLOSING = 1001
 
+/** Time, which a test lets pass faster. */
+export interface Clock {
+  now(): number
+  /** The result calls it off. */
+  after(ms: number, work: () => void): () => void
+}
+
 export interface ConnectionOptions {
+  clock: Clock
   /** The WebSocket's, with table and player. */
   address: string
   /** Whose name the connection speaks in; null for a visitor. A fresh one where the last has run out. */
@@ -33,20 +41,36 @@ export interface Connection {
 
 /** A table's connection, which comes back whenever it is lost. */
 export function createConnection(options: ConnectionOptions): Connection {
-  const { address, readToken, marker, onStatus, onMessage } = options
+  const { clock, address, readToken, marker, onStatus, onMessage } = options
   let socket: WebSocket | null = null
   let attempts = 0
   let isExpired = false
   let opening: object | null = null
-  let retry: ReturnType<typeof setTimeout> | undefined
-  let pings: ReturnType<typeof setInterval> | undefined
-  let silence: ReturnType<typeof setTimeout> | undefined
+  let stopRetry = () => {}
+  let stopPings = () => {}
+  /** Set while an answer is due. */
+  let stopWaiting: (() => void) | null = null
+
+  function hear() {
+    stopWaiting?.()
+    stopWaiting = null
+  }
+
+  function waitFor(ms: number) {
+    stopWaiting ??= clock.after(ms, () => lose(1006, 'No answer'))
+  }
+
+  function keepPinging() {
+    stopPings = clock.after(PING_INTERVAL_MS, () => {
+      write({ type: 'ping' })
+      keepPinging()
+    })
+  }
 
   function stopTimers() {
-    clearTimeout(retry)
-    clearInterval(pings)
-    clearTimeout(silence)
-    silence = undefined
+    stopRetry()
+    stopPings()
+    hear()
   }
 
   function write(message: ClientMessage): boolean {
@@ -55,7 +79,7 @@ export function createConnection(options: ConnectionOptions): Connection {
       return false
     }
     socket.send(JSON.stringify(message))
-    silence ??= setTimeout(() => lose(1006, 'No answer'), ANSWER_MS)
+    waitFor(ANSWER_MS)
     return true
   }
 
@@ -74,12 +98,12 @@ export function createConnection(options: ConnectionOptions): Connection {
     drop()
     isExpired = code === TOKEN_EXPIRED
     if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
-    const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)]
+    const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
     onStatus('reconnecting')
-    retry = setTimeout(() => {
+    stopRetry = clock.after(wait, () => {
       attempts++
       connect()
-    }, wait)
+    })
   }
 
   async function connect() {
@@ -95,17 +119,16 @@ export function createConnection(options: ConnectionOptions): Connection {
     if (token === undefined) return lose(1006, 'No session')
     const opened = new WebSocket(address, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
     socket = opened
-    silence = setTimeout(lose, OPENING_MS, 1006, 'No answer')
+    waitFor(OPENING_MS)
     opened.onopen = () => {
       attempts = 0
       onStatus('connected')
       if (marker.has()) write({ type: 'reconnect_request' })
       marker.set()
-      pings = setInterval(write, PING_INTERVAL_MS, { type: 'ping' })
+      keepPinging()
     }
     opened.onmessage = ({ data }) => {
-      clearTimeout(silence)
-      silence = undefined
+      hear()
       try {
         const message = JSON.parse(String(data))
         if (message.type === 'reconnect_failed') marker.remove()

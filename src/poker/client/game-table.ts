@@ -2,12 +2,11 @@ import type { TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
 import { followTable, openView, type TableEvent, type TableMemory } from './table-events.ts'
 
-export interface GameTableOptions extends Pick<ConnectionOptions, 'address' | 'readToken' | 'marker'> {
+export interface GameTableOptions
+  extends Pick<ConnectionOptions, 'clock' | 'address' | 'readToken' | 'marker'> {
   tableId: string
   /** Null for somebody who only watches, and where the server gives visitors a player of their own. */
   playerId: string | null
-  /** The clock that the table's turns run by. */
-  now(): number
 }
 
 export interface GameView extends TableMemory {
@@ -17,14 +16,15 @@ export interface GameView extends TableMemory {
 }
 
 /** One table as one person sees it, and all that he may say there. */
-export function createGameTable({ tableId, playerId, now, ...line }: GameTableOptions) {
+export function createGameTable({ tableId, playerId, ...line }: GameTableOptions) {
   let view: GameView = {
     ...openView(tableId, playerId),
     connectionStatus: 'disconnected',
     closedBecause: null,
   }
   const listeners = new Set<() => void>()
-  const timers = new Set<ReturnType<typeof setTimeout>>()
+  const { clock } = line
+  const pending = new Set<() => void>()
 
   function show(next: GameView) {
     if (next === view) return
@@ -33,15 +33,15 @@ export function createGameTable({ tableId, playerId, now, ...line }: GameTableOp
   }
 
   function follow(event: TableEvent) {
-    const { view: next, later, send } = followTable(view, event, now())
+    const { view: next, later, send } = followTable(view, event, clock.now())
     show(next === view ? view : { ...view, ...next })
     for (const message of send) connection.send(message)
     for (const { afterMs, event } of later) {
-      const timer = setTimeout(() => {
-        timers.delete(timer)
+      const stop = clock.after(afterMs, () => {
+        pending.delete(stop)
         follow(event)
-      }, afterMs)
-      timers.add(timer)
+      })
+      pending.add(stop)
     }
   }
 
@@ -65,8 +65,8 @@ export function createGameTable({ tableId, playerId, now, ...line }: GameTableOp
     },
     connect: connection.connect,
     disconnect() {
-      for (const timer of timers) clearTimeout(timer)
-      timers.clear()
+      for (const stop of pending) stop()
+      pending.clear()
       connection.disconnect()
     },
     /** What it answers says whether the message went out; what becomes of it is seen at the table. */

@@ -278,6 +278,7 @@ const HANDLERS: Record<string, Handler> = {
         currentPlayerSeat: firstOf(message, 'currentPlayerSeat', readNumber) ?? null,
         phase: normalizeTableState(message, state.tableId).phase,
         turn: firstOf(message, 'turn', readNumber) ?? null,
+        minRaise: firstOf(message, 'minRaise', readNumber) ?? state.minRaise,
         actionStartTime: firstOf(message, 'actionStartTime', parseEpochMs) ?? state.actionStartTime,
         actionTimeTotal: length,
         timeRemaining: firstOf(message, 'timeRemaining', readNumber) ?? length,
@@ -861,6 +862,11 @@ const OWN: {
   ask: () => undefined,
 }
 
+const tellsTime = (message: Source) =>
+  isSource(message.state) ||
+  firstOf(unpack(message), 'actionStartTime action_start_time timeRemaining time_remaining', readText) !==
+    undefined
+
 const isOwn = (event: TableEvent): event is OwnEvent => Object.hasOwn(OWN, String(event.type))
 
 /** What becomes of the table with the next message, or with the time for which something was put off. */
@@ -881,11 +887,11 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     }
   }
   const name = String(event.type)
-  const handler = HANDLERS[ALIASES[name] ?? name]
-  const next = { ...view, ...handler?.(event, step) }
-  if (next.tableState === view.tableState) return { view: next, later, send: [] }
-
-  const clock = followTurn(view.clock, next.tableState, now)
+  const change = HANDLERS[ALIASES[name] ?? name]?.(event, step)
+  if (!change) return { view, later, send: [] }
+  const next = { ...view, ...change }
+  const isOver = next.tableState?.currentPlayerSeat == null
+  const clock = isOver || tellsTime(event) ? followTurn(view.clock, next.tableState, now) : view.clock
   if (clock.turn !== view.clock.turn) {
     next.turn = clock.turn
     if (clock.turn && !clock.turn.isTimeBank)

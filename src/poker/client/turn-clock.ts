@@ -16,8 +16,6 @@ export interface TurnClock {
   /** The latest beginnings heard of, in this turn and in this hand: older ones are late news. */
   startedAt: number
   handStartedAt: number
-  /** The seconds left that were heard of last: said again later, they are no news. */
-  heard: number | null
 }
 
 export const NO_TURN: TurnClock = {
@@ -28,7 +26,6 @@ export const NO_TURN: TurnClock = {
   key: '',
   startedAt: 0,
   handStartedAt: 0,
-  heard: null,
 }
 
 const CONFIGURED_SECONDS = 25
@@ -70,6 +67,7 @@ function endOfMainTime(
   return end !== null && (end - now) / 1000 >= Math.max(0, length - 1.5) ? end : whole
 }
 
+/** What has just been said of the time counts; the same words said earlier would turn it back. */
 export function followTurn(clock: TurnClock, state: TableState | null, now: number): TurnClock {
   const phase = state?.phase ?? 'waiting'
   const seat = state?.currentPlayerSeat ?? null
@@ -100,7 +98,6 @@ export function followTurn(clock: TurnClock, state: TableState | null, now: numb
     key,
     startedAt: isSameTurn ? Math.max(clock.startedAt, start) : start,
     handStartedAt: Math.max(handStartedAt, start),
-    heard: timeRemaining,
   }
   if (!clock.turn || key !== clock.key) {
     const endsAt = isTimeBankPhase
@@ -109,11 +106,6 @@ export function followTurn(clock: TurnClock, state: TableState | null, now: numb
     return { ...next, turn: { endsAt, length, isTimeBank: isTimeBankPhase } }
   }
   const left = Math.max(0, clock.turn.endsAt - now) / 1000
-  if (
-    timeRemaining === null ||
-    timeRemaining === clock.heard ||
-    Math.abs(timeRemaining - left) <= MOST_DRIFT_SECONDS
-  )
-    return next
+  if (timeRemaining === null || Math.abs(timeRemaining - left) <= MOST_DRIFT_SECONDS) return next
   return { ...next, turn: { ...clock.turn, endsAt: now + timeRemaining * 1000 } }
 }

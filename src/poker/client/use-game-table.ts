@@ -2,7 +2,16 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import { openAccount, readSession } from '@/core/backend/account.ts'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
 import { GAME_SERVER_URL } from '@/core/site/settings.ts'
+import type { Clock } from './connection.ts'
 import { createGameTable } from './game-table.ts'
+
+const clock: Clock = {
+  now: backendNow,
+  after(ms, work) {
+    const timer = setTimeout(work, ms)
+    return () => clearTimeout(timer)
+  },
+}
 
 const CONNECT_AFTER_MS = 100
 
@@ -43,7 +52,7 @@ export function useGameServerTable({ tableId, playerId }: Place) {
         address: addressOf(tableId, playerId),
         readToken,
         marker: markerOf(tableId, playerId),
-        now: backendNow,
+        clock,
       }),
     [tableId, playerId],
   )

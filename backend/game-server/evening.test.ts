@@ -1,0 +1,164 @@
+import { type ChildProcess, fork } from 'node:child_process'
+import { connect, createServer, type Socket } from 'node:net'
+import { setTimeout as pause } from 'node:timers/promises'
+import { afterAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { createGameTable } from '../../src/poker/client/game-table.ts'
+import { startTestBackend } from '../server/testing.ts'
+import { members } from '../server/testing-database.ts'
+import { machineClock } from './clock.ts'
+import { checkEvening, playAtTable } from './evening-player.ts'
+
+/** An evening passes so many times faster than on the wall. */
+const SPEED = 30
+
+vi.stubGlobal(
+  'WebSocket',
+  class extends WebSocket {
+    constructor(address: string, protocols: string[]) {
+      super(address, protocols)
+      this.on('error', () => {})
+    }
+  },
+)
+const clock = machineClock(SPEED)
+const { url, tokens, settings, accounts, players, clients, database, close } = await startTestBackend()
+let gameServer: ChildProcess | undefined
+afterAll(async () => {
+  gameServer?.kill('SIGKILL')
+  await close()
+})
+
+async function startGameServer(): Promise<number> {
+  const env = {
+    ...process.env,
+    GAME_SPEED: String(SPEED),
+    BACKEND_URL: url,
+    BACKEND_ANON_KEY: settings.backendAnonKey,
+    BACKEND_SERVICE_KEY: tokens.serviceKey,
+  }
+  const child = fork('backend/game-server/main.ts', { execArgv: ['--import', 'tsx'], env })
+  gameServer = child
+  const { port } = await new Promise<{ port: number }>((told) => child.once('message', told as never))
+  return port
+}
+
+const between = (from: number, to: number) => from + Math.random() * (to - from)
+
+/** A phone's way to the server: everything takes 50 to 2,000 ms, and now and then nothing passes for 20 seconds. */
+async function openBadLine(port: number) {
+  let openAgainAt = 0
+  const carry = (from: Socket, to: Socket) => {
+    let queue = Promise.resolve()
+    const later = (work: () => void) => {
+      const arrivesAt = Date.now() + between(50, 2000) / SPEED
+      queue = queue.then(async () => {
+        await pause(Math.max(arrivesAt, openAgainAt) - Date.now())
+        work()
+      })
+    }
+    from.on('data', (piece) => later(() => to.writable && to.write(piece)))
+    from.on('close', () => later(() => to.destroy()))
+    from.on('error', () => {})
+  }
+  const server = createServer((near) => {
+    const far = connect(port, '127.0.0.1')
+    carry(near, far)
+    carry(far, near)
+  })
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
+  let isOver = false
+  const cutNowAndThen = () => {
+    if (isOver) return
+    clock.after(between(30_000, 120_000), () => {
+      openAgainAt = Date.now() + 20_000 / SPEED
+      cutNowAndThen()
+    })
+  }
+  cutNowAndThen()
+  return {
+    port: (server.address() as { port: number }).port,
+    end() {
+      isOver = true
+      server.close()
+    },
+  }
+}
+
+async function sitDown(port: number, tableId: string, playerId: string, account: string, seat: number) {
+  const line = await openBadLine(port)
+  let isKnown = false
+  const table = createGameTable({
+    clock,
+    tableId,
+    playerId,
+    address: `ws://127.0.0.1:${line.port}/ws/poker?tableId=${tableId}&playerId=${playerId}`,
+    readToken: () => tokens.sign({ sub: account }, 24 * 3600),
+    marker: {
+      has: () => isKnown,
+      set: () => {
+        isKnown = true
+      },
+      remove() {},
+    },
+  })
+  table.connect()
+  const sit = () => {
+    if (table.getView().mySeat !== null) return
+    table.joinTable(seat)
+    clock.after(5000, sit)
+  }
+  clock.after(5000, sit)
+  return { line, ...playAtTable(table, clock) }
+}
+
+it('keeps money and wishes right between real sockets on bad lines', async () => {
+  const port = await startGameServer()
+  const { data } = await clients.service
+    .from('poker_tables')
+    .insert({ name: 'Вечер', max_buy_in: 100_000 })
+    .select('id')
+    .single()
+  const tableId = data?.id ?? ''
+  const { data: bots } = await clients.service
+    .from('players')
+    .insert([
+      { name: 'Первый бот', bot_kind: 'cash' },
+      { name: 'Второй бот', bot_kind: 'cash' },
+    ])
+    .select('id')
+  const people = [
+    ...members.map((member) => ({ id: players[member], account: accounts[member], member })),
+    ...(bots ?? []).map(({ id }) => ({ id, account: accounts.admin, member: 'admin' as const })),
+  ]
+  for (const { id, member } of people) {
+    await clients.admin.rpc('admin_diamond_transaction', {
+      p_player_id: id,
+      p_amount: 50_000,
+      p_type: 'bonus',
+    })
+    const wanted = { p_player_id: id, p_table_id: tableId, p_amount: 20_000 }
+    expect((await clients[member].rpc('buy_poker_chips', wanted)).data?.error).toBeNull()
+  }
+  const seated = await Promise.all(
+    people.map(
+      async ({ id, account }, seat) => [id, await sitDown(port, tableId, id, account, seat)] as const,
+    ),
+  )
+  const readHands = async () =>
+    (
+      await clients.service
+        .from('poker_hands')
+        .select('id, actions:poker_actions(player_id, action_type)')
+        .eq('table_id', tableId)
+        .not('completed_at', 'is', null)
+    ).data ?? []
+  const isEnough = { timeout: 120_000, interval: 500 }
+  await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(5)
+  checkEvening(Object.fromEntries(seated), await readHands())
+  expect((await database.run('select * from app.poker_books')).rows[0]).toMatchObject({ missing: 0 })
+  for (const [, { table, line }] of seated) {
+    table.disconnect()
+    line.end()
+  }
+}, 150_000)
