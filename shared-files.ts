@@ -4,39 +4,42 @@ import { normalizePath, type Rolldown } from 'vite'
 type Sources = Rolldown.ChunkingContext
 
 const ROUTES = normalizePath(fileURLToPath(new URL('src/app/routes.ts', import.meta.url)))
+/** Hardly more than a form, and what most people see first: what these do without comes in a file of its own. */
+const DOORS = /ClubMobileSite|AuthPage/
 const STAFF_ROOMS = /\/src\/(admin|club-admin|tournament)\//
 
-/** For each source file, how many of the screens for visitors and players can't be seen without it. */
-let needed: Map<string, number> | undefined
+/** For each source file the screens for visitors and players that can't be seen without it. */
+let needed: Map<string, string[]> | undefined
 
-function countScreens(file: string, sources: Sources): number {
+function findScreens(file: string, sources: Sources): string[] {
   if (!needed) {
     needed = new Map()
     for (const screen of sources.getModuleInfo(ROUTES)?.dynamicallyImportedIds ?? []) {
       if (STAFF_ROOMS.test(screen)) continue
       const files = new Set([screen])
       for (const id of files) {
-        needed.set(id, (needed.get(id) ?? 0) + 1)
+        needed.set(id, [...(needed.get(id) ?? []), screen])
         for (const next of sources.getModuleInfo(id)?.importedIds ?? [])
           if (next.includes('/src/')) files.add(next)
       }
     }
   }
-  return needed.get(file) ?? 0
+  return needed.get(file) ?? []
 }
 
 /** Light pieces of the kit that most others are made of. */
 const KIT_BASICS =
-  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Progress|Stack))\/|use-uncontrolled|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
+  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Input|InputBase|Progress|Stack|TextInput))\/|tslib|use-(merged-ref|uncontrolled)|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
 
 /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. */
 const KIT_DIALOGS =
   /@floating-ui|@mantine\/core\/esm\/components\/(Combobox|Drawer|Menu|Modal|Popover|ScrollArea|Select|Tooltip)/
 
-function nameFile(id: string, sources: Sources) {
-  const isShared = countScreens(id, sources) >= 4 && !/\/src\/core\/(forms|sign-in)\//.test(id)
-  return isShared || KIT_BASICS.test(id) ? 'page' : null
-}
+const isShared = (id: string, sources: Sources) =>
+  findScreens(id, sources).length >= 4 && !/\/src\/core\/(forms|sign-in)\//.test(id)
+
+const isAtDoor = (id: string, sources: Sources) =>
+  isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
 
 /**
  * Left alone, the bundler makes a file of every icon and control that two screens share, and a panel fetches over a
@@ -45,10 +48,21 @@ function nameFile(id: string, sources: Sources) {
  */
 export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 4 },
-  { name: nameFile, debugName: 'page', minShareCount: 2, priority: 3 },
+  {
+    name: (id, sources) => (KIT_BASICS.test(id) || isAtDoor(id, sources) ? 'page' : null),
+    debugName: 'page',
+    minShareCount: 2,
+    priority: 3,
+  },
+  {
+    name: (id, sources) => (isShared(id, sources) ? 'lists' : null),
+    debugName: 'lists',
+    minShareCount: 2,
+    priority: 2.5,
+  },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
   {
-    name: (id, sources) => (countScreens(id, sources) ? 'sign-in' : null),
+    name: (id, sources) => (findScreens(id, sources).length ? 'sign-in' : null),
     debugName: 'sign-in',
     test: /\/src\/core\/(forms\/|sign-in\/\w+Form\.)/,
     minShareCount: 2,
@@ -56,7 +70,7 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
     priority: 2,
   },
   {
-    name: (id, sources) => (countScreens(id, sources) ? null : 'pieces'),
+    name: (id, sources) => (findScreens(id, sources).length ? null : 'pieces'),
     debugName: 'pieces',
     test: /\/src\/ui\/[^/]+$/,
     minShareCount: 8,

@@ -69,24 +69,8 @@ const compressedCopies: Plugin = {
   },
 }
 
-/** What nearly every screen needs comes together with the start, not after it. */
-const preloadedPage: Plugin = {
-  name: 'preloaded-page',
-  transformIndexHtml: (_, { bundle = {} }) =>
-    Object.keys(bundle)
-      .filter((file) => /\/page-[^/]+$/.test(file))
-      .map((file) => ({
-        tag: 'link',
-        attrs: {
-          ...(file.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
-          crossorigin: true,
-          href: `/${file}`,
-        },
-      })),
-}
-
 export default defineConfig({
-  plugins: [react(), kitStyles, preloadedPage, compressedCopies, serviceWorker],
+  plugins: [react(), kitStyles, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -18,6 +18,13 @@ beforeAll(async () => {
   await writeFile(join(folder, 'secret.txt'), 'secret')
   await writeFile(join(folder, 'dist/index.html'), '<html><head></head></html>')
   await writeFile(join(folder, 'dist/built/page-1a2b.js'), 'start()')
+  const manifest = {
+    'index.html': { file: 'start.js' },
+    _shared: { file: 'shared.js', imports: ['index.html'] },
+    'src/marketing/PlatformLanding.tsx': { file: 'landing.js', css: ['landing.css'], imports: ['_shared'] },
+  }
+  await mkdir(join(folder, 'dist/.vite'))
+  await writeFile(join(folder, 'dist/.vite/manifest.json'), JSON.stringify(manifest))
 })
 afterAll(async () => {
   await kit.close()
@@ -107,6 +114,20 @@ it('hands out the application and nothing beside it', async () => {
   ]) {
     expect([path, (await ask(path)).status]).toEqual([path, 404])
   }
+})
+
+it('names the files of the screen that an address opens, so that they come together with the start', async () => {
+  const { body } = await createStaticFiles(kit.settings, join(folder, 'dist'))('GET', '/', {
+    host: 'tavrello.ru',
+  })
+  const files = Buffer.from(body ?? '')
+    .toString()
+    .matchAll(/<link rel="(stylesheet|modulepreload)" crossorigin href="([^"]+)/g)
+  expect([...files].map(([, ...link]) => link.join(' '))).toEqual([
+    'modulepreload /shared.js',
+    'stylesheet /landing.css',
+    'modulepreload /landing.js',
+  ])
 })
 
 it('introduces each page by its own head, and says which pages are none', async () => {

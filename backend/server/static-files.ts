@@ -69,7 +69,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
   const root = normalize(folder) + sep
   const script = settingsScript(settings)
   const stamp = hash(script)
-  const pages = createPages(settings)
+  const pages = createPages(settings, folder)
   // Compressed once for each encoding; a new build has new times and so new entries.
   const ready = new Map<string, Promise<Uint8Array>>()
 
@@ -99,15 +99,15 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
 
   /** The application's page with the head of what is found at the address. */
   async function answerPage(file: string, path: string, search: string, headers: IncomingHttpHeaders) {
-    const { head, icon, isMissing } = await pages.findHead(path, search, headers)
-    const page = writePageHead(await readPage(file), head, icon)
+    const found = await pages.describe(path, search, headers)
+    const page = writePageHead(await readPage(file), found)
     const type = 'text/html; charset=utf-8'
     const encoding = chooseEncoding(type, headers)
     const etag = `"${hash(page)}${encoding}"`
     const shared = { 'content-type': type, 'cache-control': 'no-cache', vary: 'accept-encoding', etag }
     if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
     return {
-      status: isMissing ? 404 : 200,
+      status: found.isMissing ? 404 : 200,
       headers: { ...shared, ...(encoding && { 'content-encoding': encoding }) },
       body: await compress(Buffer.from(page), encoding, 1),
     }

@@ -8,7 +8,7 @@ import { hasVisited } from '@/core/loading/visit.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
-import { SiteProvider } from '@/core/site/site.ts'
+import { type Site, SiteProvider } from '@/core/site/site.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/States.tsx'
 import { cssVariables, theme } from '@/ui/theme.ts'
@@ -16,7 +16,7 @@ import { LeavingQuestion } from './LeavingQuestion.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
-import { openSite } from './site.ts'
+import { ClubDomainApp } from './site.ts'
 
 const MOST_RETRIES = 2
 
@@ -33,15 +33,13 @@ onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 
 const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
-const ClubDomainApp = lazy(() => import('./ClubDomainApp.tsx'))
 
 /** A greeting that never ends must not keep anybody out. */
 const LONGEST_GREETING_MS = 3000
 
-export function App() {
+export function App({ site }: { site: Site }) {
   const [isGreeting, setIsGreeting] = useState(() => !hasVisited())
   const endGreeting = useCallback(() => setIsGreeting(false), [])
-  const [site] = useState(openSite)
 
   useEffect(() => {
     if (!isGreeting) return

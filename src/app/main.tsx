@@ -6,15 +6,23 @@ import '@/ui/base.css'
 import { createRoot } from 'react-dom/client'
 import { beginWithLastClub } from '@/club-site/last-club.ts'
 import { joinRepeatedTaps } from '@/core/device/one-tap.ts'
+import { pause } from '@/core/pause.ts'
 import { startTexts } from '@/core/texts/texts.ts'
 import { App } from './App.tsx'
 import { followVersions } from './new-version.ts'
 import { renewOutdatedPage } from './outdated-page.ts'
+import { fetchFirstScreen, openSite } from './site.ts'
+
+/** A screen that comes soon is drawn at once, and not after a sign of waiting. */
+const PATIENCE_MS = 500
 
 renewOutdatedPage()
 followVersions()
 joinRepeatedTaps()
 beginWithLastClub()
+const site = openSite()
 const root = document.getElementById('root')
 // An await out here would split the first chunk into dozens.
-startTexts().then(() => root && createRoot(root).render(<App />))
+Promise.all([startTexts(), Promise.race([fetchFirstScreen(site), pause(PATIENCE_MS)])]).then(
+  () => root && createRoot(root).render(<App site={site} />),
+)

@@ -1,7 +1,11 @@
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
+import { pause } from '@/core/pause.ts'
 
 /** Nobody stands in front of the hall's display who could answer. */
 const UNATTENDED = '/external-timer'
+
+/** After the start: what the page shows first asks for its data and pictures only then. */
+const PAGE_FIRST_MS = 3000
 
 /** The script that started this page. Every build gives it another name. */
 const ownScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.getAttribute('src')
@@ -21,6 +25,7 @@ export async function followVersions() {
   // The worker fetches the whole application: the page that is being opened goes first.
   if (document.readyState !== 'complete')
     await new Promise((loaded) => window.addEventListener('load', loaded, { once: true }))
+  await pause(PAGE_FIRST_MS)
   const registration = await navigator.serviceWorker.register('/service-worker.js')
 
   async function settle() {

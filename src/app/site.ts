@@ -1,10 +1,13 @@
 import { lazy } from 'react'
 import { matchPath } from 'react-router'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { AppRoute, Site } from '@/core/site/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site/site-mode.ts'
 import { ROUTES } from './routes.ts'
 
 const OwnTools = lazy(() => import('@/player/OwnTools.tsx'))
+
+export const ClubDomainApp = lazyScreen(() => import('./ClubDomainApp.tsx'))
 
 /** What the address of a page load opens. */
 export function openSite(): Site {
@@ -24,3 +27,9 @@ export function openSite(): Site {
     OwnTools,
   }
 }
+
+/** The code of what this page load draws first. Where it doesn't come, the screen says so in its place. */
+export const fetchFirstScreen = ({ isClubSite, findRoute }: Site) =>
+  Promise.all([isClubSite && ClubDomainApp.fetch(), findRoute(location.pathname)?.Screen.fetch()]).catch(
+    () => {},
+  )

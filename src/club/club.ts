@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useAuth } from '@/core/session/session.tsx'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
@@ -35,6 +36,7 @@ export function findKeptClub(isSought: (club: ClubRecord) => boolean) {
 
 /** How a club presents itself; null where there is none. */
 export const useClubRecord = (clubId: string) => {
+  const { user } = useAuth()
   const findKept = () => findKeptClub(({ id }) => id === clubId)
   return useLiveQuery<ClubRecord | null>({
     queryKey: ['club', clubId, 'record'],
@@ -47,6 +49,7 @@ export const useClubRecord = (clubId: string) => {
     initialData: () => findKept()?.data,
     initialDataUpdatedAt: () => findKept()?.timestamp,
     enabled: Boolean(clubId),
-    follows: `club:${clubId}:record`,
+    // A stranger at the door needn't hear of a new logo, nor load what hears it.
+    follows: user ? `club:${clubId}:record` : [],
   })
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatBytes } from './format.ts'
+import { formatBytes, formatNumber } from './format.ts'
 
 it.each([
   [0, '0 B'],
@@ -10,3 +10,11 @@ it.each([
 ])('writes %i bytes as %s', (bytes, text) => {
   expect(formatBytes(bytes)).toBe(text)
 })
+
+it.each([0, 999, 1000, 12_500, 1_234_567.5, -0.2, -2.5, -45_000])(
+  'writes %f as the browser would',
+  (value) => {
+    const digits = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0, signDisplay: 'negative' })
+    expect(formatNumber(value)).toBe(digits.format(value))
+  },
+)

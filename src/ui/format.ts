@@ -5,13 +5,11 @@ import relativeTime from 'dayjs/plugin/relativeTime'
 dayjs.extend(relativeTime)
 dayjs.locale('ru')
 
-let whole: Intl.NumberFormat | undefined
-
-/** Chips, points and counts: 12 500. */
+/** Chips, points and counts: 12 500. By hand, since a phone takes a tenth of a second to prepare `Intl`. */
 export function formatNumber(value: number | null | undefined): string {
-  // A phone takes a tenth of a second to make it: not before a page shows a number.
-  whole ??= new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 })
-  return whole.format(value ?? 0)
+  const whole = Math.round(Math.abs(value ?? 0))
+  const digits = String(whole).replace(/\B(?=(\d{3})+$)/g, '\u00A0')
+  return whole && Number(value) < 0 ? `-${digits}` : digits
 }
 
 /** What is still being read is no zero. */

@@ -30,8 +30,8 @@ export interface PageAddress {
   isKnown: boolean
 }
 
-export const hasScreen = (site: SiteKind, path: string) =>
-  ROUTES.some((row) => row.sites.includes(site) && matchPath(row.path, path))
+export const findRoute = (site: SiteKind, path: string) =>
+  ROUTES.find((row) => row.sites.includes(site) && matchPath(row.path, path))
 
 export function readAddress(
   path: string,
@@ -59,6 +59,6 @@ export function readAddress(
     mode,
     subdomain,
     customDomain,
-    isKnown: Boolean(subdomain || customDomain) || hasScreen(mode, path),
+    isKnown: Boolean(subdomain || customDomain) || Boolean(findRoute(mode, path)),
   }
 }

@@ -1,5 +1,5 @@
 import { SITE_PAGES } from '../../../src/core/seo/pages.ts'
-import { hasScreen, type PageAddress } from './address.ts'
+import { findRoute, type PageAddress } from './address.ts'
 
 const DISALLOWED = ['/admin', '/api', '/auth', '/club-admin']
 
@@ -27,7 +27,7 @@ export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddr
   const isClubHost = Boolean(subdomain || customDomain)
   const paths = isClubHost
     ? ['/']
-    : SITE_PAGES.filter(({ sites, path }) => sites.includes(mode) && hasScreen(mode, path)).map(
+    : SITE_PAGES.filter(({ sites, path }) => sites.includes(mode) && findRoute(mode, path)).map(
         ({ path }) => path,
       )
   const places = paths.map((path) => `<url><loc>${new URL(path, origin).href}</loc></url>`)

@@ -6,7 +6,10 @@ const escapeText = (text: string) =>
 const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
 
 /** Puts a head in the place of the application's own: messengers and search engines read it and run no script. */
-export function writePageHead(page: string, head: PageHead, icon?: string): string {
+export function writePageHead(
+  page: string,
+  { head, icon, files }: { head: PageHead; icon?: string; files: string[] },
+): string {
   const tags = Object.entries(metaTagsOf(head)).flatMap(([attribute, named]) =>
     Object.entries(named).map(([name, content]) => ({ attribute, name, content })),
   )
@@ -19,6 +22,10 @@ export function writePageHead(page: string, head: PageHead, icon?: string): stri
     `<link rel="canonical" href="${escapeText(head.canonical)}">`,
     head.hero && `<link rel="preload" as="image" fetchpriority="high" href="${escapeText(head.hero)}">`,
     icon && `<link rel="icon" href="${escapeText(icon)}">`,
+    ...files.map(
+      (file) =>
+        `<link rel="${file.endsWith('.css') ? 'stylesheet' : 'modulepreload'}" crossorigin href="/${file}">`,
+    ),
     `<script type="application/ld+json">${JSON.stringify(head.structuredData).replaceAll('<', '\\u003c')}</script>`,
   ]
   return page

@@ -12,7 +12,7 @@ interface LiveQuery<T>
   > {
   queryKey: QueryKey
   queryFn: () => Promise<T>
-  /** What the screen shows: `tournament:<id>:entries`. Several, where it joins them. */
+  /** What the screen shows: `tournament:<id>:entries`. Several, where it joins them; none, where it needn't stay current. */
   follows: Subject | readonly Subject[]
   /**
    * For long lists: reads only the rows that changed, so that a change doesn't cost more the longer the list is.
@@ -55,7 +55,7 @@ export function useLiveQuery<T>({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for `queryKey`
   useEffect(() => {
-    if (!enabled) return
+    if (!enabled || !subjects) return
     const { queryKey, ...pace } = latest.current
     return liveReadingOf(queryKey).follow(queries, queryKey, {
       ...pace,

@@ -1,4 +1,5 @@
 import { type ComponentType, createContext, use } from 'react'
+import type { LazyScreen } from './lazy-screen.tsx'
 import type { SiteMode } from './site-mode.ts'
 
 /** What a page load opens: the platform, the portal, or the site of one club on a host of its own. */
@@ -7,8 +8,7 @@ export type SiteKind = SiteMode | 'club'
 /** One row says everything about an address. */
 export interface AppRoute {
   path: string
-  /** Made with `lazy`, so that its code is fetched when the address is first opened. */
-  Screen: ComponentType
+  Screen: LazyScreen
   sites: readonly SiteKind[]
   /** Who may open it: everybody, if nobody is named. A screen that depends on a role in a club asks for it itself. */
   access?: 'player' | 'administrator'

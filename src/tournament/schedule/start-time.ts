@@ -1,12 +1,17 @@
-const DAY_MS = 24 * 3600 * 1000
+import dayjs from 'dayjs'
+import 'dayjs/locale/ru'
+import type { Language } from '@/core/texts/texts.ts'
 
-const midnight = (at: Date) => new Date(at).setHours(0, 0, 0, 0)
+const WORDS = {
+  ru: { near: ['сегодня', 'завтра'], day: 'dd, D MMM' },
+  en: { near: ['today', 'tomorrow'], day: 'ddd, MMM D' },
+}
 
 /** «сегодня», «завтра», «пт, 3 янв.»: the day as people name it. */
-export function nameDay(at: Date, language: string, now = new Date()): string {
-  const days = Math.round((midnight(at) - midnight(now)) / DAY_MS)
-  if (days === 0 || days === 1) {
-    return new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(days, 'day')
-  }
-  return at.toLocaleDateString(language, { weekday: 'short', day: 'numeric', month: 'short' })
+export function nameDay(at: Date, language: Language, now = new Date()): string {
+  const { near, day } = WORDS[language]
+  const start = dayjs(at)
+  return (
+    near[start.startOf('day').diff(dayjs(now).startOf('day'), 'day')] ?? start.locale(language).format(day)
+  )
 }

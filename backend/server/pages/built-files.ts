@@ -1,0 +1,48 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { AppRoute } from '../../../src/core/site/site.ts'
+import { findRoute, type PageAddress } from './address.ts'
+
+const START = 'index.html'
+export const CLUB_HOST = 'src/app/ClubDomainApp.tsx'
+
+/** A file of the build, by the name of its source. One that other files share has only a name of its own. */
+type Manifest = Record<string, { file: string; name?: string; imports?: string[]; css?: string[] }>
+
+/** Where the code of a screen stands, as its row in the table of routes says. */
+export const sourceOf = ({ Screen }: AppRoute) =>
+  String(Screen.load).replace(/^.*?["'](?:@|\/src)\/([^"']+).*$/s, 'src/$1')
+
+export function readBuild(folder: string) {
+  const manifest: Manifest = JSON.parse(readFileSync(join(folder, '.vite/manifest.json'), 'utf8'))
+
+  /** The scripts and styles without which these sources can't run, each after those that it needs itself. */
+  function findFiles(sources: string[]): Set<string> {
+    const files = new Set<string>()
+    const seen = new Set<string>()
+    function add(source: string) {
+      const part = manifest[source] ?? Object.values(manifest).find(({ name }) => name === source)
+      if (!part) throw new Error(`${source} is no part of the build`)
+      if (seen.has(source)) return
+      seen.add(source)
+      part.imports?.forEach(add)
+      for (const file of [...(part.css ?? []), part.file]) files.add(file)
+    }
+    sources.forEach(add)
+    return files
+  }
+
+  return {
+    /** All that a first visit to a screen loads. */
+    filesOf: (...sources: string[]) => findFiles([START, ...sources]),
+
+    /** What the page at an address needs besides the start, which the page names itself. */
+    filesAt({ mode, path, subdomain, customDomain }: PageAddress): string[] {
+      const isClubSite = Boolean(subdomain || customDomain)
+      const route = findRoute(isClubSite ? 'club' : mode, path)
+      const sources = [...(isClubSite ? [CLUB_HOST] : []), ...(route ? [sourceOf(route)] : [])]
+      const known = findFiles([START])
+      return [...findFiles(sources)].filter((file) => !known.has(file))
+    },
+  }
+}
