@@ -119,13 +119,13 @@ const ROWS: Row[] = [
   },
   {
     path: '/poker-demo',
-    Screen: lazy(() => import('@/poker/client/PokerDemoPage.tsx')),
+    Screen: lazyScreen(() => import('@/poker/client/PokerDemoPage.tsx')),
     sites: PLATFORM,
   },
   { path: '/online-poker', sites: PLATFORM, access: 'player' },
   {
     path: '/table/:tableId',
-    Screen: lazy(() => import('@/poker/client/TablePage.tsx')),
+    Screen: lazyScreen(() => import('@/poker/client/TablePage.tsx')),
     sites: PLATFORM,
     isFullScreen: true,
   },
