@@ -24,12 +24,14 @@ export const TableHeader = (props: TableHeaderProps) => {
         {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
       </ActionIcon>
       <img src={BRAND_LOGO} alt="Brennick" />
-      <div className="figures">
+      <div className={`figures ${classes.stakes}`}>
         {stakes && (
-          <span title="Блайнды">
-            <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}
-            {Boolean(stakes.ante) && <small> анте {formatNumber(stakes.ante)}</small>}
-          </span>
+          <>
+            <span>
+              <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}
+            </span>{' '}
+            {stakes.ante ? <small>анте {formatNumber(stakes.ante)}</small> : null}
+          </>
         )}
       </div>
       <ActionIcon aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'} onClick={onSound}>

@@ -1,5 +1,5 @@
 import { Drawer, NavLink } from '@mantine/core'
-import { Coins, LogOut, Palette, Settings, Volume2, VolumeX } from 'lucide-react'
+import { Coins, LogOut, type LucideIcon, Palette, Settings, Volume2, VolumeX } from 'lucide-react'
 import classes from './TableMenu.module.css'
 
 interface TableMenuProps {
@@ -17,8 +17,15 @@ interface TableMenuProps {
 /** Everything that can be done beside playing. */
 export function TableMenu(props: TableMenuProps) {
   const { isOpen, onClose, isSoundOn, onSound, onTopUp, onLook, onSettings, onLeave } = props
-  const icon = { size: 20, 'aria-hidden': true }
-  const SoundIcon = isSoundOn ? Volume2 : VolumeX
+  const item = (label: string, Icon: LucideIcon, onClick: () => void, className = classes.item) => (
+    <NavLink
+      component="button"
+      className={className}
+      label={label}
+      leftSection={<Icon size={20} aria-hidden />}
+      onClick={onClick}
+    />
+  )
   return (
     <Drawer
       opened={isOpen}
@@ -27,39 +34,11 @@ export function TableMenu(props: TableMenuProps) {
       title="Стол"
       classNames={{ header: classes.header }}
     >
-      <NavLink
-        component="button"
-        label={isSoundOn ? 'Звук вкл' : 'Звук выкл'}
-        leftSection={<SoundIcon {...icon} />}
-        onClick={onSound}
-      />
-      {onTopUp && (
-        <NavLink
-          component="button"
-          label="Докупить фишки"
-          leftSection={<Coins {...icon} />}
-          onClick={onTopUp}
-        />
-      )}
-      <NavLink
-        component="button"
-        label="Персонализация"
-        leftSection={<Palette {...icon} />}
-        onClick={onLook}
-      />
-      <NavLink
-        component="button"
-        label="Настройки стола"
-        leftSection={<Settings {...icon} />}
-        onClick={onSettings}
-      />
-      <NavLink
-        component="button"
-        className={classes.leave}
-        label="Покинуть стол"
-        leftSection={<LogOut {...icon} />}
-        onClick={onLeave}
-      />
+      {isSoundOn ? item('Звук вкл', Volume2, onSound) : item('Звук выкл', VolumeX, onSound)}
+      {onTopUp && item('Докупить фишки', Coins, onTopUp)}
+      {item('Персонализация', Palette, onLook)}
+      {item('Настройки стола', Settings, onSettings)}
+      {item('Покинуть стол', LogOut, onLeave, classes.leave)}
     </Drawer>
   )
 }

@@ -46,7 +46,7 @@ interface PreActionCheckboxProps {
 const PreActionCheckbox = ({ label, variant, checked, onChange }: PreActionCheckboxProps) => (
   <label className={classes.box} data-variant={variant}>
     <input type="checkbox" checked={checked} onChange={(event) => onChange(event.currentTarget.checked)} />
-    <i aria-hidden>{checked && <Check size={14} strokeWidth={3} />}</i>
+    <i aria-hidden>{checked && <Check size={12} strokeWidth={3} />}</i>
     {label}
   </label>
 )

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { formatCompactChips } from '../../table-kit/amounts.ts'
 import type { PokerSounds } from '../../table-kit/sounds.ts'
 import classes from './ActionPanel.module.css'
 import { PreActions } from './PreActions.tsx'
@@ -97,7 +96,6 @@ export function ProActionPanel(props: ProActionPanelProps) {
           <p className={classes.waiting}>Ожидание хода...</p>
         </>
       )}
-      {isMyTurn && <p className={classes.stack}>Стек: {formatCompactChips(myStack)}</p>}
     </section>
   )
 }

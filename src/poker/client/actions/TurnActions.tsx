@@ -55,7 +55,7 @@ export function TurnActions(props: TurnActionsProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: arrows change the amount wherever the focus is among the buttons
     <div ref={group} className={classes.turn} tabIndex={-1} onKeyDown={steer}>
-      {isSizing && (
+      {isSizing ? (
         <RaiseSizer
           amount={raise}
           onChange={onRaiseChange}
@@ -63,6 +63,8 @@ export function TurnActions(props: TurnActionsProps) {
           pot={pot}
           onClose={() => setIsSizing(false)}
         />
+      ) : (
+        <p className={classes.stack}>Стек: {formatCompactChips(myStack)}</p>
       )}
       <fieldset className={classes.row} aria-label="Ваш ход">
         <PokerActionButton

@@ -21,6 +21,7 @@ export function ConnectionStatusPill({ status, lastError, onReconnectNow }: Conn
         <Button
           size="compact-sm"
           variant="white"
+          color="dark"
           leftSection={<RefreshCw size={14} aria-hidden />}
           onClick={onReconnectNow}
         >

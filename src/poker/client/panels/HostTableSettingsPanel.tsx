@@ -103,11 +103,16 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
 
   return (
     <PanelSections
-      sections={SETTINGS_SECTIONS.flatMap(({ title, isOpen, isForHost, rows }, index) => {
+      sections={SETTINGS_SECTIONS.flatMap(({ title, isOpen, isForHost, isOneLine, rows }, index) => {
+        if (isForHost && !isHost) return []
         const Icon = ICONS[index] ?? Settings
-        return isForHost && !isHost
-          ? []
-          : { title, isOpen, icon: <Icon size={18} aria-hidden />, content: rows.map(drawRow) }
+        const content = rows.map(drawRow)
+        return {
+          title,
+          isOpen,
+          icon: <Icon size={18} aria-hidden />,
+          content: isOneLine ? <div className={classes.line}>{content}</div> : content,
+        }
       })}
       footer={
         <>

@@ -61,6 +61,8 @@ interface SettingsSection {
   title: string
   isOpen?: boolean
   isForHost?: boolean
+  /** Short fields beside each other. */
+  isOneLine?: boolean
   rows: readonly SettingsRow[]
 }
 
@@ -70,6 +72,7 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
   {
     title: 'Блайнды и анте',
     isOpen: true,
+    isOneLine: true,
     rows: [
       { label: 'SB', field: 'smallBlind' },
       { label: 'BB', field: 'bigBlind' },
