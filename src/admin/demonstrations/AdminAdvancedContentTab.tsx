@@ -145,7 +145,9 @@ function Details({ item, onChange, onCopy }: DetailsProps) {
   const [planned, setPlanned] = useState('')
   const place = useRef<HTMLDivElement>(null)
   // On a phone it opens below the list.
-  useEffect(() => place.current?.scrollIntoView({ block: 'nearest' }), [])
+  useEffect(() => {
+    place.current?.scrollIntoView({ block: 'nearest' })
+  }, [])
   const keepVersion = () => {
     const next = withNewVersion(item, 'Новые изменения', Date.now())
     onChange(next)

@@ -70,7 +70,9 @@ function Text({ document, operator }: { document: LegalDocument; operator: Opera
         </section>
       ))}
       {detailsTitle && <h2>{detailsTitle}</h2>}
-      {(operator.name || known.length > 0) && (
+      {!operator.name && known.length === 0 ? (
+        <p>Реквизиты пока не указаны.</p>
+      ) : (
         <address className={classes.details}>
           <strong>{operator.name}</strong>
           {known.map(([label, detail]) => (
