@@ -8,22 +8,27 @@ import { useField } from './queries.ts'
 
 /** How the field stands. */
 export function FieldFigures({ tournament }: { tournament: Tournament }) {
-  const { data: counts = null } = useField(tournament.id)
+  const { data: counts } = useField(tournament.id)
   const bigBlind = useBigBlindToPlay(tournament)
   const playersPerTable = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
   const { rpsPool, averageStack, tables, playing, entries } = describeField(
     tournament,
-    counts,
+    counts ?? null,
     playersPerTable,
   )
   const stackInBlinds = bigBlind ? Math.floor(averageStack / bigBlind) : 0
+  // Until the field is read, a zero would be wrong.
+  const known = (figure: string) => (counts === undefined ? '—' : figure)
   return (
     <Figures
       items={[
-        ['⚡ RPS Пул', formatNumber(rpsPool)],
-        [`Ср. стек · ${formatNumber(stackInBlinds)} BB`, formatNumber(averageStack)],
-        ['Столов', tables],
-        ['Игроков', `${playing}/${entries || tournament.max_players || 0}`],
+        ['⚡ RPS Пул', known(formatNumber(rpsPool))],
+        [
+          stackInBlinds ? `Ср. стек · ${formatNumber(stackInBlinds)} BB` : 'Ср. стек',
+          known(formatNumber(averageStack)),
+        ],
+        ['Столов', known(String(tables))],
+        ['Игроков', known(`${playing}/${entries || tournament.max_players || 0}`)],
       ]}
     />
   )
