@@ -15,23 +15,26 @@ const PIECE_MS = 5
 /** Who takes nothing of his answer for so long is gone. */
 const STALLED_MS = 30_000
 
-/** Reads the whole body, once `hold` has found the memory that it takes. */
+/** Reads the whole body, once `hold` has found the memory that it takes; of one that doesn't tell its size, bit by bit. */
 export async function readBody(
   request: IncomingMessage,
   limit: number,
   hold?: (bytes: number) => Promise<void>,
 ): Promise<Buffer> {
-  const announced = request.headers['transfer-encoding']
-    ? limit
-    : Number(request.headers['content-length'] ?? 0)
+  const announced = Number(request.headers['content-length'] ?? 0)
   const chunks: Buffer[] = []
   let size = 0
+  let held = announced
   try {
     if (announced > limit) throw tooLarge(limit)
     await hold?.(announced)
     for await (const chunk of request.iterator({ destroyOnReturn: false })) {
       size += chunk.length
       if (size > limit) throw tooLarge(limit)
+      if (size > held) {
+        await hold?.(size)
+        held += size
+      }
       chunks.push(chunk)
     }
   } catch (error) {
