@@ -1,3 +1,4 @@
+import { Button } from '@mantine/core'
 import { useState } from 'react'
 import type { TableSettings } from '../protocol.ts'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
@@ -5,6 +6,7 @@ import type { PokerSounds } from '../table-kit/sounds.ts'
 import { ProActionPanel } from './actions/ProActionPanel.tsx'
 import { StraddleControls } from './actions/StraddleControls.tsx'
 import { straddleKind } from './actions/straddle-seats.ts'
+import { Message } from './notices/Message.tsx'
 import type { TablePlayer, TableState } from './snapshot.ts'
 import type { GameServerTable } from './use-game-table.ts'
 
@@ -12,12 +14,16 @@ interface OwnActionsProps {
   game: GameServerTable
   state: TableState
   me: TablePlayer
+  /** He has cards that may still win. */
+  isInHand: boolean
   sounds: PokerSounds
   settings: Partial<TableSettings>
+  /** Where chips are sold. */
+  onTopUp?: () => void
 }
 
 /** What a player may do at this table now. */
-export function OwnActions({ game, state, me, sounds, settings }: OwnActionsProps) {
+export function OwnActions({ game, state, me, isInHand, sounds, settings, onTopUp }: OwnActionsProps) {
   const { showPotOdds } = usePokerPreferences().preferences
   const [isAuto, setIsAuto] = useState(false)
   const { phase, currentBet, minRaise, smallBlindAmount, bigBlindAmount, players } = state
@@ -28,8 +34,19 @@ export function OwnActions({ game, state, me, sounds, settings }: OwnActionsProp
     .sort((one, other) => one - other)
   const kind =
     me.stack >= 2 * bigBlindAmount ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
+  if (!isInHand && !me.stack)
+    return (
+      <Message text="Фишки закончились">
+        {onTopUp && (
+          <Button size="lg" fullWidth onClick={onTopUp}>
+            Докупить фишки
+          </Button>
+        )}
+      </Message>
+    )
   return (
     <ProActionPanel
+      isInHand={isInHand && !me.isAllIn}
       isMyTurn={game.isMyTurn}
       canCheck={game.canCheck}
       callAmount={game.callAmount}

@@ -7,6 +7,8 @@ import { TurnActions } from './TurnActions.tsx'
 import { type Deed, useSentAction } from './use-sent-action.ts'
 
 interface ProActionPanelProps {
+  /** He has cards, and may have to act. */
+  isInHand: boolean
   isMyTurn: boolean
   canCheck: boolean
   /** To call; 0 when nothing is due. */
@@ -92,8 +94,8 @@ export function ProActionPanel(props: ProActionPanelProps) {
       ) : (
         <>
           {straddle}
-          <PreActions due={due} choice={choice} onChange={setChoice} />
-          <p className={classes.waiting}>Ожидание хода...</p>
+          {props.isInHand && <PreActions due={due} choice={choice} onChange={setChoice} />}
+          <p className={classes.waiting}>{props.isInHand ? 'Ожидание хода...' : 'Ожидание раздачи...'}</p>
         </>
       )}
     </section>

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { useEffect, useState } from 'react'
 import { toast } from '@/ui/toast.ts'
-import classes from './Notices.module.css'
+import { Message } from './Message.tsx'
 
 interface SitOutNoticeProps {
   isTournament: boolean
@@ -20,12 +20,11 @@ export function SitOutNotice({ isTournament, isSittingOut, onReturn }: SitOutNot
   }, [isSittingOut, isReturning])
   return (
     isSittingOut && (
-      <div className={classes.away}>
-        <p>Вы вне игры{isTournament && ' (блайнды списываются автоматически)'}</p>
+      <Message text={isTournament ? 'Вы вне игры (блайнды списываются автоматически)' : 'Вы вне игры'}>
         <Button size="lg" fullWidth loading={isReturning} onClick={() => setIsReturning(onReturn())}>
           Вернуться в игру
         </Button>
-      </div>
+      </Message>
     )
   )
 }

@@ -6,7 +6,8 @@ const REQUIRED = 2
 /** Why no cards are dealt. */
 export function WaitingBanner({ phase, players }: TableState) {
   const active = players.filter(
-    ({ isActive, isSittingOut, isDisconnected }) => isActive && !isSittingOut && !isDisconnected,
+    ({ isActive, isSittingOut, isDisconnected, stack }) =>
+      isActive && !isSittingOut && !isDisconnected && stack > 0,
   ).length
   if (phase !== 'waiting' || active >= REQUIRED) return null
   const away = players.filter(({ isSittingOut }) => isSittingOut)

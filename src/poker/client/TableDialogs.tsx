@@ -1,0 +1,78 @@
+import { useAuth } from '@/core/session/session.tsx'
+import { toast } from '@/ui/toast.ts'
+import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
+import type { useBuyIns } from './buy-ins.ts'
+import { TurnCall } from './notices/TurnCall.tsx'
+import { HostTableSettingsPanel } from './panels/HostTableSettingsPanel.tsx'
+import { TablePersonalizationPanel } from './panels/TablePersonalizationPanel.tsx'
+import type { useTableSettings } from './panels/use-table-settings.ts'
+import { AddChipsDialog } from './seating/AddChipsDialog.tsx'
+import { SeatBuyInDialog } from './seating/SeatBuyInDialog.tsx'
+import type { GameServerTable } from './use-game-table.ts'
+
+/** What may lie over the table, by its name in the address. */
+export type Opened = 'menu' | 'buy-in' | 'chips' | 'settings' | 'look'
+
+interface TableDialogsProps {
+  opened: string | null
+  close: () => void
+  game: GameServerTable
+  drawn: DrawnTable
+  isInHand: boolean
+  chosenSeat: number | null
+  maxSeats: number
+  minBuyIn: number
+  maxBuyIn: number
+  playerBalance: number
+  buyIns: ReturnType<typeof useBuyIns>
+  settings: ReturnType<typeof useTableSettings>
+}
+
+/** Chips, looks and rules, each over the table while it goes on. */
+export function TableDialogs(props: TableDialogsProps) {
+  const { opened, close, game, drawn, isInHand, buyIns, settings, maxSeats, maxBuyIn } = props
+  const { isAdmin } = useAuth()
+  const { myPlayer: me, isMyTurn, turn } = game
+  const limits = { maxBuyIn, playerBalance: props.playerBalance, bigBlind: drawn.bigBlind }
+  return (
+    <>
+      {opened && isMyTurn && turn && <TurnCall turn={turn} onReturn={close} />}
+      <SeatBuyInDialog
+        {...limits}
+        isOpen={opened === 'buy-in' && !me}
+        onClose={close}
+        onConfirm={(seat, amount) => {
+          close()
+          buyIns.buyIn(seat, amount)
+        }}
+        selectedSeat={props.chosenSeat}
+        occupiedSeats={drawn.players.map(({ seatNumber }) => seatNumber)}
+        positions={[drawn.dealerSeat, drawn.smallBlindSeat, drawn.bigBlindSeat]}
+        maxSeats={maxSeats}
+        minBuyIn={props.minBuyIn}
+      />
+      {me && (
+        <AddChipsDialog
+          {...limits}
+          isOpen={opened === 'chips'}
+          onClose={close}
+          onConfirm={(_, amount) => {
+            close()
+            if (isInHand) toast.error('Докупка доступна только между раздачами')
+            else buyIns.topUp(amount)
+          }}
+          currentSeat={me.seatNumber}
+          currentStack={me.stack}
+        />
+      )}
+      <HostTableSettingsPanel
+        isOpen={opened === 'settings'}
+        onClose={close}
+        settings={settings.settings}
+        onSave={settings.save}
+        isHost={isAdmin}
+      />
+      <TablePersonalizationPanel isOpen={opened === 'look'} onClose={close} maxSeats={maxSeats} />
+    </>
+  )
+}

@@ -1,0 +1,45 @@
+import { TIME_BANK_CONFIG } from '../table-kit/turn-timer/turn.ts'
+import { BombPotBanner } from './notices/BombPotBanner.tsx'
+import { ConnectionStatusPill } from './notices/ConnectionStatusPill.tsx'
+import { TimeBankIndicator } from './notices/TimeBankIndicator.tsx'
+import { TournamentBreakNotice } from './notices/TournamentBreakNotice.tsx'
+import { BombPotVote, RunItTwiceVote } from './notices/VoteDialog.tsx'
+import { WaitingBanner } from './notices/WaitingBanner.tsx'
+import classes from './OnlinePokerTableScreen.module.css'
+import type { GameServerTable } from './use-game-table.ts'
+
+interface TableNoticesProps {
+  game: GameServerTable
+  isSpectator: boolean
+  isTournament: boolean
+}
+
+/** What the server announces, and what it asks. */
+export function TableNotices({ game, isSpectator, isTournament }: TableNoticesProps) {
+  const { tableState, myPlayer: me, isConnected, isConnecting, bombPotActive } = game
+  const ownId = (!isSpectator && me?.playerId) || null
+  return (
+    <>
+      <div className={classes.notices}>
+        <ConnectionStatusPill
+          status={isConnected ? 'connected' : isConnecting ? 'connecting' : 'disconnected'}
+          lastError={game.closedBecause}
+          onReconnectNow={game.connect}
+        />
+        <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
+        {isTournament && me && (
+          <TimeBankIndicator
+            timeBankRemaining={me.timeBankRemaining}
+            timeBankInitial={TIME_BANK_CONFIG.tournament.initial}
+            timeBankPerLevel={TIME_BANK_CONFIG.tournament.perLevelBonus}
+            isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
+          />
+        )}
+        <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
+      </div>
+      {tableState && <WaitingBanner {...tableState} />}
+      <RunItTwiceVote playerId={ownId} proposal={game.runItTwiceProposal} onVote={game.voteRunItTwice} />
+      <BombPotVote playerId={ownId} proposal={game.bombPotProposal} onVote={game.voteBombPot} />
+    </>
+  )
+}

@@ -1,0 +1,53 @@
+import { useEffect, useRef, useState } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { confirm } from '@/ui/confirm.tsx'
+
+interface KeptSeat {
+  hasSeat: boolean
+  /** He would lose what he has bet. */
+  isInHand: boolean
+  /** Something lies over the table. */
+  isCovered: boolean
+  onLeave: () => void
+}
+
+const ask = (isInHand: boolean) =>
+  confirm({
+    title: 'Покинуть стол?',
+    text: isInHand
+      ? 'Раздача ещё идёт: ваши карты будут сброшены, ставки останутся в банке.'
+      : 'Место освободится для других.',
+    action: 'Покинуть стол',
+    refusal: 'Остаться',
+    danger: true,
+  })
+
+/**
+ * Whoever sits at a table leaves it on purpose only: Back, which a thumb finds by mistake, asks first. For that the
+ * seat has an entry of its own in the browser's history. Gives the way out.
+ */
+export function useKeptSeat({ hasSeat, isInHand, isCovered, onLeave }: KeptSeat) {
+  const { value: entry, open, close } = useInAddress('seat')
+  const [way, setWay] = useState<'here' | 'leaving' | 'gone'>('here')
+  const hadEntry = useRef(false)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one step at a time, each when the last is done
+  useEffect(() => {
+    if (isCovered || way === 'gone') return
+    if (way === 'leaving' && entry) close()
+    else if (way === 'leaving') {
+      setWay('gone')
+      onLeave()
+    } else if (hasSeat && entry) hadEntry.current = true
+    else if (hasSeat && !hadEntry.current) open('own')
+    else if (hasSeat) ask(isInHand).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
+    else if (hadEntry.current) {
+      hadEntry.current = false
+      if (entry) close()
+    }
+  }, [hasSeat, entry, isCovered, way])
+
+  return async () => {
+    if (!isInHand || (await ask(true))) setWay('leaving')
+  }
+}
