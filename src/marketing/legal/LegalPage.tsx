@@ -14,7 +14,7 @@ interface LegalPageProps {
 
 /** One of the platform's own documents, to be read. */
 export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
-  const { operator, isWaiting } = useOperator()
+  const { operator, isRead, isWaiting } = useOperator()
   return (
     <PublicPage width="text" head={{ pageSlug }}>
       <Card>
@@ -23,7 +23,11 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
           {isWaiting ? (
             <WaitingRows />
           ) : (
-            <Text document={write(operator, operator.site || location.host)} operator={operator} />
+            <Text
+              document={write(operator, operator.site || location.host)}
+              operator={operator}
+              unknown={isRead ? 'Реквизиты пока не указаны.' : 'Реквизиты появятся, когда сервер ответит.'}
+            />
           )}
         </article>
       </Card>
@@ -31,7 +35,14 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
   )
 }
 
-function Text({ document, operator }: { document: LegalDocument; operator: Operator }) {
+interface TextProps {
+  document: LegalDocument
+  operator: Operator
+  /** Stands in place of his details where there are none. */
+  unknown: string
+}
+
+function Text({ document, operator, unknown }: TextProps) {
   const { heading, subject, place, date, preamble, sections, detailsTitle, details } = document
   const known = details.filter(([, detail]) => operator[detail])
   return (
@@ -71,7 +82,7 @@ function Text({ document, operator }: { document: LegalDocument; operator: Opera
       ))}
       {detailsTitle && <h2>{detailsTitle}</h2>}
       {!operator.name && known.length === 0 ? (
-        <p>Реквизиты пока не указаны.</p>
+        <p>{unknown}</p>
       ) : (
         <address className={classes.details}>
           <strong>{operator.name}</strong>

@@ -41,7 +41,7 @@ export function useOperator() {
     },
   })
   // The documents are worth more than his details.
-  return { operator: data ?? {}, isWaiting: isLoading && !failureCount }
+  return { operator: data ?? {}, isRead: Boolean(data), isWaiting: isLoading && !failureCount }
 }
 
 /** «Иванов Иван Иванович (ИНН …, ОГРН …)», as far as it is known. */
