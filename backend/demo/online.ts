@@ -101,6 +101,9 @@ const planOnline = (now: Date): OnlineTournament[] => [
   },
 ]
 
+/** Of what fewer than twenty have paid, in per cent. */
+const SHARES = [60, 40]
+
 /** Entries to live tournaments for the first places. */
 const TICKETS = [3, 2, 1]
 
@@ -133,6 +136,7 @@ export function onlineRows(now: Date) {
   const random = seededRandom(7)
   const online_poker_tournaments: TablesInsert<'online_poker_tournaments'>[] = []
   const online_poker_tournament_levels: TablesInsert<'online_poker_tournament_levels'>[] = []
+  const online_poker_tournament_payouts: TablesInsert<'online_poker_tournament_payouts'>[] = []
   const online_poker_tournament_participants: TablesInsert<'online_poker_tournament_participants'>[] = []
   const tournament_tickets: TablesInsert<'tournament_tickets'>[] = []
   const movements: Movement[] = []
@@ -143,13 +147,15 @@ export function onlineRows(now: Date) {
     const field = drawWeighted(people, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
     const finished = minutesAfter(start, 130)
     const entries = field.slice(0, players)
+    // Where heads are hunted, half of each entry lies on one.
+    const bounty_value = settings?.tournament_format === 'pko' ? buyIn / 2 : 0
     online_poker_tournaments.push({
       id: tournament_id,
       name,
       tournament_format: 'satellite',
       status: isOver ? 'completed' : 'registration',
       buy_in: buyIn,
-      prize_pool: buyIn * players,
+      prize_pool: (buyIn - bounty_value) * players,
       max_players: 27,
       scheduled_start_at: start.toISOString(),
       created_at: minutesAfter(start, -7 * DAY).toISOString(),
@@ -159,18 +165,19 @@ export function onlineRows(now: Date) {
     online_poker_tournament_levels.push(
       ...(QUICK_BLIND_STRUCTURES[0]?.levels ?? []).map((level) => ({ tournament_id, ...level })),
     )
+    const prizes = isOver ? SHARES.map((share) => (buyIn * players * share) / 100) : []
     for (const [index, { name: player }] of entries.entries()) {
       const player_id = playerId(player)
       const entered = minutesAfter(isOver ? start : now, -30 - index * 17)
       online_poker_tournament_participants.push({
         tournament_id,
         player_id,
-        status: isOver && index ? 'eliminated' : isOver ? 'playing' : 'registered',
+        status: isOver ? 'eliminated' : 'registered',
         chips: !isOver ? 5000 : index ? 0 : 5000 * players,
+        bounty_value,
         registered_at: entered.toISOString(),
-        ...(isOver && { finish_position: index + 1 }),
-        ...(isOver &&
-          index && { eliminated_at: minutesAfter(start, 130 - (index * 100) / players).toISOString() }),
+        ...(isOver && { finish_position: index + 1, prize_amount: prizes[index] ?? 0 }),
+        ...(isOver && { eliminated_at: minutesAfter(start, 130 - (index * 100) / players).toISOString() }),
       })
       if (!buyIn) continue
       const diamonds = { player_id, at: entered }
@@ -186,6 +193,13 @@ export function onlineRows(now: Date) {
       )
     }
     if (!isOver) continue
+    for (const [index, amount] of prizes.entries()) {
+      const player_id = playerId(entries[index]?.name ?? '')
+      const place = { tournament_id, player_id, position: index + 1 }
+      online_poker_tournament_payouts.push({ ...place, percentage: SHARES[index] ?? 0, amount })
+      const won = { player_id, amount, at: finished }
+      movements.push({ ...won, transaction_type: 'tournament_prize', description: `Приз: ${name}` })
+    }
     const expires = minutesAfter(finished, 90 * DAY)
     tournament_tickets.push(
       ...TICKETS.map((entry_count, index) => ({
@@ -255,6 +269,7 @@ export function onlineRows(now: Date) {
     online_poker_tournaments,
     online_poker_tournament_levels,
     online_poker_tournament_participants,
+    online_poker_tournament_payouts,
     tournament_tickets,
     ...walletRows(movements),
   }

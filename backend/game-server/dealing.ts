@@ -12,11 +12,13 @@ import {
 } from './rules/blinds.ts'
 import type { HandSetup } from './rules/hand.ts'
 
-export const TIME_BANK = { most: 60, grows: 5, everyHands: 10 }
+export const TIME_BANK = { most: 60, mostInTournament: 120, grows: 5, everyHands: 10 }
 /** Whoever doesn't play gives his seat to others after so many rounds, or after so long. */
 const LONGEST_ABSENCE = { orbits: 4, ms: 10 * 60_000 }
 
-export const isReady = ({ isOut, stack }: SeatRecord) => !isOut && stack > 0
+/** In a tournament also those get cards who aren't there. */
+export const isReady = ({ isOut, stack }: SeatRecord, { tournament }: TableRecord) =>
+  stack > 0 && (!isOut || !!tournament)
 
 export const isGone = ({ notes: { orbits = 0, awaySince } }: SeatRecord, now: number) =>
   orbits >= LONGEST_ABSENCE.orbits || (awaySince !== undefined && now - awaySince > LONGEST_ABSENCE.ms)
@@ -44,7 +46,7 @@ export interface Wishes {
 /** Who plays the next hand, and what everybody puts in. */
 export function setUp(record: TableRecord, { straddlers, isBombPot, draw }: Wishes): Omit<HandSetup, 'deck'> {
   const { last, seats } = record
-  const ready = seats.filter(isReady)
+  const ready = seats.filter((seat) => isReady(seat, record))
   const numbers = ready.map(({ seat }) => seat)
   const amounts = { smallBlindAmount: record.small_blind, bigBlindAmount: record.big_blind }
   const first = () => firstPositions(numbers[draw(numbers.length)] ?? 0, numbers)
@@ -62,12 +64,11 @@ export function setUp(record: TableRecord, { straddlers, isBombPot, draw }: Wish
       bombPot: { multiplier, isDoubleBoard },
     }
   }
-  const isCash = record.table_type === 'cash'
   const dealt = !last
     ? { ...first(), players: ready }
-    : isCash
-      ? dealIn(last, ready.map(sitterOf), amounts)
-      : { ...nextPositions(last, numbers), players: ready }
+    : record.tournament
+      ? { ...nextPositions(last, numbers), players: ready }
+      : dealIn(last, ready.map(sitterOf), amounts)
   const players = dealt.players.map(withStack)
   const { button, smallBlind, bigBlind } = dealt
   const straddles = findStraddles(
@@ -100,6 +101,11 @@ export function noteDeal(
   at: number,
 ): SeatNotes {
   const { awaySince = at, postDead: _, waitForBB: __, hands: before = 0, ...notes } = seat.notes
+  if (record.tournament) {
+    const { level, timeBankPerLevel } = record.tournament
+    const grown = timeBankOf(seat, record) + (level - (seat.notes.level ?? level)) * timeBankPerLevel
+    return { ...seat.notes, level, timeBank: Math.min(TIME_BANK.mostInTournament, grown) }
+  }
   if (players.some((player) => player.seat === seat.seat)) {
     const isGrowing = before + 1 >= TIME_BANK.everyHands
     const bank = timeBankOf(seat, record)
@@ -110,5 +116,5 @@ export function noteDeal(
   }
   const absence =
     record.last && !bombPot ? missHand(absenceOf(seat), seat.seat, record.last, now) : absenceOf(seat)
-  return isReady(seat) ? { ...seat.notes, ...absence } : { ...seat.notes, ...absence, awaySince }
+  return isReady(seat, record) ? { ...seat.notes, ...absence } : { ...seat.notes, ...absence, awaySince }
 }

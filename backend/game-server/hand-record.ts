@@ -78,7 +78,7 @@ interface Played extends Finished {
 }
 
 /** As the database keeps it. */
-export function recordOf({ record, setup, deeds, ...finished }: Played): HandRecord {
+export function recordOf({ record, setup, deeds, ...finished }: Played): Omit<HandRecord, 'shown_ms'> {
   const { final, outcome, seats } = finished
   const { paid, pots, rake } = outcome
   const { winners, communityCards, pot, showdownPlayers } = resultOf(finished)

@@ -27,6 +27,7 @@ const MEMBERS = {
   sit_out: {},
   sit_in: { postDead: flag, waitForBB: flag },
   add_chips: {},
+  tournament_rebuy: {},
   set_auto_post_blinds: { enabled: flag },
   straddle_request: {},
   bomb_pot_vote: { accept: flag },

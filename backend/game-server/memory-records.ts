@@ -39,7 +39,14 @@ export function createMemoryRecords(
       if (seatOf(playerId)) return 'Вы уже сидите за этим столом'
       if (table.seats.some((one) => one.seat === seat)) return 'Это место уже занято'
       if (seat >= table.max_players) return 'Такого места нет'
-      table.seats.push({ ...personOf(playerId), seat, stack: chips, isOut: false, notes: {} })
+      table.seats.push({
+        ...personOf(playerId),
+        seat,
+        stack: chips,
+        isOut: false,
+        notes: {},
+        rebuyUntil: null,
+      })
       table.seats.sort((one, other) => one.seat - other.seat)
       return null
     },
@@ -77,6 +84,7 @@ export function createMemoryRecords(
       for (const { player_id, status, notes } of seats)
         Object.assign(seatOf(player_id) ?? {}, { isOut: status !== 'active', notes })
     },
+    findSeat: async () => ({ table_id: null, seat_number: null }),
     async change(_, changes) {
       Object.assign(table, changes)
     },

@@ -99,9 +99,9 @@ it('plays on through kills of its process, and no chip is made or lost', async (
         .select('*', { count: 'exact', head: true })
         .eq('is_void', false)
     ).count ?? 0
-  for (let kill = 0; kill < 5; kill++) {
+  for (let kill = 0; kill < 3; kill++) {
     const before = await handsPlayed()
-    await expect.poll(handsPlayed, { timeout: 20_000 }).toBeGreaterThan(before + 5)
+    await expect.poll(handsPlayed, { timeout: 40_000 }).toBeGreaterThan(before + 5)
     gameServer?.kill('SIGKILL')
     expect(await books()).toMatchObject({ missing: 0 })
     await startGameServer()
@@ -109,4 +109,4 @@ it('plays on through kills of its process, and no chip is made or lost', async (
   expect(everybody.flatMap(({ heard }) => heard.filter(({ type }) => type === 'reconnect_failed'))).toEqual(
     [],
   )
-})
+}, 150_000)

@@ -30,7 +30,7 @@ const SETTINGS = {
   chat_enabled: true,
   current_hand_id: null,
   last: null,
-  isVoided: false,
+  tournament: null,
 }
 
 export const practiceVisitor: Person = {

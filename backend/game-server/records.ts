@@ -20,6 +20,8 @@ export interface SeatNotes {
   missed?: Missed
   orbits?: number
   awaySince?: number
+  /** The tournament's level at which the time bank last grew. */
+  level?: number
   /** How he wants to come back: what he said this time, and always. */
   postDead?: boolean
   waitForBB?: boolean
@@ -33,6 +35,8 @@ export interface SeatRecord extends Person {
   stack: number
   isOut: boolean
   notes: SeatNotes
+  /** Until then somebody who has lost everything in a tournament may buy himself in again. */
+  rebuyUntil?: number | null
 }
 
 /** A table as it stands between two hands. */
@@ -40,8 +44,15 @@ export interface TableRecord extends Tables<'poker_tables'> {
   seats: SeatRecord[]
   /** Who had what role in the last hand; null before the first. */
   last: Positions | null
-  /** Its last hand was lost with the server that dealt it. */
-  isVoided: boolean
+  tournament: {
+    id: string
+    name: string
+    status: string
+    level: number
+    timeBankPerLevel: number
+    /** No hand begins before. */
+    dealsAt: number | null
+  } | null
 }
 
 export interface Visitor {
@@ -59,6 +70,8 @@ export interface HandRecord extends Partial<Omit<Tables<'poker_hands'>, 'setup'>
   }
   players: Partial<Tables<'poker_hand_players'>>[]
   actions: Partial<Tables<'poker_actions'>>[]
+  /** How long it takes until everybody has seen the end. */
+  shown_ms: number
   seats: SeatUpdate[]
 }
 
@@ -122,9 +135,13 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
     /** Who somebody with this token is at the table. */
     enter: (token: string | null, tableId: string, playerId: string | null) =>
       call<Visitor>('enter_poker_table', { ...table(tableId), p_player_id: playerId }, token || anonKey),
-    /** The tables that are this server's, each with the time of its last change. */
+    /** The tables that are this server's, with the time of their last change and the end of a break. */
     tend: (address: string, wanted: string[]) =>
-      call<Record<string, string>>('tend_poker', { ...own, p_address: address, p_wanted: wanted }),
+      call<Record<string, { changed: string; restsUntil: number | null }>>('tend_poker', {
+        ...own,
+        p_address: address,
+        p_wanted: wanted,
+      }),
     findServer: (id: string) => call<string | null>('find_poker_server', table(id)),
     read: (id: string) => insist<TableRecord | null>('read_poker_table', table(id)),
     /** Answers why he can't sit there. */
@@ -151,6 +168,12 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       const answer = await ask(`poker_tables?id=eq.${id}`, changes, serviceKey, 'PATCH')
       if (!answer.ok) throw new Error(await answer.text())
     },
+    /** Where somebody plays in a tournament; nowhere once he is out. */
+    findSeat: (tournamentId: string, playerId: string) =>
+      call<{ table_id: string | null; seat_number: number | null }>('get_player_tournament_table', {
+        p_tournament_id: tournamentId,
+        p_player_id: playerId,
+      }),
     noteSeats: (id: string, seats: SeatUpdate[]) =>
       insist<void>('note_poker_seats', { ...table(id), p_seats: seats }),
     noteHands: (hands: Partial<Tables<'poker_hands'>>[]) =>

@@ -45,7 +45,7 @@ export interface Client {
 /** What a table keeps outside of itself. */
 export type TableRecords = Pick<
   Records,
-  'read' | 'seat' | 'leave' | 'openHand' | 'closeHand' | 'noteSeats' | 'change'
+  'read' | 'seat' | 'leave' | 'openHand' | 'closeHand' | 'noteSeats' | 'change' | 'findSeat'
 >
 
 export interface Means {
@@ -60,7 +60,7 @@ export interface Table {
   leave(client: Client): void
   hear(client: Client, message: Incoming): void
   /** Is called now and then, and when the database has something new about the table. */
-  wake(hasChanged?: boolean): void
+  wake(hasChanged?: boolean, restsUntil?: number | null): void
   /** Nobody is there. */
   isEmpty(): boolean
   /** A hand is played, or somebody is there who waits for one. */
@@ -81,6 +81,8 @@ const VOID = 'Раздача отменена, фишки возвращены'
 /** Everything that happens at a table stands in one queue, so nothing happens in the middle of anything else. */
 export function createTable(first: TableRecord, { records, clock, draw }: Means): Table {
   const { id } = first
+  /** Its last hand was lost with the server that dealt it. */
+  let wasCut = first.current_hand_id !== null
   const clients = new Set<Client>()
   /** Until they come, those who sit here are expected. */
   const away = new Set(first.seats.map(({ playerId }) => playerId))
@@ -92,6 +94,9 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   const spokeAt = new Map<string, number>()
   let vote: { kind: string; open: Set<string>; end(isAccepted: boolean): unknown } | null = null
   let sinceBombPot = 0
+  /** The database let no hand begin though there are players: until something changes it won't. */
+  let isHalted = false
+  let isResting = false
   let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)
   let queue = Promise.resolve()
@@ -136,7 +141,8 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   /** The table as the database has it by now; whoever is missing has left. */
   function take(record: TableRecord) {
-    const gone = scene.record.seats.filter(
+    const before = scene.record
+    const gone = before.seats.filter(
       ({ playerId }) => !record.seats.some((seat) => seat.playerId === playerId),
     )
     scene.record = record
@@ -144,7 +150,42 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       leaving.delete(playerId)
       away.delete(playerId)
       tellAll((state) => ({ type: 'player_left', playerId, state }))
+      if (record.tournament) tellWhereTo(playerId, record.tournament.id)
     }
+    for (const { playerId, stack, rebuyUntil } of record.seats) {
+      const timeoutSeconds = Math.round(((rebuyUntil ?? 0) - clock.now()) / 1000)
+      const isKnown = before.seats.some(
+        (seat) => seat.playerId === playerId && seat.rebuyUntil === rebuyUntil,
+      )
+      const tournamentId = record.tournament?.id
+      if (tournamentId && !stack && !isKnown && timeoutSeconds > 0)
+        tellAll(() => ({ type: 'rebuy_available', playerId, tournamentId, timeoutSeconds }))
+    }
+  }
+
+  /** Whoever is no longer at a tournament's table sits at another one, or is out. */
+  function tellWhereTo(playerId: string, tournamentId: string) {
+    records
+      .findSeat(tournamentId, playerId)
+      .then(({ table_id: newTableId, seat_number: newSeat }) =>
+        tellAll(() =>
+          newTableId && newSeat !== null
+            ? { type: 'player_moved', playerId, newTableId, newSeat, tournamentId }
+            : { type: 'player_eliminated', playerId, data: { playerId } },
+        ),
+      )
+      .catch((error) => console.warn('[Game server]', error))
+  }
+
+  /** A break begins for all tables of a tournament together, after the hands that are being played. */
+  function tellBreak(event: 'break_starting' | 'break_started' | 'break_ended', until: number) {
+    const { tournament } = scene.record
+    if (!tournament) return
+    const { id: tournamentId, name: tournamentName } = tournament
+    const durationSeconds = Math.max(0, Math.round((until - clock.now()) / 1000))
+    const durationMinutes = Math.round(durationSeconds / 60)
+    const times = { durationMinutes, durationSeconds }
+    tellAll(() => ({ type: 'tournament_break', event, tournamentId, tournamentName, ...times }))
   }
 
   /** What is remembered of the seats counts, not what was stored before this hand. */
@@ -185,11 +226,12 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   // A hand
 
   const isSeen = () => [...clients].some(({ isHouse }) => !isHouse)
-  const hasCompany = () => isSeen() || scene.record.seats.some((seat) => isReady(seat) && !seat.isBot)
-  const canDeal = () => hasCompany() && scene.record.seats.filter(isReady).length > 1
+  const readySeats = () => scene.record.seats.filter((seat) => isReady(seat, scene.record))
+  const hasCompany = () => !!scene.record.tournament || isSeen() || readySeats().some(({ isBot }) => !isBot)
+  const canDeal = () => hasCompany() && readySeats().length > 1
 
   function wake() {
-    if (!scene.hand && !cancel && canDeal() && !isClosing)
+    if (!isHalted && !scene.hand && !cancel && canDeal() && !isClosing)
       plan(scene.record.auto_start_delay_seconds * 1000, deal)
   }
 
@@ -200,12 +242,12 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       scene.hand = null
       return readAgain()
     }
-    const { bomb_pot_enabled, bomb_pot_interval, seats } = scene.record
+    const { bomb_pot_enabled, bomb_pot_interval } = scene.record
     if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin(false)
     sinceBombPot = 0
     scene.hand = null
     tellAll((state) => ({ type: 'table_state', state }))
-    const players = seats.filter(isReady).map(({ playerId }) => playerId)
+    const players = readySeats().map(({ playerId }) => playerId)
     ask('bomb_pot', players, begin)
   }
 
@@ -214,7 +256,11 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     if (!record) return end()
     Object.assign(scene, { hand: null, turn: null })
     take(record)
-    if (!record.current_hand_id) return tellAll((state) => ({ type: 'table_state', state }))
+    if (!record.current_hand_id) return rest(record.tournament)
+    isHalted = false
+    wasCut = false
+    if (isResting) tellBreak('break_ended', 0)
+    isResting = false
     const setup = setUp(record, { straddlers, isBombPot, draw })
     straddlers.clear()
     deeds = []
@@ -253,6 +299,16 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     await goOn(state)
   }
 
+  function rest(tournament: TableRecord['tournament']) {
+    tellAll((state) => ({ type: 'table_state', state }))
+    const until = tournament?.dealsAt ?? 0
+    isHalted = until <= clock.now() && canDeal()
+    if (until <= clock.now()) return
+    if (tournament?.status === 'break' && !isResting) tellBreak('break_started', until)
+    isResting = tournament?.status === 'break'
+    plan(until - clock.now(), deal)
+  }
+
   function turnStreet(hand: SeenHand, { phase, board, secondBoard }: Hand) {
     Object.assign(hand, { phase, board, secondBoard: secondBoard ?? [] })
     tellAll((state) => ({
@@ -270,6 +326,10 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     beginTurn(seat, scene.record.action_time_seconds, false)
     if (leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
+      return
+    }
+    if (scene.record.tournament && seat.isOut) {
+      await play(seat, actForAbsent(state, scene.record.seats), seat.notes.missedTurns)
       return
     }
     for (const client of clients) tellTurn(client)
@@ -384,17 +444,17 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
     const percent = record.table_type === 'cash' ? record.rake_percent : 0
     const outcome = settle(final, { percent, cap: record.rake_cap })
     const { seats } = record
-    const next = await records.closeHand(
-      hand.id,
-      recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
-    )
+    const steps = showEnd(hand, { seats, final, outcome })
+    const shown_ms = steps.reduce((sum, { afterMs }) => sum + afterMs, 0)
+    const next = await records.closeHand(hand.id, {
+      ...recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
+      shown_ms,
+    })
     if (!next) return voidHand()
     for (const seat of seats)
       seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
     const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
-    show(showEnd(hand, { seats, final, outcome }), () =>
-      plan(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal),
-    )
+    show(steps, () => plan(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal))
   }
 
   function show([step, ...rest]: Step[], done: () => void) {
@@ -447,7 +507,9 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
   /** Whoever has stopped playing gives his seat to others, and gets his chips back. */
   async function sendOffAbsent(now: number) {
     if (scene.record.table_type !== 'cash') return
-    const absent = scene.record.seats.filter((seat) => !isReady(seat) || away.has(seat.playerId))
+    const absent = scene.record.seats.filter(
+      (seat) => !isReady(seat, scene.record) || away.has(seat.playerId),
+    )
     for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
     const gone = absent.filter((seat) => isGone(seat, now) && !leaving.has(seat.playerId))
     for (const { playerId } of gone) {
@@ -513,6 +575,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       tell(client, (state) => ({ type: 'table_state', state }))
     },
     // They are in front of him with the next hand, or now if there is none.
+    tournament_rebuy: () => scene.hand || enqueue(deal),
     add_chips: () => scene.hand || vote || enqueue(deal),
     straddle_request: ({ playerId }) => playerId && straddlers.add(playerId),
     bomb_pot_vote: (client, { accept }) => answer('bomb_pot', client, accept),
@@ -557,16 +620,18 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
 
   return {
     enter: (client) =>
-      enqueue(() => {
+      enqueue(async () => {
         // A second window takes the place of the first.
         for (const other of clients)
           if (client.playerId && other.playerId === client.playerId)
             other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
         clients.add(client)
+        // He may have been sent here a moment ago.
+        if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()
         tellTable(client, (state) => ({ type: 'table_state', state }))
         const seat = seatOf(client.playerId)
         if (!seat) return wake()
-        if (scene.record.isVoided && !scene.hand) refuse(client, VOID)
+        if (wasCut && !scene.hand) refuse(client, VOID)
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = notes
         if (away.delete(seat.playerId))
@@ -583,8 +648,13 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         tellAll(() => ({ type: 'player_disconnected', data: { playerId } }))
       }),
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
-    wake: (hasChanged) =>
+    wake: (hasChanged, restsUntil) =>
       enqueue(async () => {
+        if (hasChanged) isHalted = false
+        if (restsUntil && scene.hand && !isResting) {
+          isResting = true
+          tellBreak('break_starting', restsUntil)
+        }
         const now = clock.now()
         if (!scene.hand)
           for (const client of clients) if (client.expiresAt < now) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
@@ -602,6 +672,15 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
         })
       }),
   }
+}
+
+/** Whoever isn't there pays his blinds and folds. Where nobody is, all play on until one has everything. */
+function actForAbsent(hand: Hand, seats: readonly SeatRecord[]): Act {
+  const isAnybodyHere = hand.seats.some(
+    ({ seat, isFolded }) => !isFolded && seats.some((one) => one.seat === seat && !one.isOut),
+  )
+  if (optionsOf(hand)?.canCheck) return { kind: 'check' }
+  return { kind: isAnybodyHere ? 'fold' : 'call' }
 }
 
 /** The table right after an act, before the bets are gathered and the next card is turned. */

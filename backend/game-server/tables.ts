@@ -33,12 +33,12 @@ export function createTables(means: Means & { records: Records }, address: strin
 
   async function tend(wanted: string[] = []) {
     const held = await records.tend(address, [...tables.keys(), ...wanted])
-    for (const [id, changed] of Object.entries(held)) {
+    for (const [id, { changed, restsUntil }] of Object.entries(held)) {
       const table = tables.get(id) ?? openTable(id)
       tables.set(id, table)
       const hasChanged = changedAt.get(id) !== changed
       changedAt.set(id, changed)
-      table.then((open) => open?.wake(hasChanged))
+      table.then((open) => open?.wake(hasChanged, restsUntil))
     }
     isBusy = wanted.length > 0
     for (const [id, opening] of tables) {

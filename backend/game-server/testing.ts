@@ -63,7 +63,7 @@ const STANDARD = {
   chat_enabled: true,
   current_hand_id: null,
   last: null,
-  isVoided: false,
+  tournament: null,
 }
 
 export interface TestPlayer extends Client {

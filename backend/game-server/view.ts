@@ -107,7 +107,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   const me = players.find(({ playerId }) => playerId === viewer)
   const state = hand?.state
   const acting = turn && record.seats.find(({ seat }) => seat === turn.seat)
-  const ready = record.seats.filter(isReady).length
+  const ready = record.seats.filter((seat) => isReady(seat, record)).length
   return {
     handId: hand?.id ?? null,
     phase: hand?.phase ?? 'waiting',

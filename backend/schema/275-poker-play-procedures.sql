@@ -19,6 +19,11 @@ create or replace trigger pay_back after delete on poker_table_players
 create or replace trigger pay_back after delete on poker_seat_changes
   for each row execute function app.pay_chips_back('amount', 'cash_game_buyin', 'Возврат: ');
 
+create or replace function app.poker_movements() returns text[]
+language sql immutable as $$
+  select array['cash_game_buyin', 'cash_game_cashout', 'tournament_entry', 'tournament_prize', 'refund']
+$$;
+
 -- Before the table or the wallet is gone.
 create or replace function app.clear_poker_seats() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -32,7 +37,7 @@ begin
   delete from public.poker_table_players where player_id = old.id;
   insert into app.departed_chips
     select -sum(amount) from public.diamond_transactions
-    where player_id = old.id and transaction_type in ('cash_game_buyin', 'cash_game_cashout')
+    where player_id = old.id and transaction_type = any (app.poker_movements())
     having sum(amount) <> 0;
   return old;
 end $$;
@@ -41,17 +46,26 @@ create or replace trigger clear_poker_seats before delete on poker_tables
 create or replace trigger clear_poker_seats before delete on players
   for each row execute function app.clear_poker_seats();
 
--- What players have brought to cash tables lies there, waits to, or went to the house. `missing` is always 0.
-create or replace view app.poker_books as
-  select *, brought - stacks - waiting - rake as missing from (
+-- What players have brought to tables and tournaments, and what the house has added to keep its guarantees, lies there,
+-- waits to, or went to the house as rake. `missing` is always 0.
+drop view if exists app.poker_books;
+create view app.poker_books as
+  select *, brought + guaranteed - stacks - waiting - rake - pools as missing from (
     select
       (select coalesce(-sum(amount), 0) from public.diamond_transactions
-        where transaction_type in ('cash_game_buyin', 'cash_game_cashout'))
+        where transaction_type = any (app.poker_movements()))
         + (select coalesce(sum(amount), 0) from app.departed_chips) as brought,
+      (select coalesce(sum(guaranteed_prize_pool - prize_pool), 0) from public.online_poker_tournaments
+        where status in ('completed', 'finished') and guaranteed_prize_pool > prize_pool) as guaranteed,
       (select coalesce(sum(stack), 0) from public.poker_table_players as seat
         join public.poker_tables as held on held.id = table_id where table_type = 'cash') as stacks,
       (select coalesce(sum(amount), 0) from public.poker_seat_changes) as waiting,
-      (select coalesce(sum(rake), 0) from public.poker_hands) as rake) as sums;
+      (select coalesce(sum(rake), 0) from public.poker_hands) as rake,
+      (select coalesce(sum(prize_pool + (
+          select coalesce(sum(bounty_value), 0) from public.online_poker_tournament_participants
+          where tournament_id = tournament.id)), 0)
+        from public.online_poker_tournaments as tournament
+        where status not in ('completed', 'finished', 'cancelled')) as pools) as sums;
 
 create or replace function app.poker_table_state(target uuid) returns jsonb
 language sql stable set search_path = '' as $$
@@ -59,20 +73,24 @@ language sql stable set search_path = '' as $$
     'seats', (
       select coalesce(jsonb_agg(jsonb_build_object(
           'playerId', player.id, 'name', player.name, 'avatarUrl', player.avatar_url,
-          'isBot', player.bot_kind is not null, 'seat', seat_number, 'stack', stack,
-          'isOut', seat.status <> 'active', 'notes', notes) order by seat_number), '[]')
+          'isBot', player.bot_kind is not null, 'seat', seat.seat_number, 'stack', stack,
+          'isOut', seat.status <> 'active', 'notes', notes,
+          'rebuyUntil', extract(epoch from rebuy_until) * 1000) order by seat.seat_number), '[]')
       from public.poker_table_players as seat join public.players as player on player.id = seat.player_id
-      where table_id = held.id),
+      left join public.online_poker_tournament_participants as entry
+        on entry.tournament_id = held.tournament_id and entry.player_id = player.id
+      where seat.table_id = held.id),
+    'tournament', (
+      select jsonb_build_object('id', id, 'name', name, 'status', status, 'level', current_level,
+        'timeBankPerLevel', time_bank_per_level, 'dealsAt', extract(epoch from deals_at) * 1000)
+      from public.online_poker_tournaments where id = held.tournament_id),
     -- A bomb pot leaves the button where it was.
     'last', (
       select jsonb_build_object(
         'button', dealer_seat, 'smallBlind', small_blind_seat, 'bigBlind', big_blind_seat)
       from public.poker_hands
       where table_id = held.id and not is_void and dealer_seat is not null and not setup ? 'bombPot'
-      order by created_at desc limit 1),
-    'isVoided', exists (
-      select from public.poker_hands
-      where table_id = held.id and is_void and completed_at > now() - interval '15 seconds'))
+      order by created_at desc limit 1))
   from public.poker_tables as held where held.id = target
 $$;
 
@@ -206,6 +224,7 @@ begin
   insert into public.poker_servers (id, address) values (p_server_id, p_address)
     on conflict (id) do update set seen_at = now(), address = excluded.address;
   delete from public.poker_servers where seen_at < now() - interval '1 day';
+  perform app.tend_online_tournaments();
   update public.poker_tables as held set server_id = p_server_id
     where server_id is distinct from p_server_id and not app.is_served(held)
       and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id));
@@ -213,7 +232,11 @@ begin
     where kind = 'chips' and created_at < now() - interval '2 minutes' and not exists (
       select from public.poker_table_players as seat
       where seat.table_id = change.table_id and seat.player_id = change.player_id);
-  return (select coalesce(jsonb_object_agg(id, updated_at), '{}') from public.poker_tables as held
+  return (
+    select coalesce(jsonb_object_agg(id, jsonb_build_object('changed', updated_at, 'restsUntil', (
+      select extract(epoch from deals_at) * 1000 from public.online_poker_tournaments
+      where id = held.tournament_id and status = 'break'))), '{}')
+    from public.poker_tables as held
     where server_id = p_server_id
       and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id)));
 end $$;
@@ -266,6 +289,18 @@ language sql stable set search_path = '' as $$
   select app.poker_table_state(p_table_id)
 $$;
 
+-- Whether the next hand may begin. A new cash table begins by itself; one that has dealt before and waits was paused.
+create or replace function app.may_deal(held public.poker_tables) returns boolean
+language sql stable set search_path = '' as $$
+  select case when held.table_type = 'cash'
+    then held.status in ('playing', 'active') or held.status = 'waiting' and held.auto_start_enabled
+      and not exists (select from public.poker_hands where table_id = held.id)
+    else held.status in ('playing', 'active') and exists (
+      select from public.online_poker_tournaments as tournament
+      where id = held.tournament_id and coalesce(deals_at, now()) <= now()
+        and tournament.status in ('running', 'late_registration', 'hand_for_hand', 'final_table')) end
+$$;
+
 -- Does what waited for the end of the last hand and begins the next, if enough want to play. Answers the table;
 -- nothing to a server that no longer has it.
 create or replace function public.open_poker_hand(p_server_id uuid, p_table_id uuid) returns jsonb
@@ -274,17 +309,20 @@ declare
   held public.poker_tables;
   hand uuid;
 begin
+  perform from public.online_poker_tournaments
+    where id = (select tournament_id from public.poker_tables where id = p_table_id) for update;
   select * into held from public.poker_tables where id = p_table_id and server_id = p_server_id
     for no key update;
   if held.id is null then
     return null;
   end if;
   perform app.settle_poker_table(held);
-  -- A new table begins by itself; one that has dealt before and waits was paused.
-  if (held.status in ('playing', 'active') or held.status = 'waiting' and held.auto_start_enabled
-        and not exists (select from public.poker_hands where table_id = held.id))
-      and (select count(*) from public.poker_table_players
-           where table_id = held.id and status = 'active' and stack > 0) > 1 then
+  if held.table_type = 'tournament' then
+    perform app.balance_from(held);
+  end if;
+  if app.may_deal(held) and (
+      select count(*) from public.poker_table_players as seat
+      where table_id = held.id and stack > 0 and (seat.status = 'active' or held.table_type = 'tournament')) > 1 then
     insert into public.poker_hands (table_id) values (held.id) returning id into hand;
     update public.poker_tables set current_hand_id = hand, status = 'playing' where id = held.id;
   end if;
@@ -335,7 +373,17 @@ begin
   update public.poker_table_players as seat set notes = note.notes, status = note.status
     from jsonb_populate_recordset(null::public.poker_table_players, p_result -> 'seats') as note
     where seat.table_id = held.id and seat.player_id = note.player_id;
-  update public.poker_tables set current_hand_id = null where id = held.id returning * into held;
+  if held.table_type = 'tournament' then
+    perform app.note_online_hand(held, p_hand_id, p_result);
+  end if;
+  update public.poker_tables set
+      current_hand_id = null,
+      -- Hand for hand each table waits for the others.
+      status = case when exists (
+          select from public.online_poker_tournaments as tournament
+          where id = held.tournament_id and tournament.status = 'hand_for_hand')
+        then 'waiting' else poker_tables.status end
+    where id = held.id returning * into held;
   perform app.settle_poker_table(held);
   return app.poker_table_state(held.id);
 end $$;

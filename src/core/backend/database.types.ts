@@ -1056,6 +1056,10 @@ export type Database = {
           finish_position: number | null
           prize_amount: number
           registered_at: string
+          busted_at: string | null
+          busted_in: string | null
+          busted_stack: number | null
+          rebuy_until: string | null
         }
         Insert: {
           id?: string
@@ -1075,6 +1079,10 @@ export type Database = {
           finish_position?: number | null
           prize_amount?: number
           registered_at?: string
+          busted_at?: string | null
+          busted_in?: string | null
+          busted_stack?: number | null
+          rebuy_until?: string | null
         }
         Update: {
           id?: string
@@ -1094,6 +1102,10 @@ export type Database = {
           finish_position?: number | null
           prize_amount?: number
           registered_at?: string
+          busted_at?: string | null
+          busted_in?: string | null
+          busted_stack?: number | null
+          rebuy_until?: string | null
         }
         Relationships: [
           { foreignKeyName: 'online_poker_tournament_participants_eliminated_by_fkey'; columns: ['eliminated_by']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -1180,6 +1192,9 @@ export type Database = {
           finished_at: string | null
           created_at: string
           updated_at: string
+          seconds_left: number | null
+          deals_at: string | null
+          hand_round: number
         }
         Insert: {
           id?: string
@@ -1225,6 +1240,9 @@ export type Database = {
           finished_at?: string | null
           created_at?: string
           updated_at?: string
+          seconds_left?: number | null
+          deals_at?: string | null
+          hand_round?: number
         }
         Update: {
           id?: string
@@ -1270,6 +1288,9 @@ export type Database = {
           finished_at?: string | null
           created_at?: string
           updated_at?: string
+          seconds_left?: number | null
+          deals_at?: string | null
+          hand_round?: number
         }
         Relationships: []
       }
@@ -2710,6 +2731,14 @@ export type Database = {
           error: string | null
         }
       }
+      advance_online_tournament_level: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: {
+          level: number
+        }
+      }
       archive_tournament: {
         Args: {
           p_tournament_id: string
@@ -2733,6 +2762,12 @@ export type Database = {
           p_seats: Json
           p_players_per_table?: number | null
           p_key?: string | null
+        }
+        Returns: undefined
+      }
+      balance_tournament_tables: {
+        Args: {
+          p_tournament_id: string
         }
         Returns: undefined
       }
@@ -2825,6 +2860,12 @@ export type Database = {
         }
         Returns: undefined
       }
+      consolidate_tournament_tables: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: undefined
+      }
       correct_game_result: {
         Args: {
           p_result_id: string
@@ -2891,6 +2932,16 @@ export type Database = {
         }
         Returns: undefined
       }
+      eliminate_online_tournament_player: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          finish_position: number | null
+          tournament_completed: boolean | null
+        }
+      }
       eliminate_player: {
         Args: {
           p_tournament_id: string
@@ -2915,6 +2966,16 @@ export type Database = {
           p_player_id: string
         }
         Returns: undefined
+      }
+      enter_online_tournament: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
       }
       enter_poker_table: {
         Args: {
@@ -3281,6 +3342,21 @@ export type Database = {
           wins: number
         }[]
       }
+      get_player_tournament_table: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          table_assigned: boolean | null
+          table_id: string | null
+          table_name: string | null
+          seat_number: number | null
+          chips: number
+        }
+      }
       get_players_public: {
         Args: never
         Returns: {
@@ -3457,6 +3533,17 @@ export type Database = {
         Args: never
         Returns: boolean | null
       }
+      issue_offline_tickets_for_winners: {
+        Args: {
+          p_tournament_id: string
+          p_top_positions: number
+          p_entries_per_position: number[]
+        }
+        Returns: {
+          total_entries: number | null
+          tickets_issued: number | null
+        }
+      }
       keep_phone_code: {
         Args: {
           p_phone: string
@@ -3464,6 +3551,19 @@ export type Database = {
           p_sender: string
         }
         Returns: string | null
+      }
+      late_register_tournament_player: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          table_id: string | null
+          table_name: string | null
+          seat_number: number | null
+        }
       }
       leave_club_role: {
         Args: {
@@ -3477,6 +3577,16 @@ export type Database = {
           p_player_id: string
         }
         Returns: undefined
+      }
+      leave_online_tournament: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
       }
       leave_poker_table: {
         Args: {
@@ -3532,6 +3642,17 @@ export type Database = {
           tournament_id_param: string
         }
         Returns: undefined
+      }
+      process_online_tournament_rebuy: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          new_chips: number | null
+        }
       }
       publish_tournament: {
         Args: {
@@ -3804,6 +3925,17 @@ export type Database = {
         }
         Returns: boolean | null
       }
+      start_online_tournament_with_seating: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+          tables_created: number | null
+          total_participants: number | null
+        }
+      }
       start_tournament: {
         Args: {
           tournament_id_param: string
@@ -3815,6 +3947,16 @@ export type Database = {
           tournament_id_param: string
         }
         Returns: undefined
+      }
+      steer_online_tournament: {
+        Args: {
+          p_tournament_id: string
+          p_action: string
+        }
+        Returns: {
+          success: boolean
+          error: string | null
+        }
       }
       store_clock: {
         Args: {

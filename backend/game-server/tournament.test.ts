@@ -1,0 +1,193 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import { afterAll, expect, it } from 'vitest'
+import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
+import { startTestBackend } from '../server/testing.ts'
+import { machineClock } from './clock.ts'
+import { createRecords } from './records.ts'
+import type { Client } from './table.ts'
+import { createTables } from './tables.ts'
+
+const { url, tokens, settings, clients, database, close } = await startTestBackend()
+const backend = { url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey }
+const servers: ReturnType<typeof createTables>[] = []
+const open = () => {
+  const records = createRecords(backend, randomUUID())
+  const server = createTables({ records, clock: machineClock(200), draw: randomInt }, 'here:1')
+  servers.push(server)
+  return server
+}
+let tables = open()
+afterAll(async () => {
+  await Promise.all(servers.map((server) => server.close()))
+  await close()
+})
+
+const books = async () => (await database.run('select * from app.poker_books')).rows[0]
+
+const ENTRANTS = 27
+const BUY_IN = 100
+
+async function openTournament(settings: object = {}): Promise<{ id: string; players: string[] }> {
+  const id = await database.insert(
+    `insert into online_poker_tournaments (name, buy_in, starting_chips, max_players, players_per_table, min_players)
+     values ('Сателлит', ${BUY_IN}, 1000, 200, 9, 2)`,
+  )
+  await clients.service.from('online_poker_tournaments').update(settings).eq('id', id)
+  await database.run(
+    `insert into online_poker_tournament_levels (tournament_id, level, small_blind, big_blind, duration)
+     select $1, level, 10 * 2 ^ level, 20 * 2 ^ level, 2 from generate_series(1, 12) as level`,
+    [id],
+  )
+  const { rows } = await database.run<{ id: string }>(
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, ${ENTRANTS}) as n returning id`,
+  )
+  const players = rows.map((row) => row.id)
+  await database.run(
+    `insert into diamond_transactions (player_id, amount, transaction_type) select unnest($1::uuid[]), 1000, 'bonus'`,
+    [players],
+  )
+  for (const p_player_id of players) {
+    const { data } = await clients.service.rpc('enter_online_tournament', {
+      p_tournament_id: id,
+      p_player_id,
+    })
+    expect(data?.error).toBeNull()
+  }
+  return { id, players }
+}
+
+/** Plays on at whatever table he is sent to, until he is out. */
+async function play(tournament: string, playerId: string, heard: ServerMessage[]) {
+  const { data } = await clients.service.rpc('get_player_tournament_table', {
+    p_tournament_id: tournament,
+    p_player_id: playerId,
+  })
+  const table = data?.table_id && (await tables.find(data.table_id))
+  if (!table) return
+  let state: Snapshot | undefined
+  const client: Client = {
+    playerId,
+    isAdmin: false,
+    isBot: true,
+    expiresAt: Number.POSITIVE_INFINITY,
+    tell(message) {
+      if ('state' in message) state = message.state
+      else heard.push(message)
+      if (message.type === 'player_moved' && message.playerId === playerId) {
+        table.leave(client)
+        play(tournament, playerId, heard)
+      }
+      if (message.type !== 'turn_changed' || message.currentPlayerSeat !== state?.mySeat) return
+      const actionType = (['call', 'check', 'fold', 'raise', 'allin'] as const)[randomInt(5)] ?? 'call'
+      table.hear(client, { type: 'action', actionType, amount: state?.minRaise, turn: message.turn })
+    },
+    close: () => table.leave(client),
+  }
+  table.enter(client)
+}
+
+it('plays three tables down to a winner, with a kill on the way: each place once, and the pool in prizes', async () => {
+  const { id, players } = await openTournament()
+  await tables.start()
+  const { data: started } = await clients.admin.rpc('start_online_tournament_with_seating', {
+    p_tournament_id: id,
+  })
+  expect(started).toMatchObject({ error: null, tables_created: 3, total_participants: ENTRANTS })
+  await database.run(`update online_poker_tournaments set deals_at = now() where id = $1`, [id])
+  const heard: ServerMessage[] = []
+  const sitDown = () => Promise.all(players.map((player) => play(id, player, heard)))
+  await sitDown()
+  const read = async () =>
+    (
+      await database.run<{ status: string; left: number }>(
+        `select status, (select count(*)::int from online_poker_tournament_participants
+          where tournament_id = $1 and status = 'playing') as left from online_poker_tournaments where id = $1`,
+        [id],
+      )
+    ).rows[0]
+  const isDown = (to: number) => async () => ((await read())?.left ?? 99) <= to
+  await expect.poll(isDown(18), { timeout: 50_000, interval: 100 }).toBe(true)
+  // What is in play when another server takes over is void.
+  tables = open()
+  await database.run(`update poker_servers set seen_at = '2020-01-01'`)
+  await tables.start()
+  await sitDown()
+  await expect.poll(read, { timeout: 50_000, interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
+
+  const { rows } = await database.run<{ places: number[]; prizes: number; tickets: number }>(
+    `select array_agg(finish_position order by finish_position) as places,
+       sum(prize_amount)::int as prizes,
+       (select count(*)::int from tournament_tickets where won_from_tournament_id = $1) as tickets
+     from online_poker_tournament_participants where tournament_id = $1`,
+    [id],
+  )
+  expect(rows[0]).toEqual({
+    places: players.map((_, index) => index + 1),
+    prizes: ENTRANTS * BUY_IN,
+    tickets: 3,
+  })
+  expect(heard.some(({ type }) => type === 'player_moved')).toBe(true)
+  expect(await books()).toMatchObject({ missing: 0 })
+  const again = { p_tournament_id: id, p_top_positions: 3, p_entries_per_position: [3, 2, 1] }
+  const { data: tickets } = await clients.admin.rpc('issue_offline_tickets_for_winners', again)
+  expect(tickets).toEqual({ total_entries: 0, tickets_issued: 0 })
+}, 120_000)
+
+it('keeps the money right through withdrawn entries, late ones, rebuys, bounties and hands played together', async () => {
+  const { id, players } = await openTournament({
+    tournament_format: 'pko',
+    rebuy_enabled: true,
+    rebuy_cost: 50,
+    rebuy_chips: 700,
+    guaranteed_prize_pool: 5000,
+  })
+  const [first = '', second = ''] = players
+  const own = (p_player_id: string) => ({ p_tournament_id: id, p_player_id })
+  const { service, admin } = clients
+  const errors = [
+    await service.rpc('enter_online_tournament', own(first)),
+    await service.rpc('leave_online_tournament', own(first)),
+    await service.rpc('leave_online_tournament', own(second)),
+    await clients.player.rpc('leave_online_tournament', own(players[2] ?? '')),
+    await admin.rpc('start_online_tournament_with_seating', { p_tournament_id: id }),
+    await service.rpc('enter_online_tournament', own(first)),
+    await service.rpc('late_register_tournament_player', own(first)),
+    await service.rpc('process_online_tournament_rebuy', own(first)),
+  ].map(({ data }) => (data as { error: string | null } | null)?.error)
+  expect(errors).toEqual([
+    'Вы уже записаны',
+    null,
+    null,
+    'Это не ваш игрок',
+    null,
+    'Регистрация закрыта',
+    null,
+    'Ребай сейчас недоступен',
+  ])
+  expect(await books()).toMatchObject({ missing: 0 })
+
+  const steer = async (p_action: string) =>
+    (await admin.rpc('steer_online_tournament', { p_tournament_id: id, p_action })).data?.error
+  expect(await steer('hand_for_hand')).toBeNull()
+  const bust = (player: string, stack: number) =>
+    database.run(
+      `update online_poker_tournament_participants
+       set busted_at = now(), busted_in = 'round 0', busted_stack = $3, eliminated_by = $4, rebuy_until = now() - '1 s'::interval
+       where tournament_id = $1 and player_id = $2`,
+      [id, player, stack, first],
+    )
+  const [, , a = '', b = '', c = ''] = players
+  await Promise.all([bust(a, 300), bust(b, 300), bust(c, 200)])
+  expect(await steer('pause')).toBeNull()
+  expect(await steer('resume')).toBeNull()
+  await database.run('select app.tend_online_tournaments()')
+  const { data: out } = await service
+    .from('online_poker_tournament_participants')
+    .select('finish_position')
+    .eq('tournament_id', id)
+    .eq('status', 'eliminated')
+    .order('finish_position')
+  expect(out?.map(({ finish_position }) => finish_position)).toEqual([24, 25, 26])
+  expect(await steer('end')).toBeNull()
+  expect(await books()).toMatchObject({ missing: 0 })
+})
