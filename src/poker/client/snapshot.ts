@@ -39,6 +39,8 @@ export interface TableState {
   /** Goes back with an action, so that a second tap can't play the next street. */
   turn: number | null
   communityCards: readonly string[]
+  /** Where half of each pot is played for on a board of its own. */
+  secondBoard: readonly string[]
   dealerSeat: number
   smallBlindSeat: number
   bigBlindSeat: number
@@ -192,6 +194,7 @@ const TABLE: Rows<
   currentPlayerSeat: ['currentPlayerSeat current_player_seat', readNumber, null],
   turn: ['turn', readNumber, null],
   communityCards: ['communityCards community_cards', normalizeCardList, []],
+  secondBoard: ['secondBoard', normalizeCardList, []],
   dealerSeat: ['dealerSeat dealer_seat buttonSeat button_seat', readNumber, 0],
   smallBlindAmount: ['smallBlind small_blind sb config.smallBlind', readNumber, 10],
   bigBlindAmount: ['bigBlind big_blind bb config.bigBlind', readNumber, 20],

@@ -516,6 +516,7 @@ function startHand(message: Source, step: Step): Change | undefined {
     ...onTable(step, ({ players }) => ({
       phase: 'waiting',
       communityCards: [],
+      secondBoard: [],
       players: players.map((player) => ({ ...player, ...FRESH, betAmount: 0, isFolded: false })),
     })),
   }

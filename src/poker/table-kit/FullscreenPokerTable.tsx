@@ -63,6 +63,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     showBetAmounts,
     showHandStrength,
     showConfetti,
+    autoMuckLosingHand,
   } = preferences
   const useFourColor = cardStyle === 'fourcolor'
 
@@ -116,6 +117,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
         <CommunityBoard
           key={view.hand}
           cards={tableState.communityCards}
+          secondCards={tableState.secondBoard}
           phase={phase}
           winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
           useFourColor={useFourColor}
@@ -136,6 +138,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
             hand={view.hand}
             heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
             heroHand={seatNumber === heroSeat ? heroHand : undefined}
+            isMucked={autoMuckLosingHand && Boolean(tableState.winners?.length) && !player.isWinner}
             hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
             openCards={openCardsOf(player, tableState)}
             handName={showdownOf(player, tableState)?.handName ?? player.handName}

@@ -26,6 +26,8 @@ interface PlayerSeatProps {
   heroCards?: readonly string[]
   /** What he holds with the board. */
   heroHand?: string
+  /** His hand has lost, and nobody wants to see it any longer. */
+  isMucked?: boolean
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
   /** His cards, once everybody may see them, and what they are. */
@@ -53,6 +55,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
       data-side={position.x > 50 ? 'left' : 'right'}
       data-hero={isHero || undefined}
       data-folded={isFolded || undefined}
+      data-mucked={props.isMucked || undefined}
       data-state={isWinner ? 'winner' : isAllIn ? 'all-in' : undefined}
       aria-label={`Место ${player.seatNumber + 1}`}
     >
