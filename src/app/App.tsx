@@ -34,26 +34,14 @@ onlineManager.setEventListener(onConnection)
 
 const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
 
-/** A greeting that never ends must not keep anybody out. */
-const LONGEST_GREETING_MS = 3000
-
 export function App({ site }: { site: Site }) {
-  const [isGreeting, setIsGreeting] = useState(() => !hasVisited())
-  const endGreeting = useCallback(() => setIsGreeting(false), [])
-
-  useEffect(() => {
-    if (!isGreeting) return
-    const limit = setTimeout(endGreeting, LONGEST_GREETING_MS)
-    return () => clearTimeout(limit)
-  }, [isGreeting, endGreeting])
-
   return (
     <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="dark">
       <QueryClientProvider client={queries}>
         <AuthProvider>
           <SiteProvider value={site}>
             <BrowserRouter>
-              {isGreeting && <LoadingScreen onLoadingComplete={endGreeting} />}
+              <Greeting />
               <div className="notranslate" translate="no">
                 <MessageHosts />
               </div>
@@ -75,6 +63,20 @@ export function App({ site }: { site: Site }) {
       </QueryClientProvider>
     </MantineProvider>
   )
+}
+
+/** A greeting that never ends must not keep anybody out. */
+const LONGEST_GREETING_MS = 3000
+
+function Greeting() {
+  const [isGreeting, setIsGreeting] = useState(() => !hasVisited())
+  const endGreeting = useCallback(() => setIsGreeting(false), [])
+  useEffect(() => {
+    if (!isGreeting) return
+    const limit = setTimeout(endGreeting, LONGEST_GREETING_MS)
+    return () => clearTimeout(limit)
+  }, [isGreeting, endGreeting])
+  return isGreeting && <LoadingScreen onLoadingComplete={endGreeting} />
 }
 
 function OfflineWorkOfPerson() {

@@ -63,12 +63,10 @@ export function useLiveQuery<T>({
     })
   }, [enabled, key, subjects, queries])
 
-  return useQuery({
+  const reading = {
     ...query,
-    enabled,
     staleTime,
-    select: withExpected,
-    queryFn: ({ signal }) =>
+    queryFn: ({ signal }: { signal: AbortSignal }) =>
       liveReadingOf(query.queryKey).read(
         signal,
         queries.getQueryData<T>(query.queryKey),
@@ -76,5 +74,8 @@ export function useLiveQuery<T>({
         readRows,
         newRows as NewRows<RowWithId>,
       ),
-  })
+  }
+  // The question leaves while the page is drawn, not after it.
+  if (enabled && !queries.getQueryState(query.queryKey)) queries.prefetchQuery(reading)
+  return useQuery({ ...reading, enabled, select: withExpected })
 }

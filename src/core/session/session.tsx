@@ -112,7 +112,7 @@ const unlessKnown = (next: Session | null) => (known: Session | null) =>
 export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null>(null)
   const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
-  const [loading, setLoading] = useState(true)
+  const [loading, setLoading] = useState(() => Boolean(getStoredSession() || fromLink.has('access_token')))
   /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
   const profileOf = useRef<string | null>(null)
   const hasRenewed = useRef(false)
