@@ -6,7 +6,6 @@ import { fileURLToPath } from 'node:url'
 import { passOn } from '../game-server/pass-on.ts'
 
 const program = fileURLToPath(new URL('../game-server/main.ts', import.meta.url))
-const compilerRest = new URL('rest-compiler.mjs', import.meta.url).href
 const RESTART_MS = 500
 
 interface Backend {
@@ -25,7 +24,7 @@ export function createGameServer() {
 
   function start(backend: Backend) {
     child = fork(program, {
-      execArgv: ['--import', 'tsx', '--import', compilerRest],
+      execArgv: ['--import', 'tsx'],
       env: {
         ...process.env,
         PORT: '0',

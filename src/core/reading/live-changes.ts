@@ -12,9 +12,7 @@ export type Subject =
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes'}`
-  | 'online:all'
-  | `online:${string}:${'record' | 'entries'}`
-  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'online'}`
+  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs'}`
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
   | `settings:${'rating_system' | 'tracking'}:record`

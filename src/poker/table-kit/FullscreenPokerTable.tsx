@@ -1,4 +1,4 @@
-import { type CSSProperties, useRef } from 'react'
+import { useRef } from 'react'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
@@ -10,15 +10,15 @@ import classes from './FullscreenPokerTable.module.css'
 import { TableFelt } from './felt/TableFelt.tsx'
 import { getCalibratedBetOffset, getSeatPositions } from './places.ts'
 import { usePokerPreferences } from './preferences.ts'
-import { betOf, openCardsOf, type PhaseTimings, showdownOf } from './scenes/scenes.ts'
+import { betOf, type PhaseTimings } from './scenes/scenes.ts'
 import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
 import { dealOrder, type Rotation, seatAt, slotOf } from './slots.ts'
-import { betSpot, CENTRE, isUprightBox, unitOf } from './spots.ts'
+import { betSpot, CENTRE } from './spots.ts'
 import type { TablePlayer, TableState } from './table-state.ts'
 import type { Turn } from './turn-timer/turn.ts'
-import { useSize } from './use-size.ts'
+import { useUpright } from './use-upright.ts'
 
 interface FullscreenPokerTableProps {
   /** The table as it is now; what has changed since the last one is played as a scene. */
@@ -39,9 +39,6 @@ interface FullscreenPokerTableProps {
   tournament?: TournamentFigures
 }
 
-/** From here on a card of the board has room for two corners. */
-const SMALL = 0.87
-
 function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, bigBlindSeat }: TableState) {
   if (seatNumber === dealerSeat) return 'D'
   if (seatNumber === bigBlindSeat) return 'BB'
@@ -53,7 +50,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick, tournament } = props
   const tableState = useEqualParts(props.tableState)
   const heroCards = useEqualParts(props.heroCards ?? [])
-  const { players, phase, smallBlind, bigBlind, ante, dealerSeat } = tableState
+  const { players, phase, smallBlind, bigBlind, ante, dealerSeat, showdownPlayers } = tableState
   const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
   const {
     displayFormat,
@@ -63,15 +60,12 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     showBetAmounts,
     showHandStrength,
     showConfetti,
-    autoMuckLosingHand,
   } = preferences
   const useFourColor = cardStyle === 'fourcolor'
 
   const box = useRef<HTMLDivElement>(null)
   const flights = useRef<HTMLDivElement>(null)
-  const size = useSize(box)
-  const isUpright = isUprightBox(size)
-  const unit = unitOf(size)
+  const isUpright = useUpright(box)
   const positions = useEqualParts(getSeatPositions(maxSeats, isUpright))
   const rotation: Rotation = { maxSeats, heroSeat, preferred: preferredSeatRotation }
   const onTake = canJoinTable ? onSeatClick : undefined
@@ -90,7 +84,6 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const view = useView(tableState, props.phaseTimings)
   const placeOf = (seat: number) => places[slotOf(seat, rotation)]
   const layout = {
-    size,
     dealOrder: dealOrder(players, dealerSeat, rotation),
     seatSpot: (seat: number) => ({ ...CENTRE, ...placeOf(seat)?.position }),
     betSpot: (seat: number) => placeOf(seat)?.bet ?? CENTRE,
@@ -100,73 +93,67 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   useStage(view, layout, fastAnimations, { table: box, flights })
 
   return (
-    <div
-      ref={box}
-      className={classes.box}
-      style={{ '--u': `${unit}px` } as CSSProperties}
-      data-small={unit < SMALL || undefined}
-    >
-      <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
-      <div className={centre.centre}>
-        <PotDisplay
-          pot={tableState.pot}
-          smallBlind={smallBlind}
-          bigBlind={bigBlind}
-          displayFormat={displayFormat}
-        />
-        <CommunityBoard
-          key={view.hand}
-          cards={tableState.communityCards}
-          secondCards={tableState.secondBoard}
-          phase={phase}
-          winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
-          useFourColor={useFourColor}
-        />
-        {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
-          <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
-        )}
-      </div>
-      {places.map(({ seatNumber, position, player }) =>
-        player ? (
-          <PlayerSeat
-            key={seatNumber}
-            player={player}
-            position={position}
-            isHero={seatNumber === heroSeat}
-            marker={markerOf(player, tableState)}
-            turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
-            hand={view.hand}
-            heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
-            heroHand={seatNumber === heroSeat ? heroHand : undefined}
-            isMucked={autoMuckLosingHand && Boolean(tableState.winners?.length) && !player.isWinner}
-            hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
-            openCards={openCardsOf(player, tableState)}
-            handName={showdownOf(player, tableState)?.handName ?? player.handName}
+    <div ref={box} className={classes.box}>
+      <div className={classes.table}>
+        <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
+        <div className={centre.centre}>
+          <PotDisplay
+            pot={tableState.pot}
+            smallBlind={smallBlind}
             bigBlind={bigBlind}
             displayFormat={displayFormat}
-            back={currentCardBack}
-            useFourColor={useFourColor}
-            onTake={player.isBot ? onTake : undefined}
           />
-        ) : (
-          <FreeSeat key={seatNumber} seatNumber={seatNumber} position={position} onTake={onTake} />
-        ),
-      )}
-      {places.map(({ seatNumber, player, bet }) => {
-        const amount = player ? betOf(player, tableState) : 0
-        return (
-          amount > 0 && (
-            <BetDisplay
+          <CommunityBoard
+            key={view.hand}
+            cards={tableState.communityCards}
+            phase={phase}
+            winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
+            useFourColor={useFourColor}
+          />
+          {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
+            <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
+          )}
+        </div>
+        {places.map(({ seatNumber, position, player }) =>
+          player ? (
+            <PlayerSeat
               key={seatNumber}
-              amount={amount}
-              spot={bet}
+              player={player}
+              position={position}
+              isHero={seatNumber === heroSeat}
+              marker={markerOf(player, tableState)}
+              turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
+              hand={view.hand}
+              heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
+              heroHand={seatNumber === heroSeat ? heroHand : undefined}
+              hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
+              showdown={showdownPlayers?.find((one) => one.playerId === player.playerId)}
               bigBlind={bigBlind}
-              displayFormat={showBetAmounts ? displayFormat : undefined}
+              displayFormat={displayFormat}
+              back={currentCardBack}
+              useFourColor={useFourColor}
+              onTake={player.isBot ? onTake : undefined}
             />
+          ) : (
+            <FreeSeat key={seatNumber} seatNumber={seatNumber} position={position} onTake={onTake} />
+          ),
+        )}
+        {places.map(({ seatNumber, player, bet }) => {
+          const amount = player ? betOf(player, tableState) : 0
+          return (
+            amount > 0 && (
+              <BetDisplay
+                key={seatNumber}
+                amount={amount}
+                spot={bet}
+                bigBlind={bigBlind}
+                displayFormat={showBetAmounts ? displayFormat : undefined}
+              />
+            )
           )
-        )
-      })}
-      <div ref={flights} className={classes.flights} aria-hidden />
+        })}
+        <div ref={flights} className={classes.flights} aria-hidden />
+      </div>
     </div>
   )
 }

@@ -1,8 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { TableState } from '../table-state.ts'
-import { type Layout, playScenes } from './play-scenes.ts'
 import { followTable, openTable, type PhaseTimings, type View } from './scenes.ts'
-import { createStage, type Stage } from './stage.ts'
+import { createStage, type Layout, type Stage } from './stage.ts'
 
 /** What has changed from one state of the table to the next. */
 export function useView(state: TableState, timings: PhaseTimings | null | undefined): View {
@@ -18,27 +17,25 @@ interface Boxes {
   flights: RefObject<HTMLElement | null>
 }
 
-/** Plays what has changed; the next hand, and another size, break off what is left. */
+/** Plays what has changed; the next hand breaks off what is left of the last one. */
 export function useStage(view: View, layout: Layout, isFast: boolean, { table, flights }: Boxes) {
   const stage = useRef<Stage>(null)
-  const played = useRef<View['scenes']>(null)
-  const { width, height } = layout.size
+  const now = useRef({ layout, isFast })
+  now.current = { layout, isFast }
 
   useLayoutEffect(() => {
-    if (flights.current) stage.current = createStage(flights.current)
-  }, [flights])
+    if (!table.current || !flights.current) return
+    stage.current = createStage(table.current, flights.current)
+    return () => stage.current?.stop()
+  }, [table, flights])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: they end the scenes, which don't read them
-  useLayoutEffect(() => () => stage.current?.stop(), [view.hand, width, height])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a hand, not what is read of it, ends the scenes
+  useLayoutEffect(() => () => stage.current?.stop(), [view.hand])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change is played once, as the table is then
-  useLayoutEffect(() => {
-    // The first drawing doesn't know its size.
-    if (!stage.current || !table.current || !width || played.current === view.scenes) return
-    played.current = view.scenes
-    stage.current.setPace(isFast ? 2 : 1)
-    playScenes(stage.current, table.current, view.scenes, layout)
-  }, [view.scenes, width])
+  useLayoutEffect(
+    () => stage.current?.play(view.scenes, now.current.layout, now.current.isFast),
+    [view.scenes],
+  )
 
   useEffect(() => {
     const stop = () => document.hidden && stage.current?.stop()

@@ -4,12 +4,9 @@ import type { CardBack } from '../themes.ts'
 import classes from './Cards.module.css'
 
 interface HoleCardsProps {
-  /** How many there are. */
-  count: number
-  /** Whether he holds them. They stay in the page without him, which makes dealing easy. */
-  isHeld: boolean
+  cards: readonly string[]
   /** At a showdown, when they are known. */
-  openCards?: readonly string[]
+  isOpen: boolean
   handName?: string
   isWinner: boolean
   winningCardIndices?: readonly number[]
@@ -22,10 +19,9 @@ const HIDDEN = ['??', '??', '??', '??']
 
 /** An opponent's cards: a fan of backs, or side by side once they are open. */
 export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
-  const { isHeld, openCards, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
-  const count = Math.min(4, Math.max(2, props.count))
-  const isOpen = openCards !== undefined
-  const shown = openCards ?? HIDDEN.slice(0, count)
+  const { cards, isOpen, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
+  const count = Math.min(4, Math.max(2, cards.length))
+  const shown = isOpen ? cards : HIDDEN.slice(0, count)
   const markOf = (index: number) => {
     if (!isOpen || !winningCardIndices.length) return undefined
     if (!winningCardIndices.includes(index)) return 'dimmed'
@@ -33,18 +29,22 @@ export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
   }
   const turnOf = (index: number) => (index - (count - 1) / 2) * (FAN_STEP[count] ?? 0)
   return (
-    <span className={classes.hole} data-open={isOpen || undefined} hidden={!isHeld} aria-hidden={!isOpen}>
+    <span className={classes.hole} data-open={isOpen || undefined}>
       {shown.map((card, index) => (
-        <PlayingCard
+        <span
           // biome-ignore lint/suspicious/noArrayIndexKey: hidden cards differ by nothing else
           key={index}
-          card={card}
-          size={isOpen ? 'showdown' : 'xs'}
-          rotation={turnOf(index)}
-          mark={markOf(index)}
-          back={back}
-          useFourColor={useFourColor}
-        />
+          data-card
+          style={isOpen ? undefined : { rotate: `${turnOf(index)}deg` }}
+        >
+          <PlayingCard
+            card={card}
+            size={isOpen ? 'showdown' : 'xs'}
+            mark={markOf(index)}
+            back={back}
+            useFourColor={useFourColor}
+          />
+        </span>
       ))}
       {isOpen && handName && <b className={classes.name}>{handName}</b>}
     </span>
