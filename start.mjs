@@ -65,5 +65,6 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   if (program !== 'dev') buildChanged()
   const { register } = await import('tsx/esm/api')
   register()
+  await import('./backend/server/rest-compiler.mjs')
   await import(`./backend/server/${program}.ts`)
 }

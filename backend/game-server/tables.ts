@@ -4,7 +4,7 @@ import { createTable, type Means, type Table } from './table.ts'
 
 const BUSY_MS = 1000
 /** Where nobody plays or looks on there is nothing to hold on to. */
-const IDLE_MS = 5000
+const IDLE_MS = 15_000
 
 export type Tables = ReturnType<typeof createTables>
 

@@ -92,6 +92,12 @@ language sql stable security definer set search_path = '' as $$
   select id from public.players where auth.uid() in (user_id, auth_id)
 $$;
 
+-- Signed in without an address or a number: he came to play, and nobody knows who he is.
+create or replace function app.is_guest() returns boolean
+language sql stable as $$
+  select coalesce((auth.jwt() ->> 'is_anonymous')::boolean, false)
+$$;
+
 create or replace function app.owns_player(player uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from public.players where id = player and auth.uid() in (user_id, auth_id))

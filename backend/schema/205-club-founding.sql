@@ -12,6 +12,8 @@ declare
 begin
   if account is null then
     perform app.refuse('Необходимо авторизоваться');
+  elsif app.is_guest() then
+    perform app.refuse('Клуб создаёт тот, у кого есть аккаунт. Добавьте email к своему игроку');
   elsif btrim(coalesce(p_name, '')) = '' then
     raise exception 'Введите название клуба' using errcode = 'P0001';
   end if;

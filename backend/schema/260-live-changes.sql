@@ -224,6 +224,36 @@ begin
   return null;
 end $$;
 
+-- Lists of online tournaments show their records and how many have entered. Neither they nor the players themselves
+-- need to hear of the chips that each hand moves.
+create or replace function app.tell_of_online_entries() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  fates constant text := 'select tournament_id, player_id, to_jsonb(entry) - ''chips'' from %s as entry';
+begin
+  execute format('
+    with changed (tournament, player) as (%s)
+    select app.tell_changed(subject, array_agg(distinct tournament)) from (
+      select ''player:'' || player || '':online'' as subject, tournament from changed
+      union all select ''online:all'', tournament from changed) as subjects
+    group by subject order by subject', case tg_op
+      when 'INSERT' then format(fates, 'new_rows')
+      when 'DELETE' then format(fates, 'old_rows')
+      else format(fates || ' except ' || fates, 'new_rows', 'old_rows') end);
+  return null;
+end $$;
+
+create or replace function app.tell_of_online_records() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.tell_changed('online:all');
+  return null;
+end $$;
+
+call app.follow_statements('online_poker_tournament_participants', 'tell_fates', 'app.tell_of_online_entries()');
+call app.tell('online_poker_tournament_participants', 'online', 'tournament_id', 'entries');
+call app.follow_statements('online_poker_tournaments', 'tell_all', 'app.tell_of_online_records()');
+call app.tell('online_poker_tournaments', 'online', 'id', 'record');
 call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
 call app.follow_statements('players', 'tell_all', 'app.tell_of_players()');
 call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_of_entry_counts()');

@@ -37,12 +37,19 @@ alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
 
+-- An account that costs nothing, not even an address, gets a hundredth of what others get.
+create or replace function app.share_of(most integer) returns integer
+language sql stable as $$
+  select case when app.is_guest() then most / 100 else most end
+$$;
+
 -- How many rows an account may add to a table in a day.
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if auth.uid() is not null and not app.is_admin() and not app.spend(
-    tg_table_name || ' added by ' || auth.uid(), tg_argv[0]::integer, '1 day', (select count(*)::integer from added))
+    tg_table_name || ' added by ' || auth.uid(), app.share_of(tg_argv[0]::integer), '1 day',
+    (select count(*)::integer from added))
   then
     raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
   end if;
@@ -76,7 +83,7 @@ declare
     where value is distinct from before ->> key);
 begin
   if written > 1000 and auth.uid() is not null and not app.is_admin()
-    and not app.spend('text of ' || auth.uid(), 20000000, '1 day', written)
+    and not app.spend('text of ' || auth.uid(), app.share_of(20000000), '1 day', written)
   then
     raise exception 'За день сохранено слишком много текста. Продолжите завтра' using errcode = 'PT429';
   end if;

@@ -84,3 +84,24 @@ test('a change is told once to those who show it, and a running clock to nobody 
     'tournament:id:entries': 2,
   })
 })
+
+test('the chips that each hand moves are told to those alone who look at their online tournament', async () => {
+  const online = await database.insert(
+    "insert into online_poker_tournaments (name, registration_start) values ('Сателлит', now())",
+  )
+  const first = players.player
+  const tells = async (sql: string) =>
+    Object.keys(await tellsOf(`with told as (${sql}) select $1::text`)).map((subject) =>
+      subject.replace(online, 'id').replace(first, 'first'),
+    )
+  const entries = 'online_poker_tournament_participants'
+  expect(
+    await tells(`insert into ${entries} (tournament_id, player_id) values ('${online}', '${first}')`),
+  ).toEqual(['online:all', 'online:id:entries', 'player:first:online'])
+  expect(await tells(`update ${entries} set chips = 700 where tournament_id = '${online}'`)).toEqual([
+    'online:id:entries',
+  ])
+  expect(
+    await tells(`update ${entries} set chips = 0, status = 'eliminated' where tournament_id = '${online}'`),
+  ).toEqual(['online:all', 'online:id:entries', 'player:first:online'])
+})

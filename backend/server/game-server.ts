@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { passOn } from '../game-server/pass-on.ts'
 
 const program = fileURLToPath(new URL('../game-server/main.ts', import.meta.url))
+const compilerRest = new URL('rest-compiler.mjs', import.meta.url).href
 const RESTART_MS = 500
 
 interface Backend {
@@ -24,7 +25,7 @@ export function createGameServer() {
 
   function start(backend: Backend) {
     child = fork(program, {
-      execArgv: ['--import', 'tsx'],
+      execArgv: ['--import', 'tsx', '--import', compilerRest],
       env: {
         ...process.env,
         PORT: '0',

@@ -9,6 +9,7 @@ import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { HOUSE_COLOUR } from '@/ui/colour.ts'
+import { useScreen } from '@/ui/use-screen.ts'
 import { ClubSwitch } from './ClubSwitch.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
@@ -29,6 +30,8 @@ export function ClubAdminDashboard() {
     startUrl: '/club-admin',
   })
 
+  // There, messages with a way back lie over the header: a tap that comes too late must not sign anybody out.
+  const isInHall = useScreen('phone') && Boolean(openTab.details.tournament)
   const clubPage = `/club/${club.id}`
   const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }
   const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }
@@ -45,7 +48,7 @@ export function ClubAdminDashboard() {
         </>
       }
       caption={openTab.tab.label}
-      actions={[director, exit, site]}
+      actions={isInHall ? [] : [director, exit, site]}
       startsExpanded
       sidebarActions={[site, director, exit]}
       sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}

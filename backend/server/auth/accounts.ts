@@ -54,6 +54,9 @@ function toIdentities(account: Account) {
   }))
 }
 
+/** Neither an address nor a number nor another service tells who a guest is; only his session does. */
+export const isGuest = ({ email, phone }: Account) => email === null && phone === null
+
 /** The account as the client knows it. */
 export function toUser(account: Account) {
   return {
@@ -72,7 +75,7 @@ export function toUser(account: Account) {
     identities: toIdentities(account),
     created_at: account.created_at,
     updated_at: account.updated_at,
-    is_anonymous: false,
+    is_anonymous: isGuest(account),
   }
 }
 
@@ -105,7 +108,7 @@ export async function findAccount(run: Run, by: keyof typeof lookups, value: str
 }
 
 export function addAccount(run: Run, first: AccountChanges): Promise<Account> {
-  const provider = first.email ? 'email' : 'phone'
+  const provider = first.email ? 'email' : first.phone && 'phone'
   return write(
     run,
     `insert into auth.users (email, phone, encrypted_password, email_confirmed_at, phone_confirmed_at,
@@ -113,7 +116,10 @@ export function addAccount(run: Run, first: AccountChanges): Promise<Account> {
      values ($1, $2, $3, case when $4::boolean then now() end, case when $5::boolean then now() end,
              $6::jsonb, $7::jsonb)
      returning ${ACCOUNT}`,
-    valuesOf({ ...first, appMetadata: { provider, providers: [provider], ...first.appMetadata } }),
+    valuesOf({
+      ...first,
+      appMetadata: { ...(provider && { provider, providers: [provider] }), ...first.appMetadata },
+    }),
   )
 }
 

@@ -44,6 +44,22 @@ describe('sign-up and sign-in', () => {
     expect(posing.error?.code).toBe('email_address_invalid')
   })
 
+  it('lets a guest in, who founds no club, and keeps his player when he adds an address', async () => {
+    const { auth } = kit.clients.visitor
+    const { data } = await auth.signInAnonymously({ options: { data: { display_name: 'Гость Анна' } } })
+    expect(data.user).toMatchObject({ is_anonymous: true, app_metadata: {}, email: '' })
+    const { data: made } = await kit.clients.visitor.rpc('create_player_safe', { p_name: 'Гость Анна' })
+    expect(made).toMatchObject({ success: true })
+    const founded = await kit.clients.visitor.rpc('create_club', { p_name: 'Клуб гостя' })
+    expect(founded.error?.message).toContain('Добавьте email')
+
+    await auth.updateUser({ email: 'guest@club.ru' })
+    await follow(await findLink('guest@club.ru'))
+    const renewed = await auth.refreshSession()
+    expect(renewed.data.user).toMatchObject({ id: data.user?.id, is_anonymous: false })
+    await auth.signOut({ scope: 'local' })
+  })
+
   it('stops a guesser without stopping the account’s owner elsewhere', async () => {
     const guess = (password: string, address: string) =>
       kit.ask('auth/v1/token?grant_type=password', {

@@ -2,7 +2,6 @@ import { Refusal } from '../exchange.ts'
 
 /** Screens recognise several of these by their text, so the wording is part of the interface. */
 const refusals = {
-  anonymous_provider_disabled: [422, 'Anonymous sign-ins are disabled'],
   bad_json: [400, 'Could not read the request body as JSON'],
   email_address_invalid: [400, 'Unable to validate email address: invalid format'],
   email_exists: [422, 'A user with this email address is already registered'],
@@ -15,6 +14,7 @@ const refusals = {
   over_email_send_rate_limit: [429, 'Email rate limit exceeded'],
   over_request_rate_limit: [429, 'Request rate limit reached'],
   phone_exists: [422, 'A user with this phone number is already registered'],
+  phone_provider_disabled: [422, 'Phone signups are disabled'],
   refresh_token_already_used: [400, 'Invalid Refresh Token: Already Used'],
   refresh_token_not_found: [400, 'Invalid Refresh Token: Refresh Token Not Found'],
   same_password: [422, 'New password should be different from the old password.'],

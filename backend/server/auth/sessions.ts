@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Run } from '../database.ts'
 import type { Resources } from '../exchange.ts'
-import { ACCOUNT, type Account, findAccount, toUser } from './accounts.ts'
+import { ACCOUNT, type Account, findAccount, isGuest, toUser } from './accounts.ts'
 import type { Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
 
@@ -24,6 +24,7 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
       app_metadata: account.raw_app_meta_data,
       user_metadata: account.raw_user_meta_data,
       session_id: sessionId,
+      is_anonymous: isGuest(account),
     }
     return {
       access_token: await tokens.sign(claims, ACCESS_SECONDS),

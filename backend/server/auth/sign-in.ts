@@ -22,12 +22,24 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, confirmsFirst } = tools
   const redeem = (token: string) => database.transaction((run) => redeemProof(run, token))
 
+  function countAccount({ peer }: Incoming) {
+    quotas.spend({ [`accounts from ${peer}`]: 200 })
+    tools.dailyQuotas.spend({ [`accounts from ${peer}`]: 500 })
+  }
+
+  /** Without an address or a number: what he does belongs to him as long as his browser keeps the session. */
+  async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
+    countAccount(incoming)
+    const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
+    return json(200, await sessions.open(id))
+  }
+
   async function signUp(incoming: Incoming, body: Body): Promise<Outgoing> {
-    if (!body.email) throw refusal('anonymous_provider_disabled')
+    if (body.phone) throw refusal('phone_provider_disabled')
+    if (!body.email && !body.password) return letGuestIn(incoming, body)
     const email = readOwnEmail(body.email)
     const password = checkStrength(body.password)
-    quotas.spend({ [`accounts from ${incoming.peer}`]: 200 })
-    tools.dailyQuotas.spend({ [`accounts from ${incoming.peer}`]: 500 })
+    countAccount(incoming)
     const earlier = await findAccount(database.run, 'email', email)
     // The same person again, whose letter went astray. Another password may be another person's.
     const isRepeated =

@@ -15,8 +15,11 @@ const pages = new Set(['local-provider', 'local-telegram', 'telegram-webhook'])
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {
   const takeTurn = createTurns(AT_A_TIME)
+  const loaded = new Map<string, WebFunction>()
 
   async function load(name: string): Promise<WebFunction | null> {
+    const known = loaded.get(name)
+    if (known) return known
     // Looked up, not put together: no name from outside becomes a path, and none names a test.
     const file = (await readdir(functionsFolder)).find(
       (entry) => /^[\w-]+\.ts$/.test(entry) && entry === `${name}.ts`,
@@ -25,6 +28,7 @@ export function createFunctionsService(): Service {
     const module: { default: WebFunction } = await import(
       /* @vite-ignore */ pathToFileURL(functionsFolder + file).href
     )
+    loaded.set(name, module.default)
     return module.default
   }
 

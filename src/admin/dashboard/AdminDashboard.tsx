@@ -1,4 +1,4 @@
-import { Badge, SimpleGrid, Skeleton, Stack } from '@mantine/core'
+import { Badge, SimpleGrid, Skeleton, Stack, Text } from '@mantine/core'
 import { FileText, Globe, House, Images, type LucideIcon, Search, Shield, Trophy, Users } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { Card } from '@/ui/Card.tsx'
@@ -124,6 +124,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
       </CardGrid>
       <SimpleGrid cols={{ base: 1, md: 2 }}>
         <Card title="Активность">
+          {!latest.length && <Text c="dimmed">Пока ничего не менялось</Text>}
           <RowList rows={latest}>
             {({ text, at, type }) => (
               <Row

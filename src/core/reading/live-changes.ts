@@ -12,7 +12,9 @@ export type Subject =
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes'}`
-  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs'}`
+  | 'online:all'
+  | `online:${string}:${'record' | 'entries'}`
+  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'online'}`
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
   | `settings:${'rating_system' | 'tracking'}:record`

@@ -61,6 +61,8 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   const drawn = useEqualParts(drawTable(game))
   const isBetweenHands = !state || state.phase === 'waiting' || state.phase === 'showdown'
   const isInHand = !isBetweenHands && me !== null && !me.isFolded && game.myCards.length > 0
+  // A result stays in sight a little longer than the server speaks of the hand.
+  const ownShown = drawn.showdownPlayers?.find((one) => one.playerId === me?.playerId)
   const hasWallet = playerId !== null && !isTournament
 
   const { preferences, updatePreference } = usePokerPreferences()
@@ -121,7 +123,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           tableState={drawn}
           maxSeats={maxSeats}
           heroSeat={mySeat}
-          heroCards={game.myCards}
+          heroCards={game.myCards.length ? game.myCards : ownShown?.holeCards}
           turn={turn}
           canJoinTable={isConnected && state !== null && mySeat === null && !isSpectator && !isTournament}
           onSeatClick={take}

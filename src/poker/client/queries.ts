@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { PRACTICE_TABLE } from '../protocol.ts'
+
+/** Everybody may play at it: it lives in the game server alone, for as long as somebody sits there. */
+export const PRACTICE_TABLE = 'demo-table'
 
 const PRACTICE = {
   name: 'Тренировочный стол',

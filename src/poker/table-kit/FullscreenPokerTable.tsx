@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type CSSProperties, useRef } from 'react'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
@@ -10,15 +10,15 @@ import classes from './FullscreenPokerTable.module.css'
 import { TableFelt } from './felt/TableFelt.tsx'
 import { getCalibratedBetOffset, getSeatPositions } from './places.ts'
 import { usePokerPreferences } from './preferences.ts'
-import { betOf, type PhaseTimings } from './scenes/scenes.ts'
+import { betOf, openCardsOf, type PhaseTimings, showdownOf } from './scenes/scenes.ts'
 import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
 import { dealOrder, type Rotation, seatAt, slotOf } from './slots.ts'
-import { betSpot, CENTRE } from './spots.ts'
+import { betSpot, CENTRE, isUprightBox, unitOf } from './spots.ts'
 import type { TablePlayer, TableState } from './table-state.ts'
 import type { Turn } from './turn-timer/turn.ts'
-import { useUpright } from './use-upright.ts'
+import { useSize } from './use-size.ts'
 
 interface FullscreenPokerTableProps {
   /** The table as it is now; what has changed since the last one is played as a scene. */
@@ -39,6 +39,9 @@ interface FullscreenPokerTableProps {
   tournament?: TournamentFigures
 }
 
+/** From here on a card of the board has room for two corners. */
+const SMALL = 0.87
+
 function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, bigBlindSeat }: TableState) {
   if (seatNumber === dealerSeat) return 'D'
   if (seatNumber === bigBlindSeat) return 'BB'
@@ -50,7 +53,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick, tournament } = props
   const tableState = useEqualParts(props.tableState)
   const heroCards = useEqualParts(props.heroCards ?? [])
-  const { players, phase, smallBlind, bigBlind, ante, dealerSeat, showdownPlayers } = tableState
+  const { players, phase, smallBlind, bigBlind, ante, dealerSeat } = tableState
   const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
   const {
     displayFormat,
@@ -60,12 +63,15 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     showBetAmounts,
     showHandStrength,
     showConfetti,
+    autoMuckLosingHand,
   } = preferences
   const useFourColor = cardStyle === 'fourcolor'
 
   const box = useRef<HTMLDivElement>(null)
   const flights = useRef<HTMLDivElement>(null)
-  const isUpright = useUpright(box)
+  const size = useSize(box)
+  const isUpright = isUprightBox(size)
+  const unit = unitOf(size)
   const positions = useEqualParts(getSeatPositions(maxSeats, isUpright))
   const rotation: Rotation = { maxSeats, heroSeat, preferred: preferredSeatRotation }
   const onTake = canJoinTable ? onSeatClick : undefined
@@ -84,6 +90,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const view = useView(tableState, props.phaseTimings)
   const placeOf = (seat: number) => places[slotOf(seat, rotation)]
   const layout = {
+    size,
     dealOrder: dealOrder(players, dealerSeat, rotation),
     seatSpot: (seat: number) => ({ ...CENTRE, ...placeOf(seat)?.position }),
     betSpot: (seat: number) => placeOf(seat)?.bet ?? CENTRE,
@@ -93,67 +100,73 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   useStage(view, layout, fastAnimations, { table: box, flights })
 
   return (
-    <div ref={box} className={classes.box}>
-      <div className={classes.table}>
-        <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
-        <div className={centre.centre}>
-          <PotDisplay
-            pot={tableState.pot}
-            smallBlind={smallBlind}
+    <div
+      ref={box}
+      className={classes.box}
+      style={{ '--u': `${unit}px` } as CSSProperties}
+      data-small={unit < SMALL || undefined}
+    >
+      <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
+      <div className={centre.centre}>
+        <PotDisplay
+          pot={tableState.pot}
+          smallBlind={smallBlind}
+          bigBlind={bigBlind}
+          displayFormat={displayFormat}
+        />
+        <CommunityBoard
+          key={view.hand}
+          cards={tableState.communityCards}
+          secondCards={tableState.secondBoard}
+          phase={phase}
+          winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
+          useFourColor={useFourColor}
+        />
+        {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
+          <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
+        )}
+      </div>
+      {places.map(({ seatNumber, position, player }) =>
+        player ? (
+          <PlayerSeat
+            key={seatNumber}
+            player={player}
+            position={position}
+            isHero={seatNumber === heroSeat}
+            marker={markerOf(player, tableState)}
+            turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
+            hand={view.hand}
+            heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
+            heroHand={seatNumber === heroSeat ? heroHand : undefined}
+            isMucked={autoMuckLosingHand && Boolean(tableState.winners?.length) && !player.isWinner}
+            hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
+            openCards={openCardsOf(player, tableState)}
+            handName={showdownOf(player, tableState)?.handName ?? player.handName}
             bigBlind={bigBlind}
             displayFormat={displayFormat}
-          />
-          <CommunityBoard
-            key={view.hand}
-            cards={tableState.communityCards}
-            phase={phase}
-            winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
+            back={currentCardBack}
             useFourColor={useFourColor}
+            onTake={player.isBot ? onTake : undefined}
           />
-          {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
-            <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
-          )}
-        </div>
-        {places.map(({ seatNumber, position, player }) =>
-          player ? (
-            <PlayerSeat
+        ) : (
+          <FreeSeat key={seatNumber} seatNumber={seatNumber} position={position} onTake={onTake} />
+        ),
+      )}
+      {places.map(({ seatNumber, player, bet }) => {
+        const amount = player ? betOf(player, tableState) : 0
+        return (
+          amount > 0 && (
+            <BetDisplay
               key={seatNumber}
-              player={player}
-              position={position}
-              isHero={seatNumber === heroSeat}
-              marker={markerOf(player, tableState)}
-              turn={seatNumber === tableState.currentPlayerSeat ? turn : undefined}
-              hand={view.hand}
-              heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
-              heroHand={seatNumber === heroSeat ? heroHand : undefined}
-              hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
-              showdown={showdownPlayers?.find((one) => one.playerId === player.playerId)}
+              amount={amount}
+              spot={bet}
               bigBlind={bigBlind}
-              displayFormat={displayFormat}
-              back={currentCardBack}
-              useFourColor={useFourColor}
-              onTake={player.isBot ? onTake : undefined}
+              displayFormat={showBetAmounts ? displayFormat : undefined}
             />
-          ) : (
-            <FreeSeat key={seatNumber} seatNumber={seatNumber} position={position} onTake={onTake} />
-          ),
-        )}
-        {places.map(({ seatNumber, player, bet }) => {
-          const amount = player ? betOf(player, tableState) : 0
-          return (
-            amount > 0 && (
-              <BetDisplay
-                key={seatNumber}
-                amount={amount}
-                spot={bet}
-                bigBlind={bigBlind}
-                displayFormat={showBetAmounts ? displayFormat : undefined}
-              />
-            )
           )
-        })}
-        <div ref={flights} className={classes.flights} aria-hidden />
-      </div>
+        )
+      })}
+      <div ref={flights} className={classes.flights} aria-hidden />
     </div>
   )
 }

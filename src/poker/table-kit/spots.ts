@@ -16,9 +16,25 @@ export const atSpot = ({ x, y, right, down }: Spot): CSSProperties => ({
   top: `calc(${y}% + ${down} * var(--u))`,
 })
 
-/** Moves what stands at one spot to another, however large the table is by then. */
-export const wayTo = (from: Spot, to: Spot) =>
-  `translate(calc(${to.x - from.x}cqw + ${to.right - from.right} * var(--u)), calc(${to.y - from.y}cqh + ${to.down - from.down} * var(--u)))`
+/** The room that a table has, in pixels. */
+export interface Size {
+  width: number
+  height: number
+}
+
+export const isUprightBox = ({ width, height }: Size) => height >= width
+
+/** How many pixels a unit has: all that belongs to a table grows with the room, so it is as sharp as the screen. */
+export const unitOf = (size: Size) =>
+  isUprightBox(size)
+    ? Math.min(size.width / 520, size.height / 750)
+    : Math.min(size.width / 720, size.height / 680)
+
+/** In pixels from the left and upper edge. */
+export const pointOf = ({ x, y, right, down }: Spot, size: Size) => ({
+  left: (x * size.width) / 100 + right * unitOf(size),
+  top: (y * size.height) / 100 + down * unitOf(size),
+})
 
 const side = (x: number) => (x <= 25 ? 1 : x >= 70 ? -1 : 0)
 

@@ -46,6 +46,8 @@ export interface TableState {
   phase: Phase
   pot: number
   communityCards: readonly string[]
+  /** Where half of each pot is played for on a board of its own. */
+  secondBoard?: readonly string[]
   currentPlayerSeat: number | null
   dealerSeat: number | null
   smallBlindSeat: number | null

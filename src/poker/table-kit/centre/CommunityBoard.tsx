@@ -5,6 +5,8 @@ import classes from './Centre.module.css'
 
 interface CommunityBoardProps {
   cards: readonly string[]
+  /** Below it, while there is one. */
+  secondCards?: readonly string[]
   phase: Phase
   /** The slots of the hand that won. */
   winningCardIndices?: readonly number[]
@@ -15,22 +17,40 @@ const SLOTS = [0, 1, 2, 3, 4]
 const SHOWN: Record<Phase, number> = { waiting: 0, preflop: 0, flop: 3, turn: 4, river: 5, showdown: 5 }
 
 export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
-  const { cards, phase, winningCardIndices = [], useFourColor } = props
+  const { cards, secondCards = [], phase, winningCardIndices = [], useFourColor } = props
   const markOf = (slot: number) => {
     if (winningCardIndices.includes(slot)) return 'winning'
     return phase === 'showdown' && winningCardIndices.length ? 'dimmed' : undefined
   }
   return (
-    <div className={classes.board}>
-      {SLOTS.map((slot) => (
-        <span key={slot} className={classes.slot}>
-          {slot < SHOWN[phase] && cards[slot] && (
-            <span key={cards[slot]} data-board={slot}>
-              <PlayingCard card={cards[slot]} size="board" mark={markOf(slot)} useFourColor={useFourColor} />
+    <>
+      <div className={classes.board}>
+        {SLOTS.map((slot) => (
+          <span key={slot} className={classes.slot}>
+            {slot < SHOWN[phase] && cards[slot] && (
+              <span key={cards[slot]} data-board={slot}>
+                <PlayingCard
+                  card={cards[slot]}
+                  size="board"
+                  mark={markOf(slot)}
+                  useFourColor={useFourColor}
+                />
+              </span>
+            )}
+          </span>
+        ))}
+      </div>
+      {secondCards.length > 0 && (
+        <div className={classes.board} data-second>
+          {SLOTS.map((slot) => (
+            <span key={slot} className={classes.slot}>
+              {secondCards[slot] && (
+                <PlayingCard card={secondCards[slot]} size="board" useFourColor={useFourColor} />
+              )}
             </span>
-          )}
-        </span>
-      ))}
-    </div>
+          ))}
+        </div>
+      )}
+    </>
   )
 })

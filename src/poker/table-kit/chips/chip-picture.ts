@@ -3,12 +3,14 @@ import { CHIP_COLORS, type ChipColour } from './chips.ts'
 const times = <T>(count: number, make: (index: number) => T) =>
   Array.from({ length: count }, (_, n) => make(n))
 
-/** A piece of the ring between two radii, from one angle to another; clockwise from twelve o'clock. */
+/** A point of the face; angles run clockwise from twelve o'clock. */
+function at(radius: number, angle: number): string {
+  const turn = ((angle - 90) * Math.PI) / 180
+  return `${(50 + radius * Math.cos(turn)).toFixed(1)} ${(50 + radius * Math.sin(turn)).toFixed(1)}`
+}
+
+/** A piece of the ring between two radii, from one angle to another. */
 function segment(inner: number, outer: number, from: number, to: number): string {
-  const at = (radius: number, angle: number) => {
-    const turn = ((angle - 90) * Math.PI) / 180
-    return `${(50 + radius * Math.cos(turn)).toFixed(1)} ${(50 + radius * Math.sin(turn)).toFixed(1)}`
-  }
   return `M${at(outer, from)}A${outer} ${outer} 0 0 1 ${at(outer, to)}L${at(inner, to)}A${inner} ${inner} 0 0 0 ${at(inner, from)}Z`
 }
 
@@ -26,16 +28,13 @@ function drawFace([main, light, dark, edge, insert, insertLight, symbol]: readon
       [22.5, 35],
       [14.5, 41],
       [30.5, 41],
-    ].map(([angle = 0, radius = 0]) => {
-      const turn = ((n * 45 + angle - 90) * Math.PI) / 180
-      return `<circle cx="${(50 + radius * Math.cos(turn)).toFixed(1)}" cy="${(50 + radius * Math.sin(turn)).toFixed(1)}" r="1.8"/>`
-    }),
-  ).flat()
+    ].map(([angle = 0, radius = 0]) => `M${at(radius, n * 45 + angle)}h0`),
+  )
   const ring = (shift: number) =>
     times(12, (n) => segment(26, 30, n * 30 + shift, n * 30 + shift + 15)).join('')
   return `<circle cx="50" cy="50" r="48" fill="${edge}"/>
 <circle cx="50" cy="50" r="46.5" fill="url(#face)" stroke="#fff" stroke-opacity=".25"/>
-<path d="${inserts}" fill="url(#insert)"/><g fill="${insert}">${dots.join('')}</g>
+<path d="${inserts}" fill="url(#insert)"/><path d="${dots.flat().join('')}" stroke="${insert}" stroke-width="3.6" stroke-linecap="round"/>
 <path d="${ring(0)}" fill="${insert}" opacity=".95"/><path d="${ring(15)}" fill="${dark}" opacity=".75"/>
 <circle cx="50" cy="50" r="30" fill="none" stroke="${edge}"/>
 <circle cx="50" cy="50" r="25" fill="url(#centre)" stroke="${edge}"/>

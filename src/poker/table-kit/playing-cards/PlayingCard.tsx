@@ -1,6 +1,6 @@
-import { memo } from 'react'
+import { type CSSProperties, memo } from 'react'
 import type { CardBack } from '../themes.ts'
-import { nameCard, readCard, SUIT_SHAPES, type SuitLetter } from './card-face.ts'
+import { nameCard, readCard } from './card-face.ts'
 import classes from './PlayingCard.module.css'
 
 interface PlayingCardProps {
@@ -10,23 +10,19 @@ interface PlayingCardProps {
   size?: 'xs' | 'sm' | 'showdown' | 'board' | 'hero'
   /** Part of the hand that won, or left over beside it. */
   mark?: 'winning' | 'dimmed'
+  /** Of a back in a fan, in degrees. */
+  rotation?: number
   useFourColor?: boolean
   /** Backs without one are the dark ones of the table's own deck. */
   back?: Pick<CardBack, 'accentColor' | 'pattern'>
 }
-
-const Suit = ({ suit, className }: { suit: SuitLetter; className?: string }) => (
-  <svg className={className} viewBox="0 0 24 24" aria-hidden="true">
-    <path d={SUIT_SHAPES[suit]} />
-  </svg>
-)
 
 /**
  * A card, made of text and shapes. It is as large as `--u` says, which is a pixel outside a drawn table; what is on it
  * grows with it, and a small one has one large index in place of two.
  */
 export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
-  const { card, faceDown = false, size = 'xs', mark, useFourColor = false, back } = props
+  const { card, faceDown = false, size = 'xs', mark, rotation, useFourColor = false, back } = props
   const face = faceDown ? undefined : readCard(card)
   if (!face)
     return (
@@ -34,34 +30,35 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
         className={classes.card}
         data-size={size}
         data-back={back ? back.pattern : 'dark'}
-        style={back && ({ '--back': back.accentColor } as React.CSSProperties)}
+        data-lands
+        style={
+          { rotate: rotation ? `${rotation}deg` : undefined, '--back': back?.accentColor } as CSSProperties
+        }
         role="img"
         aria-label="Закрытая карта"
       />
     )
-  // These are dealt face down and turned over on the table.
-  const isTurned = size === 'board' || size === 'hero'
-  const index = (
-    <span className={classes.index}>
-      {face.rank}
-      <Suit suit={face.suit} />
-    </span>
-  )
+  // These are dealt face down and turned over on the table, while what holds them flies to its place.
+  const isLarge = size === 'board' || size === 'hero'
   return (
     <span
-      className={classes.card}
+      className={isLarge ? `${classes.card} ${classes.large}` : classes.card}
       data-size={size}
       data-suit={face.suit}
-      data-turns={isTurned || undefined}
+      data-turns={isLarge || undefined}
+      data-lands={!isLarge || undefined}
       data-four={useFourColor || undefined}
       data-mark={mark}
       role="img"
       aria-label={nameCard(face)}
     >
-      {index}
-      <Suit suit={face.suit} className={classes.pip} />
-      {index}
-      {isTurned && <span className={classes.cover} data-cover />}
+      <span className={classes.index}>{face.rank}</span>
+      {isLarge && (
+        <>
+          <span className={`${classes.index} ${classes.corner}`}>{face.rank}</span>
+          <span className={classes.cover} data-cover />
+        </>
+      )}
     </span>
   )
 })

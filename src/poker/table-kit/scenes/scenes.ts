@@ -7,7 +7,7 @@ export interface PhaseTimings {
   dealDelay?: number
 }
 
-interface Share {
+export interface Share {
   seatNumber: number
   amount: number
 }
@@ -64,7 +64,20 @@ function streetScene(before: Phase, phase: Phase, timings: PhaseTimings | null |
   return [{ kind: 'street', phase, slots: dealt.slots, preDealDelay, dealDelay }]
 }
 
-const openSeats = (state: TableState) => state.showdownPlayers?.map((one) => one.seatNumber) ?? []
+const isKnown = (cards: readonly string[] | undefined) =>
+  Boolean(cards && cards.length > 1 && !cards.slice(0, 2).includes('??'))
+
+export const showdownOf = ({ playerId, seatNumber }: TablePlayer, { showdownPlayers }: TableState) =>
+  showdownPlayers?.find((one) => one.playerId === playerId || one.seatNumber === seatNumber)
+
+/** The cards of a player that everybody sees. */
+export function openCardsOf(player: TablePlayer, state: TableState): readonly string[] | undefined {
+  if (state.phase !== 'showdown' || player.isFolded) return undefined
+  return [showdownOf(player, state)?.holeCards, player.holeCards].find(isKnown)
+}
+
+const openSeats = (state: TableState) =>
+  state.players.filter((one) => openCardsOf(one, state)).map((one) => one.seatNumber)
 
 /** Everybody who gets something, as long as he is still at the table. */
 const sharesOf = ({ winners = [], players }: TableState): Share[] =>

@@ -1,7 +1,8 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { TableState } from '../table-state.ts'
+import { type Layout, playScenes } from './play-scenes.ts'
 import { followTable, openTable, type PhaseTimings, type View } from './scenes.ts'
-import { createStage, type Layout, type Stage } from './stage.ts'
+import { createStage, type Stage } from './stage.ts'
 
 /** What has changed from one state of the table to the next. */
 export function useView(state: TableState, timings: PhaseTimings | null | undefined): View {
@@ -17,25 +18,27 @@ interface Boxes {
   flights: RefObject<HTMLElement | null>
 }
 
-/** Plays what has changed; the next hand breaks off what is left of the last one. */
+/** Plays what has changed; the next hand, and another size, break off what is left. */
 export function useStage(view: View, layout: Layout, isFast: boolean, { table, flights }: Boxes) {
   const stage = useRef<Stage>(null)
-  const now = useRef({ layout, isFast })
-  now.current = { layout, isFast }
+  const played = useRef<View['scenes']>(null)
+  const { width, height } = layout.size
 
   useLayoutEffect(() => {
-    if (!table.current || !flights.current) return
-    stage.current = createStage(table.current, flights.current)
-    return () => stage.current?.stop()
-  }, [table, flights])
+    if (flights.current) stage.current = createStage(flights.current)
+  }, [flights])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a hand, not what is read of it, ends the scenes
-  useLayoutEffect(() => () => stage.current?.stop(), [view.hand])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they end the scenes, which don't read them
+  useLayoutEffect(() => () => stage.current?.stop(), [view.hand, width, height])
 
-  useLayoutEffect(
-    () => stage.current?.play(view.scenes, now.current.layout, now.current.isFast),
-    [view.scenes],
-  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change is played once, as the table is then
+  useLayoutEffect(() => {
+    // The first drawing doesn't know its size.
+    if (!stage.current || !table.current || !width || played.current === view.scenes) return
+    played.current = view.scenes
+    stage.current.setPace(isFast ? 2 : 1)
+    playScenes(stage.current, table.current, view.scenes, layout)
+  }, [view.scenes, width])
 
   useEffect(() => {
     const stop = () => document.hidden && stage.current?.stop()

@@ -28,7 +28,7 @@ export const HeroCards = memo(function HeroCards(props: HeroCardsProps) {
       data-many={cards.length > 2 || undefined}
     >
       {cards.map((card, index) => (
-        <span key={card} data-card>
+        <span key={card} data-lands>
           <PlayingCard card={card} size="hero" mark={markOf(index)} useFourColor={useFourColor} />
         </span>
       ))}

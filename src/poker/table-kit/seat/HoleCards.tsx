@@ -4,9 +4,12 @@ import type { CardBack } from '../themes.ts'
 import classes from './Cards.module.css'
 
 interface HoleCardsProps {
-  cards: readonly string[]
+  /** How many there are. */
+  count: number
+  /** Whether he holds them. They stay in the page without him, which makes dealing easy. */
+  isHeld: boolean
   /** At a showdown, when they are known. */
-  isOpen: boolean
+  openCards?: readonly string[]
   handName?: string
   isWinner: boolean
   winningCardIndices?: readonly number[]
@@ -19,9 +22,10 @@ const HIDDEN = ['??', '??', '??', '??']
 
 /** An opponent's cards: a fan of backs, or side by side once they are open. */
 export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
-  const { cards, isOpen, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
-  const count = Math.min(4, Math.max(2, cards.length))
-  const shown = isOpen ? cards : HIDDEN.slice(0, count)
+  const { isHeld, openCards, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
+  const count = Math.min(4, Math.max(2, props.count))
+  const isOpen = openCards !== undefined
+  const shown = openCards ?? HIDDEN.slice(0, count)
   const markOf = (index: number) => {
     if (!isOpen || !winningCardIndices.length) return undefined
     if (!winningCardIndices.includes(index)) return 'dimmed'
@@ -29,22 +33,18 @@ export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
   }
   const turnOf = (index: number) => (index - (count - 1) / 2) * (FAN_STEP[count] ?? 0)
   return (
-    <span className={classes.hole} data-open={isOpen || undefined}>
+    <span className={classes.hole} data-open={isOpen || undefined} hidden={!isHeld} aria-hidden={!isOpen}>
       {shown.map((card, index) => (
-        <span
+        <PlayingCard
           // biome-ignore lint/suspicious/noArrayIndexKey: hidden cards differ by nothing else
           key={index}
-          data-card
-          style={isOpen ? undefined : { rotate: `${turnOf(index)}deg` }}
-        >
-          <PlayingCard
-            card={card}
-            size={isOpen ? 'showdown' : 'xs'}
-            mark={markOf(index)}
-            back={back}
-            useFourColor={useFourColor}
-          />
-        </span>
+          card={card}
+          size={isOpen ? 'showdown' : 'xs'}
+          rotation={turnOf(index)}
+          mark={markOf(index)}
+          back={back}
+          useFourColor={useFourColor}
+        />
       ))}
       {isOpen && handName && <b className={classes.name}>{handName}</b>}
     </span>

@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { maskBotNameById } from '../nicknames.ts'
 import type { SeatPosition } from '../places.ts'
-import type { ShowdownPlayer, TablePlayer } from '../table-state.ts'
+import type { TablePlayer } from '../table-state.ts'
 import type { CardBack } from '../themes.ts'
 import { TimeBankBadge } from '../turn-timer/TimeBankBadge.tsx'
 import { TurnTimerRing } from '../turn-timer/TurnTimerRing.tsx'
@@ -26,9 +26,13 @@ interface PlayerSeatProps {
   heroCards?: readonly string[]
   /** What he holds with the board. */
   heroHand?: string
+  /** His hand has lost, and nobody wants to see it any longer. */
+  isMucked?: boolean
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
-  showdown?: ShowdownPlayer
+  /** His cards, once everybody may see them, and what they are. */
+  openCards?: readonly string[]
+  handName?: string
   bigBlind: number
   displayFormat: DisplayFormat
   back: CardBack
@@ -37,16 +41,12 @@ interface PlayerSeatProps {
   onTake?: (seatNumber: number) => void
 }
 
-const isKnown = (cards: readonly string[] | undefined): cards is readonly string[] =>
-  Boolean(cards && cards.length > 1 && !cards.slice(0, 2).includes('??'))
-
 /** A player at his place: everything is measured from the middle of his picture. */
 export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
-  const { player, position, isHero, marker, turn, hand, heroCards, heroHand, hasCards, showdown } = props
-  const { bigBlind, displayFormat, back, useFourColor, onTake } = props
+  const { player, position, isHero, marker, turn, hand, heroCards, heroHand, hasCards } = props
+  const { openCards, handName, bigBlind, displayFormat, back, useFourColor, onTake } = props
   const { isFolded = false, isAllIn, isWinner = false } = player
   const name = maskBotNameById(player.playerId, player.name)
-  const open = showdown && [showdown.holeCards, player.holeCards].find(isKnown)
   return (
     <article
       className={classes.seat}
@@ -55,15 +55,16 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
       data-side={position.x > 50 ? 'left' : 'right'}
       data-hero={isHero || undefined}
       data-folded={isFolded || undefined}
+      data-mucked={props.isMucked || undefined}
       data-state={isWinner ? 'winner' : isAllIn ? 'all-in' : undefined}
       aria-label={`Место ${player.seatNumber + 1}`}
     >
-      {!isHero && hasCards && (
+      {!isHero && (
         <HoleCards
-          key={hand}
-          cards={open ?? player.holeCards ?? []}
-          isOpen={Boolean(open)}
-          handName={showdown?.handName ?? player.handName}
+          count={player.holeCards?.length ?? 0}
+          isHeld={hasCards}
+          openCards={openCards}
+          handName={handName}
           isWinner={isWinner}
           winningCardIndices={player.winningCardIndices}
           back={back}

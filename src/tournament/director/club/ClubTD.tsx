@@ -1,4 +1,4 @@
-import { ActionIcon } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
@@ -42,8 +42,12 @@ export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
           tournament ? (
             <Screen tournament={tournament} onBack={onBack} />
           ) : (
-            <EmptyState icon={SearchX} title="Турнир не найден">
-              <BackButton onBack={onBack} />
+            <EmptyState
+              icon={SearchX}
+              title="Турнир не найден"
+              text="Его удалили, или у вас нет к нему доступа"
+            >
+              <Button onClick={onBack}>К турнирам клуба</Button>
             </EmptyState>
           )
         }

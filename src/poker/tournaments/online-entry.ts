@@ -1,0 +1,57 @@
+import type { Tables } from '@/core/backend/database.types.ts'
+
+type Record = Tables<'online_poker_tournaments'>
+export type TournamentStatus = Record['status']
+/** Null where the player hasn't entered, or has taken his entry back. */
+export type OwnStatus = 'registered' | 'playing' | 'eliminated' | null
+
+const OPEN: readonly TournamentStatus[] = ['registration', 'late_registration']
+/** Between two hands or two levels, too. */
+const IN_PLAY: readonly TournamentStatus[] = [
+  'starting',
+  'running',
+  'break',
+  'paused',
+  'hand_for_hand',
+  'final_table',
+]
+const TAKES_LATE: readonly TournamentStatus[] = ['running', 'starting', 'break']
+
+/** What lobbies list. */
+export const LISTED_STATUSES = [...OPEN, ...IN_PLAY]
+
+export const isOpen = (status: TournamentStatus) => OPEN.includes(status)
+export const isInPlay = (status: TournamentStatus) => IN_PLAY.includes(status)
+
+export interface EntryRules
+  extends Pick<
+    Record,
+    | 'status'
+    | 'buy_in'
+    | 'max_players'
+    | 'current_level'
+    | 'late_registration_enabled'
+    | 'late_registration_level'
+  > {
+  /** Entries that weren't taken back. */
+  participant_count: number
+}
+
+const takesLateEntries = (tournament: EntryRules) =>
+  tournament.late_registration_enabled &&
+  TAKES_LATE.includes(tournament.status) &&
+  (tournament.current_level ?? 1) <= tournament.late_registration_level
+
+/** What a player can do about a tournament, or has done: one step, or nothing. */
+export type EntryStep =
+  'enter table' | 'register late' | 'register free' | 'register' | 'registered' | 'eliminated' | 'watch'
+
+export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep | null {
+  const isRunning = isInPlay(tournament.status)
+  if (own === 'eliminated') return isRunning ? 'eliminated' : null
+  if (own) return isRunning ? 'enter table' : 'registered'
+  const isLate = takesLateEntries(tournament)
+  if ((isLate || isOpen(tournament.status)) && tournament.participant_count < tournament.max_players)
+    return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'
+  return isRunning ? 'watch' : null
+}

@@ -1,0 +1,119 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { LISTED_STATUSES, type OwnStatus } from './online-entry.ts'
+
+async function readTournaments() {
+  const tournaments = await unwrap(
+    backendClient
+      .from('online_poker_tournaments')
+      .select('*, entries:online_poker_tournament_participants(count)')
+      .neq('entries.status', 'cancelled')
+      .in('status', LISTED_STATUSES)
+      .order('registration_start')
+      .order('id'),
+  )
+  return tournaments.map(({ entries, ...tournament }) => ({
+    ...tournament,
+    participant_count: entries[0]?.count ?? 0,
+  }))
+}
+
+/** A tournament as lobbies list it, with the number of its entries. */
+export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
+
+/** Those that are open or in play, the earliest first. */
+export const useOnlineTournaments = () =>
+  useLiveQuery({
+    queryKey: ['online tournaments'],
+    queryFn: readTournaments,
+    follows: 'online:all',
+    gatherMs: 1000,
+  })
+
+const readTournament = (id: string) =>
+  unwrap(
+    backendClient
+      .from('online_poker_tournaments')
+      .select(
+        `*, levels:online_poker_tournament_levels(level, small_blind, big_blind, ante, duration, is_break),
+         payouts:online_poker_tournament_payouts(position, percentage, amount, player_id)`,
+      )
+      .eq('id', id)
+      .order('level', { referencedTable: 'levels' })
+      .order('position', { referencedTable: 'payouts' })
+      .maybeSingle(),
+  )
+
+export type OnlineTournament = NonNullable<Awaited<ReturnType<typeof readTournament>>>
+
+/** One tournament with its levels and payouts; null when it was deleted. */
+export const useOnlineTournament = (id: string) =>
+  useLiveQuery<OnlineTournament | null>({
+    queryKey: ['online tournament', id],
+    enabled: Boolean(id),
+    queryFn: () => readTournament(id),
+    follows: `online:${id}:record`,
+  })
+
+function readEntries(tournamentId: string, ids?: string[]) {
+  const entries = backendClient
+    .from('online_poker_tournament_participants')
+    .select(
+      `id, player_id, status, chips, table_id, seat_number, rebuys_count, addons_count, knockouts_count,
+       bounty_value, bounty_collected, finish_position, prize_amount, registered_at,
+       table:poker_tables(name), player:players!player_id(name, avatar_url)`,
+    )
+    .eq('tournament_id', tournamentId)
+    .neq('status', 'cancelled')
+    .order('registered_at')
+    .order('id')
+  return unwrap(ids ? entries.in('id', ids) : entries)
+}
+
+export type OnlineEntry = Awaited<ReturnType<typeof readEntries>>[number]
+
+/** Each hand moves the chips of a table: hundreds of phones read now and then, not for each. */
+const HANDS_GATHER_MS = 2000
+
+/** Who has entered, in the order of entering. */
+export const useOnlineEntries = (tournamentId: string) =>
+  useLiveQuery({
+    queryKey: ['online tournament', tournamentId, 'entries'],
+    enabled: Boolean(tournamentId),
+    queryFn: () => readEntries(tournamentId),
+    readRows: (ids) => readEntries(tournamentId, ids),
+    follows: `online:${tournamentId}:entries`,
+    gatherMs: HANDS_GATHER_MS,
+  })
+
+const LATEST_ENTRIES = 50
+
+const readOwnEntries = (playerId: string) =>
+  unwrap(
+    backendClient
+      .from('online_poker_tournament_participants')
+      .select(
+        `tournament_id, status, chips, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
+         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until,
+         table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status)`,
+      )
+      .eq('player_id', playerId)
+      .neq('status', 'cancelled')
+      .order('registered_at', { ascending: false })
+      .limit(LATEST_ENTRIES),
+  )
+
+export type OwnOnlineEntry = Awaited<ReturnType<typeof readOwnEntries>>[number]
+
+/** A player's entries, the latest first. They are told of everything but the chips that each hand moves. */
+export const useOwnOnlineEntries = (playerId: string) =>
+  useLiveQuery({
+    queryKey: ['player', playerId, 'online entries'],
+    enabled: Boolean(playerId),
+    queryFn: () => readOwnEntries(playerId),
+    follows: [`player:${playerId}:online`, 'online:all'],
+  })
+
+export const findOwnStatus = (entries: OwnOnlineEntry[] | undefined, tournamentId: string) =>
+  (entries?.find(({ tournament_id }) => tournament_id === tournamentId)?.status ?? null) as OwnStatus
