@@ -125,7 +125,7 @@ const ROWS: Row[] = [
   { path: '/online-poker', sites: PLATFORM, access: 'player' },
   {
     path: '/table/:tableId',
-    Screen: lazyScreen(() => import('@/poker/client/TablePage.tsx')),
+    Screen: lazyScreen(() => import('@/poker/tournaments/TablePage.tsx')),
     sites: PLATFORM,
     isFullScreen: true,
   },

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
@@ -36,6 +36,8 @@ export interface OnlinePokerTableScreenProps {
   /** Seats and chips come from the tournament. */
   isTournament?: boolean
   maxSeats?: number
+  /** The hands that the player has played here; opened from the menu. */
+  history?: ReactNode
   /** The player has left the table. */
   onLeave?: () => void
 }
@@ -166,6 +168,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         onTopUp={me && hasWallet && !isInHand ? open('chips') : undefined}
         onLook={open('look')}
         onSettings={openSettings}
+        onHistory={props.history ? open('history') : undefined}
         onLeave={() => {
           dialog.close()
           leave()
@@ -184,6 +187,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         playerBalance={playerBalance}
         buyIns={buyIns}
         settings={settings}
+        history={props.history}
       />
     </div>
   )

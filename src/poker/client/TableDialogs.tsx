@@ -1,9 +1,12 @@
+import { History } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
 import { toast } from '@/ui/toast.ts'
 import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
 import type { useBuyIns } from './buy-ins.ts'
 import { TurnCall } from './notices/TurnCall.tsx'
 import { HostTableSettingsPanel } from './panels/HostTableSettingsPanel.tsx'
+import { SidePanel } from './panels/SidePanel.tsx'
 import { TablePersonalizationPanel } from './panels/TablePersonalizationPanel.tsx'
 import type { useTableSettings } from './panels/use-table-settings.ts'
 import { AddChipsDialog } from './seating/AddChipsDialog.tsx'
@@ -11,7 +14,7 @@ import { SeatBuyInDialog } from './seating/SeatBuyInDialog.tsx'
 import type { GameServerTable } from './use-game-table.ts'
 
 /** What may lie over the table, by its name in the address. */
-export type Opened = 'menu' | 'buy-in' | 'chips' | 'settings' | 'look'
+export type Opened = 'menu' | 'buy-in' | 'chips' | 'settings' | 'look' | 'history'
 
 interface TableDialogsProps {
   opened: string | null
@@ -26,6 +29,7 @@ interface TableDialogsProps {
   playerBalance: number
   buyIns: ReturnType<typeof useBuyIns>
   settings: ReturnType<typeof useTableSettings>
+  history: ReactNode
 }
 
 /** Chips, looks and rules, each over the table while it goes on. */
@@ -73,6 +77,14 @@ export function TableDialogs(props: TableDialogsProps) {
         isHost={isAdmin}
       />
       <TablePersonalizationPanel isOpen={opened === 'look'} onClose={close} maxSeats={maxSeats} />
+      <SidePanel
+        isOpen={opened === 'history'}
+        onClose={close}
+        title="История рук"
+        icon={<History size={20} aria-hidden />}
+      >
+        {props.history}
+      </SidePanel>
     </>
   )
 }

@@ -1,5 +1,5 @@
 import { Drawer, NavLink } from '@mantine/core'
-import { Coins, LogOut, type LucideIcon, Palette, Settings, Volume2, VolumeX } from 'lucide-react'
+import { Coins, History, LogOut, type LucideIcon, Palette, Settings, Volume2, VolumeX } from 'lucide-react'
 import classes from './TableMenu.module.css'
 
 interface TableMenuProps {
@@ -11,12 +11,13 @@ interface TableMenuProps {
   onTopUp?: () => void
   onLook: () => void
   onSettings: () => void
+  onHistory?: () => void
   onLeave: () => void
 }
 
 /** Everything that can be done beside playing. */
 export function TableMenu(props: TableMenuProps) {
-  const { isOpen, onClose, isSoundOn, onSound, onTopUp, onLook, onSettings, onLeave } = props
+  const { isOpen, onClose, isSoundOn, onSound, onTopUp, onLook, onSettings, onHistory, onLeave } = props
   const item = (label: string, Icon: LucideIcon, onClick: () => void, className = classes.item) => (
     <NavLink
       component="button"
@@ -38,6 +39,7 @@ export function TableMenu(props: TableMenuProps) {
       {onTopUp && item('Докупить фишки', Coins, onTopUp)}
       {item('Персонализация', Palette, onLook)}
       {item('Настройки стола', Settings, onSettings)}
+      {onHistory && item('История рук', History, onHistory)}
       {item('Покинуть стол', LogOut, onLeave, classes.leave)}
     </Drawer>
   )

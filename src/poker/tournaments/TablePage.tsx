@@ -6,9 +6,10 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 import { useWallet } from '@/profile/wallet/queries.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { OnlinePokerTableScreen } from '../client/OnlinePokerTableScreen.tsx'
+import { useTableRecord } from '../client/queries.ts'
+import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
-import { OnlinePokerTableScreen } from './OnlinePokerTableScreen.tsx'
-import { PRACTICE_TABLE, useTableRecord } from './queries.ts'
 
 const NoTable = () => (
   <EmptyState title="Стол не найден" full>
