@@ -3,6 +3,7 @@ import { createDeck, type DeckCard } from './deck.ts'
 import { evaluateBestHand, findWinners } from './describe-hand.ts'
 import { handNameEvaluator, safeHandName } from './hand-name.ts'
 import { RANK_CHARS } from './names.ts'
+import { evaluateShowdown } from './showdown.ts'
 
 const deck = new Map(createDeck().map((card) => [`${RANK_CHARS[card.rank]}${card.suit.charAt(0)}`, card]))
 const read = (cards: string) => cards.split(' ').map((code) => deck.get(code) as DeckCard)
@@ -41,4 +42,23 @@ it.each([
 
 it('names nothing before the flop', () => {
   expect(safeHandName(['As', 'Ad'], [])).toBeUndefined()
+})
+
+it.each([
+  ['2c 3d', 'As Ks Qs Js Ts', 'Royal Flush', [], [0, 1, 2, 3, 4]],
+  ['Kc Kd', 'Qh Qs 2c 2d As', 'Two Pair', [0, 1], [0, 1, 4]],
+  ['10H 9c', 'Jh Qd 8s', 'Straight', [0, 1], [0, 1, 2]],
+  ['?? ??', 'Jh Qd 8s', undefined, undefined, undefined],
+])('marks the cards that make %s with %s', (hole, board, handName, own, shared) => {
+  const shown = evaluateShowdown(hole.split(' '), board.split(' ')) ?? {}
+  expect(shown).toEqual(
+    handName
+      ? expect.objectContaining({ handName, winningCardIndices: own, communityCardIndices: shared })
+      : {},
+  )
+})
+
+it('counts exactly two of four own cards', () => {
+  const shown = evaluateShowdown(['Ah', 'Ad', 'As', 'Kc'], ['Ac', 'Kd', 'Kh', '2s', '3s'], true)
+  expect(shown).toMatchObject({ handName: 'Full House', winningCardIndices: { length: 2 } })
 })

@@ -7,7 +7,7 @@ import { ProActionPanel } from './actions/ProActionPanel.tsx'
 import { StraddleControls } from './actions/StraddleControls.tsx'
 import { straddleKind } from './actions/straddle-seats.ts'
 import { Message } from './notices/Message.tsx'
-import type { TablePlayer, TableState } from './snapshot.ts'
+import type { TablePlayer, TableState } from './state/snapshot.ts'
 import type { GameServerTable } from './use-game-table.ts'
 
 interface OwnActionsProps {

@@ -7,6 +7,7 @@ import { useSite } from '@/core/site/site.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Later } from '@/ui/Later.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { PRACTICE_TABLE } from '../protocol.ts'
 import { TablePreview } from '../table-kit/demo/TablePreview.tsx'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
 
@@ -33,7 +34,14 @@ export default function PokerDemoPage() {
         level={2}
         title={`Стол «${currentTableTheme.name}»`}
         caption="Оптимизированный стол без миганий и лагов"
-        actions={<Badge color="live">STABLE</Badge>}
+        actions={
+          <>
+            <Badge color="live">STABLE</Badge>
+            <Button component={Link} to={`/table/${PRACTICE_TABLE}`}>
+              Играть
+            </Button>
+          </>
+        }
       >
         <TablePreview />
       </Card>

@@ -35,6 +35,8 @@ export interface Connection {
   connect(): void
   /** False: there was nobody to hear it, and it is not sent later. */
   send(message: ClientMessage): boolean
+  /** Somebody looks again, or the network is back: no time to wait for the next try. */
+  wake(): void
   /** Gives up the seat, too. Who only closes the window keeps it for a while. */
   disconnect(): void
 }
@@ -45,6 +47,7 @@ export function createConnection(options: ConnectionOptions): Connection {
   let socket: WebSocket | null = null
   let attempts = 0
   let isExpired = false
+  let isLost = false
   let opening: object | null = null
   let stopRetry = () => {}
   let stopPings = () => {}
@@ -99,6 +102,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     isExpired = code === TOKEN_EXPIRED
     if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
     const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
+    isLost = true
     onStatus('reconnecting')
     stopRetry = clock.after(wait, () => {
       attempts++
@@ -109,6 +113,7 @@ export function createConnection(options: ConnectionOptions): Connection {
   async function connect() {
     if (socket || opening) return
     stopTimers()
+    isLost = false
     onStatus('connecting')
     const mine = {}
     opening = mine
@@ -144,7 +149,12 @@ export function createConnection(options: ConnectionOptions): Connection {
     connect,
     // Not every message has an answer of its own.
     send: (message) => write(message) && write({ type: 'ping' }),
+    wake() {
+      if (isLost) connect()
+      else write({ type: 'ping' })
+    },
     disconnect() {
+      isLost = false
       write({ type: 'leave_table' })
       drop(CLOSED_FOR_GOOD, 'User disconnect')
       onStatus('disconnected')

@@ -1,5 +1,5 @@
 import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
-import type { TableView } from './table-events.ts'
+import type { TableView } from './state/table-view.ts'
 
 const EMPTY: DrawnTable = {
   handId: null,
@@ -19,7 +19,13 @@ const EMPTY: DrawnTable = {
 export function drawTable({ tableState, showdownResult, lastAction }: TableView): DrawnTable {
   if (!tableState) return EMPTY
   const { smallBlindAmount, bigBlindAmount, anteAmount, ...state } = tableState
-  const blinds = { smallBlind: smallBlindAmount, bigBlind: bigBlindAmount, ante: anteAmount }
+  const blinds = {
+    smallBlind: smallBlindAmount,
+    bigBlind: bigBlindAmount,
+    ante: anteAmount,
+    // Nobody has a part to play before the cards are dealt.
+    ...(!state.handId && !state.pot && { dealerSeat: null, smallBlindSeat: null, bigBlindSeat: null }),
+  }
   const players = state.players.map((player) =>
     player.playerId === lastAction?.playerId ? { ...player, lastAction: lastAction.action } : player,
   )

@@ -1,6 +1,8 @@
 import type { TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
-import { followTable, openView, type TableEvent, type TableMemory } from './table-events.ts'
+import type { TableEvent } from './state/event-step.ts'
+import { followTable } from './state/table-events.ts'
+import { openView, type TableMemory } from './state/table-view.ts'
 
 export interface GameTableOptions
   extends Pick<ConnectionOptions, 'clock' | 'address' | 'readToken' | 'marker'> {
@@ -64,6 +66,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
       return () => listeners.delete(listener)
     },
     connect: connection.connect,
+    wake: connection.wake,
     disconnect() {
       for (const stop of pending) stop()
       pending.clear()

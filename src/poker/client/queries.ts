@@ -1,9 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-
-/** Everybody may play at it: it lives in the game server alone, for as long as somebody sits there. */
-export const PRACTICE_TABLE = 'demo-table'
+import { PRACTICE_TABLE } from '../protocol.ts'
 
 const PRACTICE = {
   name: 'Тренировочный стол',

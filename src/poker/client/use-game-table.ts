@@ -58,8 +58,13 @@ export function useGameServerTable({ tableId, playerId }: Place) {
   )
   useEffect(() => {
     const start = setTimeout(table.connect, CONNECT_AFTER_MS)
+    const wake = () => document.hidden || table.wake()
+    addEventListener('online', wake)
+    document.addEventListener('visibilitychange', wake)
     return () => {
       clearTimeout(start)
+      removeEventListener('online', wake)
+      document.removeEventListener('visibilitychange', wake)
       table.disconnect()
     }
   }, [table])

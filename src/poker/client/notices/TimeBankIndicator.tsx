@@ -1,6 +1,6 @@
 import { Clock } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { formatTimeBank, timeBankLevel } from '../time-bank.ts'
+import { formatTimeBank, timeBankLevel } from '../state/time-bank.ts'
 import classes from './Notices.module.css'
 
 interface TimeBankIndicatorProps {

@@ -2,7 +2,7 @@ import { Coffee } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { formatDuration } from '@/ui/format.ts'
-import type { TournamentBreak } from '../table-events.ts'
+import type { TournamentBreak } from '../state/table-view.ts'
 import classes from './Notices.module.css'
 
 const COMING_MS = 30_000

@@ -1,4 +1,4 @@
-import type { TableState } from '../snapshot.ts'
+import type { TableState } from '../state/snapshot.ts'
 import classes from './Notices.module.css'
 
 const REQUIRED = 2

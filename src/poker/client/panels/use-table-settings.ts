@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/toast.ts'
 import type { TableSettings } from '../../protocol.ts'
-import { PRACTICE_TABLE } from '../queries.ts'
+import { PRACTICE_TABLE } from '../../protocol.ts'
 import type { GameServerTable } from '../use-game-table.ts'
 import { DEFAULT_TABLE_SETTINGS } from './table-settings.ts'
 

@@ -1,4 +1,4 @@
-import type { Turn } from '../table-kit/turn-timer/turn.ts'
+import type { Turn } from '../../table-kit/turn-timer/turn.ts'
 import type { TablePlayer, TableState } from './snapshot.ts'
 
 /** So near its end a turn is over for whoever looks at it. */

@@ -1,4 +1,4 @@
-import type { Turn } from '../table-kit/turn-timer/turn.ts'
+import type { Turn } from '../../table-kit/turn-timer/turn.ts'
 import type { TableState } from './snapshot.ts'
 
 /**
@@ -76,7 +76,7 @@ export function followTurn(clock: TurnClock, state: TableState | null, now: numb
   const start = Math.max(0, state.actionStartTime ?? 0)
   const isSameHand = clock.hand === state.handId
   const handStartedAt = isSameHand ? clock.handStartedAt : 0
-  const isSameTurn = clock.phase === phase && clock.seat === seat
+  const isSameTurn = isSameHand && clock.phase === phase && clock.seat === seat
   const isLateNews =
     start > 0 && (start < handStartedAt - MOST_BACKWARDS_MS || (isSameTurn && start < clock.startedAt))
   if (isLateNews) return clock
