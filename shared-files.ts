@@ -6,7 +6,8 @@ type Sources = Rolldown.ChunkingContext
 const ROUTES = normalizePath(fileURLToPath(new URL('src/app/routes.ts', import.meta.url)))
 /** Hardly more than a form, and what most people see first: what these do without comes in a file of its own. */
 const DOORS = /ClubMobileSite|AuthPage/
-const STAFF_ROOMS = /\/src\/(admin|club-admin|tournament)\//
+/** Whoever works or plays here comes again and again, and has most of it from the last time. */
+const REGULARS = /\/src\/(admin|club-admin|poker|tournament)\//
 
 /** For each source file the screens for visitors and players that can't be seen without it. */
 let needed: Map<string, string[]> | undefined
@@ -15,7 +16,7 @@ function findScreens(file: string, sources: Sources): string[] {
   if (!needed) {
     needed = new Map()
     for (const screen of sources.getModuleInfo(ROUTES)?.dynamicallyImportedIds ?? []) {
-      if (STAFF_ROOMS.test(screen)) continue
+      if (REGULARS.test(screen)) continue
       const files = new Set([screen])
       for (const id of files) {
         needed.set(id, [...(needed.get(id) ?? []), screen])

@@ -5,7 +5,8 @@ import { CLUB_HOST, readBuild, sourceOf } from './pages/built-files.ts'
 /** In KB, compressed: what a first visit may load, with the line for live changes that opens a moment later. */
 export const MOST = 207
 
-const STAFF_ROOMS = /^src\/(admin|club-admin|tournament)\//
+/** Whoever works or plays there comes again and again. */
+const REGULARS = /^src\/(admin|club-admin|poker|tournament)\//
 
 const LIVE_LINE = 'channel'
 
@@ -18,6 +19,6 @@ export function weighFirstVisits(): [address: string, weight: number][] {
     ...ROUTES.filter(({ access }) => !access).map((route) => [route.path, sourceOf(route)] as const),
     ['a club’s own host', CLUB_HOST] as const,
   ]
-    .filter(([, source]) => !STAFF_ROOMS.test(source))
+    .filter(([, source]) => !REGULARS.test(source))
     .map(([path, source]) => [`${path} (${source})`, weigh(source)])
 }

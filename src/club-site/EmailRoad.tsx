@@ -1,0 +1,56 @@
+import { Button, Collapse, Tabs } from '@mantine/core'
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { useAccountForm } from '@/core/sign-in/account-form.ts'
+import type { ACCOUNT_TEXTS } from '@/core/sign-in/account-texts.ts'
+import { ForgotForm } from '@/core/sign-in/ForgotForm.tsx'
+import { LoginForm } from '@/core/sign-in/LoginForm.tsx'
+import { RegisterForm } from '@/core/sign-in/RegisterForm.tsx'
+
+const UNEXPECTED = 'Произошла ошибка, попробуйте позже'
+
+const TEXTS: typeof ACCOUNT_TEXTS = {
+  name: 'Имя игрока',
+  namePlaceholder: 'Ваше имя',
+  mustConfirm: () => ['Проверьте email для подтверждения регистрации'],
+  isTaken: 'Этот email уже зарегистрирован. Попробуйте войти.',
+  forgotten: 'Введите email, и мы отправим ссылку для сброса пароля.',
+  isSent: 'Письмо отправлено!',
+  followLink: (email) => `Проверьте ${email} и перейдите по ссылке для сброса пароля.`,
+  failed: { login: UNEXPECTED, register: UNEXPECTED, forgot: UNEXPECTED },
+}
+
+type Mode = 'login' | 'register' | 'forgot'
+
+/** Whoever signs in or registers here stays on the page that he came for. */
+export default function EmailRoad({ isOpen }: { isOpen: boolean }) {
+  const { pathname, search } = useLocation()
+  const form = useAccountForm()
+  const [mode, setMode] = useState<Mode>('login')
+  const here = pathname + search
+  return (
+    <Collapse expanded={isOpen}>
+      {mode === 'forgot' ? (
+        <>
+          <ForgotForm shared={form} next={here} texts={TEXTS} />
+          <Button variant="subtle" color="gray" fullWidth mt="md" onClick={() => setMode('login')}>
+            ← Вернуться ко входу
+          </Button>
+        </>
+      ) : (
+        <Tabs value={mode} onChange={(next) => setMode(next as Mode)} keepMounted={false}>
+          <Tabs.List grow mb="lg">
+            <Tabs.Tab value="login">Вход</Tabs.Tab>
+            <Tabs.Tab value="register">Регистрация</Tabs.Tab>
+          </Tabs.List>
+          <Tabs.Panel value="login">
+            <LoginForm shared={form} texts={TEXTS} onForgotten={() => setMode('forgot')} />
+          </Tabs.Panel>
+          <Tabs.Panel value="register">
+            <RegisterForm shared={form} texts={TEXTS} next={here} onConfirm={() => setMode('login')} />
+          </Tabs.Panel>
+        </Tabs>
+      )}
+    </Collapse>
+  )
+}
