@@ -90,8 +90,9 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
     dialog.open('buy-in' satisfies Opened)
   }
   const leave = useKeptSeat({
-    hasSeat: me !== null && !isSpectator,
-    isInHand,
+    // At the practice table there is nothing to lose.
+    hasSeat: me !== null && playerId !== null && !isSpectator,
+    isInHand: isInHand && playerId !== null,
     isCovered: dialog.value !== null,
     async onLeave() {
       if (me && hasWallet) await buyIns.cashOut()

@@ -56,6 +56,8 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
 
   const act = (actionType: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin', amount?: number) => {
     const turn = view.tableState?.turn ?? undefined
+    // Whatever is refused now is another matter.
+    show({ ...view, error: null })
     return connection.send({ type: 'action', actionType, amount, turn })
   }
 

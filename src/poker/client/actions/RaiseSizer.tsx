@@ -43,7 +43,7 @@ export function RaiseSizer({ amount, onChange, range, pot, onClose }: RaiseSizer
             labelAlwaysOn
             label={formatCompactChips}
             min={minRaise}
-            max={Math.max(minRaise, maxRaise)}
+            max={Math.max(minRaise + 1, maxRaise)}
             step={step}
             value={amount}
             onChange={change}

@@ -1,14 +1,8 @@
 import { Button, Modal } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
+import type { Proposal } from '../state/table-view.ts'
 import classes from './Notices.module.css'
-
-export interface Proposal {
-  /** Who is asked. */
-  players: readonly string[]
-  /** By when, in the backend's time. */
-  endsAt: number
-}
 
 interface VoteProps {
   playerId: string | null

@@ -45,7 +45,7 @@ export function ChipAmount({ amount, onChange, range, presets, bigBlind, sign = 
         size="lg"
         thumbSize={24}
         min={min}
-        max={Math.max(min, max)}
+        max={Math.max(min + 1, max)}
         step={step}
         disabled={max <= min}
         value={amount}

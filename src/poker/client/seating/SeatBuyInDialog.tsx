@@ -24,21 +24,22 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
   const [wasOpen, setWasOpen] = useState(false)
   const [seat, setSeat] = useState(selectedSeat)
   const [isChoosing, setIsChoosing] = useState(false)
-  const [amount, setAmount] = useState(0)
+  const [chosen, setChosen] = useState(0)
   // Each opening begins with what is so now, not with what was chosen last time.
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen)
     if (isOpen) {
       setSeat(selectedSeat)
       setIsChoosing(selectedSeat === null)
-      setAmount(Math.min(props.minBuyIn, props.playerBalance))
+      setChosen(props.minBuyIn)
     }
   }
 
   const range = buyInRange(props)
+  const amount = Math.min(chosen, props.playerBalance)
   const take = (free: number) => {
     setSeat(free)
-    setAmount(usualBuyIn(props))
+    setChosen(usualBuyIn(props))
     setIsChoosing(false)
   }
   if (isChoosing || seat === null)
@@ -85,7 +86,7 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
         </div>
         <ChipAmount
           amount={amount}
-          onChange={setAmount}
+          onChange={setChosen}
           range={range}
           presets={buyInPresets(props)}
           bigBlind={props.bigBlind}

@@ -4,12 +4,19 @@ import { type BuyInLimits, buyInPresets, topUpPresets, topUpRange, usualBuyIn } 
 const limits: BuyInLimits = { minBuyIn: 200, maxBuyIn: 2000, playerBalance: 10_000, bigBlind: 20 }
 
 it.each([
-  [10_000, 400, 'Мин 200, 55BB 1100, Макс 2000'],
-  [1000, 400, 'Мин 200, Макс 1000'],
-  [150, 150, ''],
-])('offers with %i diamonds first %i, then %s', (playerBalance, first, presets) => {
+  [20, 400],
+  [5, 200],
+  [500, 2000],
+])('proposes at a big blind of %i to begin with %i', (bigBlind, amount) => {
+  expect(usualBuyIn({ ...limits, bigBlind })).toBe(amount)
+})
+
+it.each([
+  [10_000, 'Мин 200, 55BB 1100, Макс 2000'],
+  [1000, 'Мин 200, Макс 1000'],
+  [150, ''],
+])('offers with %i diamonds %s', (playerBalance, presets) => {
   const own = { ...limits, playerBalance }
-  expect(usualBuyIn(own)).toBe(first)
   expect(
     buyInPresets(own)
       .map(({ label, amount }) => `${label} ${amount}`)

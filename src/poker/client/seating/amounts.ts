@@ -23,9 +23,9 @@ export const buyInRange = ({ minBuyIn, maxBuyIn, playerBalance }: BuyInLimits): 
   max: Math.min(maxBuyIn, playerBalance),
 })
 
-/** What is proposed at a seat: twenty big blinds where the table and the wallet allow them. */
-export const usualBuyIn = ({ minBuyIn, maxBuyIn, playerBalance, bigBlind }: BuyInLimits) =>
-  Math.min(playerBalance, maxBuyIn, Math.max(minBuyIn, 20 * bigBlind))
+/** What is proposed at a seat: twenty big blinds where the table allows them. */
+export const usualBuyIn = ({ minBuyIn, maxBuyIn, bigBlind }: BuyInLimits) =>
+  Math.min(maxBuyIn, Math.max(minBuyIn, 20 * bigBlind))
 
 export function buyInPresets(limits: BuyInLimits): Preset[] {
   const { minBuyIn, maxBuyIn, playerBalance, bigBlind } = limits
