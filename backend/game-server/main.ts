@@ -2,6 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { machineClock } from './clock.ts'
+import { createHealth } from './health.ts'
 import { createPractice } from './practice.ts'
 import { createRecords } from './records.ts'
 import { createSockets } from './sockets.ts'
@@ -27,16 +28,21 @@ const backend = {
   anonKey: setting('BACKEND_ANON_KEY'),
 }
 const records = createRecords(backend, process.env.GAME_SERVER_ID || randomUUID())
-const server = createServer((request, response) => {
-  const isHealth = request.url === '/health'
-  response.writeHead(isHealth ? 200 : 404, { 'content-type': 'application/json' })
-  response.end(JSON.stringify(isHealth ? { status: 'ok', ...tables.count() } : {}))
+const health = createHealth(Date.now)
+const server = createServer(async (request, response) => {
+  const report = request.url === '/health' ? health.report(await tables.readOpen()) : null
+  response.writeHead(report ? 200 : 404, { 'content-type': 'application/json' })
+  response.end(JSON.stringify(report ?? {}))
 })
 await new Promise<void>((ready) => server.listen(Number(process.env.PORT || 0), host, ready))
 const { port } = server.address() as AddressInfo
 const address = process.env.GAME_SERVER_ADDRESS || `${host}:${port}`
-const means = { clock: machineClock(Number(process.env.GAME_SPEED) || 1), draw: randomInt }
-const tables = createTables({ ...means, records }, address)
+const means = {
+  clock: machineClock(Number(process.env.GAME_SPEED) || 1),
+  draw: randomInt,
+  handEnded: health.handEnded,
+}
+const tables = createTables({ ...means, records }, address, health)
 const sockets = createSockets(records, tables, createPractice(means))
 server.on('upgrade', (request, stream, head) => {
   stream.on('error', () => stream.destroy())

@@ -1,3 +1,4 @@
+import type { Tables } from '../../src/core/backend/database.types.ts'
 import { type Card, DECK_SIZE } from '../../src/poker/cards/codes.ts'
 import {
   type ActionType,
@@ -26,7 +27,7 @@ import {
   settle,
 } from './rules/hand.ts'
 import { readSettings, settingsOf } from './settings.ts'
-import { type Scene, type SeenHand, snapshotFor, turnNow } from './view.ts'
+import { noteOf, type Scene, type SeenHand, snapshotFor, turnNow } from './view.ts'
 
 /** Somebody who looks at a table, from a seat or from outside. */
 export interface Client {
@@ -53,6 +54,8 @@ export interface Means {
   clock: Clock
   /** A whole number below the given one, which nobody can foresee. */
   draw(below: number): number
+  /** Counts the hands that were played to their end. */
+  handEnded?(): void
 }
 
 export interface Table {
@@ -65,6 +68,8 @@ export interface Table {
   isEmpty(): boolean
   /** A hand is played, or somebody is there who waits for one. */
   isBusy(): boolean
+  /** Who is connected, and where the hand in play stands. */
+  report(): { people: number; hand: Partial<Tables<'poker_hands'>> | null }
   /** Lets the hand in play end, and answers when that is done. */
   close(): Promise<void>
 }
@@ -79,7 +84,7 @@ const VOTE_SECONDS = 10
 const VOID = 'Раздача отменена, фишки возвращены'
 
 /** Everything that happens at a table stands in one queue, so nothing happens in the middle of anything else. */
-export function createTable(first: TableRecord, { records, clock, draw }: Means): Table {
+export function createTable(first: TableRecord, { records, clock, draw, handEnded }: Means): Table {
   const { id } = first
   /** Its last hand was lost with the server that dealt it. */
   let wasCut = first.current_hand_id !== null
@@ -451,6 +456,7 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       shown_ms,
     })
     if (!next) return voidHand()
+    handEnded?.()
     for (const seat of seats)
       seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
     const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
@@ -663,6 +669,10 @@ export function createTable(first: TableRecord, { records, clock, draw }: Means)
       }),
     isEmpty: () => !clients.size && !scene.record.seats.length,
     isBusy: () => !!scene.hand || isSeen(),
+    report: () => ({
+      people: [...clients].filter(({ isHouse }) => !isHouse).length,
+      hand: scene.hand && !scene.hand.paid ? noteOf(scene, scene.hand) : null,
+    }),
     close: () =>
       new Promise((done) => {
         closed = done

@@ -1,3 +1,4 @@
+import type { Health } from './health.ts'
 import { enterHousePlayer } from './house.ts'
 import type { Records } from './records.ts'
 import { createTable, type Means, type Table } from './table.ts'
@@ -9,7 +10,7 @@ const IDLE_MS = 15_000
 export type Tables = ReturnType<typeof createTables>
 
 /** The tables that this server holds. It tells the backend each second that it lives, and takes over what is left. */
-export function createTables(means: Means & { records: Records }, address: string) {
+export function createTables(means: Means & { records: Records }, address: string, health?: Health) {
   const { records, clock } = means
   const tables = new Map<string, Promise<Table | null>>()
   const changedAt = new Map<string, string>()
@@ -40,12 +41,20 @@ export function createTables(means: Means & { records: Records }, address: strin
       changedAt.set(id, changed)
       table.then((open) => open?.wake(hasChanged, restsUntil))
     }
+    if (health?.isWatched()) await noteHands()
     isBusy = wanted.length > 0
     for (const [id, opening] of tables) {
       const table = await opening
       isBusy ||= !!table?.isBusy()
       if (!wanted.includes(id) && (!(id in held) || table?.isEmpty())) tables.delete(id)
     }
+  }
+
+  const readOpen = async () => (await Promise.all(tables.values())).filter((table) => table !== null)
+
+  async function noteHands() {
+    const hands = (await readOpen()).flatMap((table) => table.report().hand ?? [])
+    if (hands.length) await records.noteHands(hands)
   }
 
   function repeat() {
@@ -69,7 +78,7 @@ export function createTables(means: Means & { records: Records }, address: strin
       }
       return (await tables.get(id)) ?? null
     },
-    count: () => ({ tables: tables.size }),
+    readOpen,
     async close() {
       isClosing = true
       cancel()

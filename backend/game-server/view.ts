@@ -1,3 +1,4 @@
+import type { Tables } from '../../src/core/backend/database.types.ts'
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
 import { HIDDEN_CARD, type PlayerEntry, type Snapshot, type TablePhase } from '../../src/poker/protocol.ts'
 import { isReady, timeBankOf } from './dealing.ts'
@@ -135,3 +136,16 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     mySeat: me?.seatNumber ?? null,
   }
 }
+
+/** A hand in play as the console's monitors see it: without anybody's cards. */
+export const noteOf = (
+  { turn }: Scene,
+  { id, state, board, phase }: SeenHand,
+): Partial<Tables<'poker_hands'>> => ({
+  id,
+  phase: phase === 'waiting' ? 'preflop' : phase,
+  pot: state.seats.reduce((sum, { total }) => sum + total, 0),
+  community_cards: board.map(toCode),
+  current_player_seat: turn?.seat ?? null,
+  live_seats: state.seats.map(({ seat, stack, bet, isFolded }) => ({ seat, stack, bet, isFolded })),
+})

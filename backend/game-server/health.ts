@@ -1,0 +1,42 @@
+import { cpus, totalmem } from 'node:os'
+import type { Table } from './table.ts'
+
+const WATCHED_MS = 60_000
+const MINUTE = 60_000
+
+/** How the server is doing. Whoever asks is watching: for a while the running hands are noted for him. */
+export function createHealth(now: () => number) {
+  const ended: number[] = []
+  let watchedUntil = 0
+  let last = { at: now(), used: process.cpuUsage() }
+
+  function readProcessor(): number {
+    const { user, system } = process.cpuUsage(last.used)
+    const share = (user + system) / 1000 / Math.max(1, now() - last.at)
+    last = { at: now(), used: process.cpuUsage() }
+    return Math.round((100 * share) / cpus().length)
+  }
+
+  return {
+    isWatched: () => now() < watchedUntil,
+    handEnded: () => ended.push(now()),
+    report(tables: Table[]) {
+      watchedUntil = now() + WATCHED_MS
+      while (ended[0] !== undefined && ended[0] < now() - MINUTE) ended.shift()
+      const notes = tables.map((table) => table.report())
+      return {
+        status: 'ok',
+        version: '1',
+        uptime: Math.round(process.uptime()),
+        activeTables: notes.filter(({ hand, people }) => hand || people).length,
+        connectedPlayers: notes.reduce((sum, { people }) => sum + people, 0),
+        activeHands: notes.filter(({ hand }) => hand).length,
+        handsPerMinute: ended.length,
+        memoryUsage: Math.round((100 * process.memoryUsage().rss) / totalmem()),
+        cpuUsage: readProcessor(),
+      }
+    },
+  }
+}
+
+export type Health = ReturnType<typeof createHealth>
