@@ -101,6 +101,8 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
         apikey: bearer === serviceKey ? serviceKey : anonKey,
         authorization: `Bearer ${bearer}`,
         'content-type': 'application/json',
+        // So close to each other, packing takes longer than sending.
+        'accept-encoding': 'identity',
       },
       body: JSON.stringify(values),
     })

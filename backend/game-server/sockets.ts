@@ -71,7 +71,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     return [visitor, await tables.find(id)]
   }
 
-  async function open(socket: WebSocket, request: IncomingMessage) {
+  async function open(socket: WebSocket, request: IncomingMessage, stream: Duplex) {
     // The token travels beside the protocol's name, so that it stands in no address and no log.
     const [, token = null] = (request.headers['sec-websocket-protocol'] ?? '').split(/\s*,\s*/)
     const early: string[] = []
@@ -80,9 +80,20 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     }
     let second = 0
     let count = 0
+    let isGathering = false
     const tell = (message: ServerMessage) => {
       if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
-      if (socket.readyState === socket.OPEN) socket.send(JSON.stringify(message))
+      if (socket.readyState !== socket.OPEN) return
+      // What follows from one act goes out together.
+      if (!isGathering) {
+        isGathering = true
+        stream.cork()
+        setImmediate(() => {
+          isGathering = false
+          stream.uncork()
+        })
+      }
+      socket.send(JSON.stringify(message))
     }
     heardAt.set(socket, Date.now())
     socket.on('pong', () => heardAt.set(socket, Date.now()))
@@ -137,7 +148,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       const other = id && !(await tables.find(id)) && (await records.findServer(id))
       if (other) return passOn(other, request, stream, head)
       server.handleUpgrade(request, stream, head, (socket) =>
-        open(socket, request).catch((error) => {
+        open(socket, request, stream).catch((error) => {
           console.warn('[Game server] nobody let in:', error)
           socket.close(TRY_AGAIN, 'Not now')
         }),

@@ -4,8 +4,8 @@ import type { Records } from './records.ts'
 import { createTable, type Means, type Table } from './table.ts'
 
 const BUSY_MS = 1000
-/** Where nobody plays or looks on there is nothing to hold on to. */
-const IDLE_MS = 15_000
+/** Where nobody plays or looks on; tournaments begin hardly later than they should. */
+const IDLE_MS = 5000
 
 export type Tables = ReturnType<typeof createTables>
 

@@ -43,7 +43,7 @@ export function createTestClock(): Clock & {
   }
 }
 
-const STANDARD = {
+export const STANDARD = {
   id: 'table',
   name: 'Стол',
   table_type: 'cash',

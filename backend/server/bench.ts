@@ -3,11 +3,15 @@ import { Agent, request } from 'node:http'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
+import { benchTables } from '../game-server/bench.ts'
 import { MOST, weighFirstVisits } from './first-visits.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
-/** Prints what the speed of the system rests on: REST, live changes with many screens, long lists and first visits. */
+/**
+ * Prints what the speed of the system rests on: REST, live changes with many screens, long lists, first visits and
+ * online tables.
+ */
 
 const SCREENS = 100
 const SMALL = '00000000-0000-4000-8000-000000003001'
@@ -203,4 +207,5 @@ await benchScreens(backend)
 await benchRegistering(backend)
 await backend.close()
 await server.stop()
+await benchTables()
 process.exit()
