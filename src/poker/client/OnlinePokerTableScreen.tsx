@@ -1,3 +1,4 @@
+import { Loader } from '@mantine/core'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { formatNumber } from '@/ui/format.ts'
@@ -9,6 +10,7 @@ import { usePokerPreferences } from '../table-kit/preferences.ts'
 import { useTableSounds } from '../table-kit/table-sounds.ts'
 import { useBuyIns } from './buy-ins.ts'
 import { drawTable } from './drawn-table.ts'
+import { Message } from './notices/Message.tsx'
 import { PokerErrorBoundary } from './notices/PokerErrorBoundary.tsx'
 import { SitOutNotice } from './notices/SitOutNotice.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
@@ -135,7 +137,11 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         <TableNotices game={game} isSpectator={isSpectator} isTournament={isTournament} />
       </main>
       <div className={classes.controls}>
-        {state && me && !isSpectator ? (
+        {buyIns.underway ? (
+          <Message text={buyIns.underway}>
+            <Loader size="sm" color="gray" mx="auto" />
+          </Message>
+        ) : state && me && !isSpectator ? (
           <>
             <SitOutNotice isTournament={isTournament} isSittingOut={me.isSittingOut} onReturn={game.sitIn} />
             {!me.isSittingOut && (

@@ -9,8 +9,8 @@ interface Seat {
   playerId: string | null
 }
 
-const move = <Answer extends object>(seat: Seat, action: 'buy_in' | 'cashout', amount = 0) =>
-  callFunction<Answer>('poker-cashout', { ...seat, action, amount })
+const pay = (seat: Seat, amount: number) =>
+  callFunction('poker-cashout', { ...seat, action: 'buy_in', amount }, { refusal: 'Ошибка списания алмазов' })
 
 interface CashOut {
   /** Nothing yet while a hand is played: the stack goes into the wallet at its end. */
@@ -22,7 +22,7 @@ interface CashOut {
 export function useBuyIns(game: GameServerTable, seat: Seat) {
   const [buyIn, isSitting] = useWrite(
     async (seatNumber: number, amount: number) => {
-      await move(seat, 'buy_in', amount)
+      await pay(seat, amount)
       if (!game.joinTable(seatNumber))
         throw new Refused('Связь со столом прервалась. Алмазы вернутся в кошелёк через две минуты')
       return amount
@@ -31,18 +31,27 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
   )
   const [topUp] = useWrite(
     async (amount: number) => {
-      await move(seat, 'buy_in', amount)
+      await pay(seat, amount)
       game.addChips()
       return amount
     },
     { done: (amount) => `Докупка +${formatNumber(amount)} 💎`, failed: 'Ошибка докупки' },
   )
-  const [cashOut, isLeaving] = useWrite(() => move<CashOut>(seat, 'cashout'), {
-    done: ({ paid, is_waiting }) => {
-      if (is_waiting) return ['Вы покинули стол', 'Стек вернётся в кошелёк после раздачи']
-      return paid ? `Возвращено ${formatNumber(paid)} 💎` : undefined
+  const [cashOut, isLeaving] = useWrite(
+    () => callFunction<CashOut>('poker-cashout', { ...seat, action: 'cashout' }),
+    {
+      done: ({ paid, is_waiting }) => {
+        if (is_waiting) return ['Вы покинули стол', 'Стек вернётся в кошелёк после раздачи']
+        return paid ? `Возвращено ${formatNumber(paid)} 💎` : undefined
+      },
+      failed: 'Ошибка возврата алмазов',
     },
-    failed: 'Ошибка возврата алмазов',
-  })
-  return { buyIn, isSitting, topUp, cashOut, isLeaving }
+  )
+  return {
+    buyIn,
+    topUp,
+    cashOut,
+    /** What is being done, in words. */
+    underway: isSitting ? 'Садимся за стол…' : isLeaving ? 'Возвращаем фишки…' : null,
+  }
 }
