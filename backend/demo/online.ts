@@ -78,9 +78,17 @@ const planOnline = (now: Date): OnlineTournament[] => [
     players: 18,
     isOver: true,
   },
+  // The game server starts it at once; who comes within the hour is still let in.
+  {
+    name: 'Бесплатный сателлит',
+    start: now,
+    buyIn: 0,
+    players: 14,
+    settings: { auto_start: true },
+  },
   {
     name: 'Вечерний сателлит',
-    start: minutesAfter(now, 150),
+    start: minutesAfter(now, 25),
     buyIn: 1000,
     players: 11,
     settings: { auto_start: true, guaranteed_prize_pool: 15_000 },
@@ -100,6 +108,9 @@ const planOnline = (now: Date): OnlineTournament[] => [
     settings: { tournament_format: 'freezeout', tickets_for_top: 1 },
   },
 ]
+
+/** Of the structure that they are played by. */
+const LEVEL_SECONDS = 600
 
 /** Of what fewer than twenty have paid, in per cent. */
 const SHARES = [60, 40]
@@ -143,8 +154,9 @@ export function onlineRows(now: Date) {
 
   for (const { name, start, buyIn, players, isOver = false, settings } of planOnline(now)) {
     const tournament_id = idOf('online', name)
-    // The one who signs in as a player has won a ticket to look at.
-    const field = drawWeighted(people, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
+    // The one who signs in as a player has won a ticket to look at, and can still enter where it costs nothing.
+    const others = people.filter((person) => buyIn > 0 || person.name !== 'Павел Ривер')
+    const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
     const finished = minutesAfter(start, 130)
     const entries = field.slice(0, players)
     // Where heads are hunted, half of each entry lies on one.
@@ -157,6 +169,8 @@ export function onlineRows(now: Date) {
       buy_in: buyIn,
       prize_pool: (buyIn - bounty_value) * players,
       max_players: 27,
+      level_duration: LEVEL_SECONDS,
+      registration_start: minutesAfter(start, -7 * DAY).toISOString(),
       scheduled_start_at: start.toISOString(),
       created_at: minutesAfter(start, -7 * DAY).toISOString(),
       ...(isOver && { started_at: start.toISOString(), finished_at: finished.toISOString() }),

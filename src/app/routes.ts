@@ -122,7 +122,11 @@ const ROWS: Row[] = [
     Screen: lazyScreen(() => import('@/poker/client/PokerDemoPage.tsx')),
     sites: PLATFORM,
   },
-  { path: '/online-poker', sites: PLATFORM, access: 'player' },
+  {
+    path: '/online-poker',
+    Screen: lazyScreen(() => import('@/poker/tournaments/lobby/OnlinePoker.tsx')),
+    sites: PLATFORM,
+  },
   {
     path: '/table/:tableId',
     Screen: lazyScreen(() => import('@/poker/tournaments/TablePage.tsx')),

@@ -16,6 +16,7 @@ export type ClubAppTab =
   | 'contacts'
   /** Only where one app shows all clubs. */
   | 'qa'
+  | 'poker'
 
 /** What every tab gets. No screen asks where it is shown: on a club's page, on its own host, or in Telegram. */
 export interface ClubAppScope {

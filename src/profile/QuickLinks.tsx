@@ -5,7 +5,10 @@ import { Card } from '@/ui/Card.tsx'
 
 type PageLink = readonly [path: string, label: string]
 
-const POKER_LINKS: PageLink[] = [['/poker-demo', 'Покерный движок']]
+const POKER_LINKS: PageLink[] = [
+  ['/online-poker', 'Онлайн-покер'],
+  ['/poker-demo', 'Покерный движок'],
+]
 
 const LINKS: PageLink[] = [
   ['/tournaments', 'Мои турниры'],

@@ -14,6 +14,7 @@ const TABS: Record<string, string | undefined> = {
   '/tournaments': 'tournaments',
   '/rating': 'rating',
   '/profile': 'profile',
+  '/online-poker': 'poker',
 }
 
 /**
@@ -26,7 +27,8 @@ export function findInMiniApp({ pathname, searchParams }: URL, search: string): 
   const tab = TABS[pathname]
   if (!namedClub && !tab) return null
   const club = namedClub ?? new URLSearchParams(search).get('club')
-  if (club) place.set('club', club)
+  // Online tournaments belong to no club.
+  if (club && tab !== 'poker') place.set('club', club)
   if (tab) place.set('tab', tab)
   return `${MINI_APP}?${place}`
 }

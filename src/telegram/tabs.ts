@@ -1,13 +1,20 @@
-import { CircleHelp, Info } from 'lucide-react'
+import { CircleHelp, Info, Spade } from 'lucide-react'
 import { lazy } from 'react'
 import { CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from '@/club-app/tabs.ts'
 import { type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
 
-export const TELEGRAM_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'rating', 'profile']
+export const TELEGRAM_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'poker', 'rating', 'profile']
 
 /** The mini app for all clubs: the screens of a club's app, and what is worth knowing everywhere. */
 export const TELEGRAM_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = [
-  ...pickTabs(CLUB_APP_TABS, TELEGRAM_TAB_BAR),
+  ...pickTabs(CLUB_APP_TABS, ['home', 'tournaments']),
+  {
+    id: 'poker',
+    label: 'Online',
+    icon: Spade,
+    Screen: lazy(() => import('@/poker/tournaments/lobby/OnlinePoker.tsx')),
+  },
+  ...pickTabs(CLUB_APP_TABS, ['rating', 'profile']),
   {
     id: 'about',
     label: 'О клубе',

@@ -53,10 +53,11 @@ describe('sign-up and sign-in', () => {
     const founded = await kit.clients.visitor.rpc('create_club', { p_name: 'Клуб гостя' })
     expect(founded.error?.message).toContain('Добавьте email')
 
-    await auth.updateUser({ email: 'guest@club.ru' })
-    await follow(await findLink('guest@club.ru'))
-    const renewed = await auth.refreshSession()
-    expect(renewed.data.user).toMatchObject({ id: data.user?.id, is_anonymous: false })
+    const account = { email: 'guest@club.ru', password: 'secret' }
+    await auth.updateUser(account)
+    const { data: later } = await auth.signInWithPassword(account)
+    expect(later.user).toMatchObject({ id: data.user?.id, is_anonymous: false })
+    expect(later.user?.email_confirmed_at).toBeUndefined()
     await auth.signOut({ scope: 'local' })
   })
 

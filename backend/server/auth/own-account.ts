@@ -1,5 +1,5 @@
 import { type Incoming, json } from '../exchange.ts'
-import { changeAccount, findAccount, readObject, toUser } from './accounts.ts'
+import { changeAccount, findAccount, isGuest, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { endProofs } from './proofs.ts'
 import { refusal } from './refusals.ts'
@@ -14,6 +14,7 @@ export function createOwnAccount({
   quotas,
   countLetter,
   prove,
+  confirmsFirst,
 }: Tools): Record<string, Handler> {
   async function findOwn({ caller }: Incoming) {
     const { sub, session_id: sessionId } = caller.claims as { sub?: string; session_id?: string }
@@ -37,6 +38,8 @@ export function createOwnAccount({
       if (email !== account.email && (await findAccount(database.run, 'email', String(email))))
         throw refusal('email_exists')
       if (email && email !== account.email) countLetter(incoming, email)
+      // A guest's first address counts as one that somebody signs up with.
+      const signsUp = isGuest(account) && !confirmsFirst()
       const passwordHash = password ? await hashPassword(password, account.id) : undefined
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
@@ -45,13 +48,15 @@ export function createOwnAccount({
           await endProofs(run, account.id)
         }
         return changeAccount(run, account.id, {
+          email: signsUp && email ? email : undefined,
           passwordHash,
           emailConfirmed: (passwordHash && isRecovery) || undefined,
           userMetadata: readObject(body.data),
         })
       })
       if (!email || email === account.email) return json(200, toUser(changed))
-      await prove(incoming, account.id, 'email_change', email)
+      await prove(incoming, account.id, signsUp ? 'signup' : 'email_change', email)
+      if (signsUp) return json(200, toUser(changed))
       return json(200, toUser({ ...changed, new_email: email }))
     },
 

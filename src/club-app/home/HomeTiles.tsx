@@ -13,11 +13,7 @@ interface HomeTilesProps {
 
 /** The ways into the club's other tabs, with what waits there. */
 export const HomeTiles = ({ tiles, counts, openTab }: HomeTilesProps) => (
-  <nav
-    className={classes.tiles}
-    data-in-pairs={tiles.length % 3 ? true : undefined}
-    aria-label="Разделы клуба"
-  >
+  <nav className={classes.tiles} data-in-pairs={tiles.length === 4 || undefined} aria-label="Разделы клуба">
     {tiles.map(({ label, line, tab, icon: Icon }) => (
       <UnstyledButton key={label} onClick={() => openTab.open(tab)}>
         <Icon size={22} aria-hidden />

@@ -5,6 +5,7 @@ import {
   CircleHelp,
   type LucideIcon,
   Medal,
+  Spade,
   TrendingUp,
   Trophy,
   User,
@@ -67,6 +68,7 @@ export const CLUB_HOME_QUICK_TILES: readonly Tile[] = [
 /** The same where one app shows all clubs. */
 export const ALL_CLUBS_TILES: readonly Tile[] = [
   TOURNAMENTS,
+  { label: 'Играть', line: 'Сателлиты', tab: 'poker', icon: Spade },
   RATING,
   { label: 'Поддержка', line: 'FAQ', tab: 'qa', icon: CircleHelp },
   { label: 'О клубе', line: 'Подробнее', tab: 'about', icon: BookOpen },

@@ -78,6 +78,28 @@ export async function signUp(
   return !data.session
 }
 
+/** Whoever only wants to play gives a name and nothing else; his player follows as after any sign-in. */
+export async function playAsGuest(typed: string) {
+  const name = typed.trim()
+  demand(name, 'Введите имя')
+  await accepted((account) =>
+    account.signInAnonymously({ options: { data: { display_name: name, full_name: name } } }),
+  )
+}
+
+/** A guest becomes somebody who can sign in on another device, too. True when a letter has to be answered first. */
+export async function keepGuest({ email, password }: Credentials, isTaken: string) {
+  demand(email, 'Введите email')
+  demandStrength(password)
+  const { data } = await accepted(
+    (account) => account.updateUser({ email, password }),
+    [['already registered', isTaken], ...REFUSALS],
+  )
+  // The session still says that he is a guest.
+  await accepted((account) => account.refreshSession())
+  return Boolean(data.user?.new_email)
+}
+
 export async function sendResetLetter(email: string, next: string | null) {
   demand(email, 'Введите email')
   const redirectTo = getOwnAddress(resetAddress(next))

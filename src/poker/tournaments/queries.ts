@@ -11,6 +11,7 @@ async function readTournaments() {
       .neq('entries.status', 'cancelled')
       .in('status', LISTED_STATUSES)
       .order('registration_start')
+      .order('scheduled_start_at')
       .order('id'),
   )
   return tournaments.map(({ entries, ...tournament }) => ({
@@ -22,10 +23,12 @@ async function readTournaments() {
 /** A tournament as lobbies list it, with the number of its entries. */
 export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
 
+export const TOURNAMENTS_KEY = ['online tournaments']
+
 /** Those that are open or in play, the earliest first. */
 export const useOnlineTournaments = () =>
   useLiveQuery({
-    queryKey: ['online tournaments'],
+    queryKey: TOURNAMENTS_KEY,
     queryFn: readTournaments,
     follows: 'online:all',
     gatherMs: 1000,
@@ -96,7 +99,7 @@ const readOwnEntries = (playerId: string) =>
       .select(
         `tournament_id, status, chips, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
          bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until,
-         table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status)`,
+         table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status, buy_in)`,
       )
       .eq('player_id', playerId)
       .neq('status', 'cancelled')
@@ -104,12 +107,14 @@ const readOwnEntries = (playerId: string) =>
       .limit(LATEST_ENTRIES),
   )
 
+export const ownEntriesKey = (playerId: string) => ['player', playerId, 'online entries']
+
 export type OwnOnlineEntry = Awaited<ReturnType<typeof readOwnEntries>>[number]
 
 /** A player's entries, the latest first. They are told of everything but the chips that each hand moves. */
 export const useOwnOnlineEntries = (playerId: string) =>
   useLiveQuery({
-    queryKey: ['player', playerId, 'online entries'],
+    queryKey: ownEntriesKey(playerId),
     enabled: Boolean(playerId),
     queryFn: () => readOwnEntries(playerId),
     follows: [`player:${playerId}:online`, 'online:all'],
@@ -117,3 +122,32 @@ export const useOwnOnlineEntries = (playerId: string) =>
 
 export const findOwnStatus = (entries: OwnOnlineEntry[] | undefined, tournamentId: string) =>
   (entries?.find(({ tournament_id }) => tournament_id === tournamentId)?.status ?? null) as OwnStatus
+
+const readSeat = (tournamentId: string, playerId: string) =>
+  unwrap(
+    backendClient.rpc('get_player_tournament_table', {
+      p_tournament_id: tournamentId,
+      p_player_id: playerId,
+    }),
+  )
+
+/** Where a player sits in a tournament, and with how much; hands move it. */
+export const useTournamentSeat = (tournamentId: string, playerId: string) =>
+  useLiveQuery({
+    queryKey: ['player', playerId, 'seat in', tournamentId],
+    queryFn: () => readSeat(tournamentId, playerId),
+    follows: `online:${tournamentId}:entries`,
+    gatherMs: HANDS_GATHER_MS,
+  })
+
+/** Any table of a tournament where somebody sits; null where there is none. */
+export const readTableToWatch = (tournamentId: string): Promise<{ id: string; name: string } | null> =>
+  unwrap(
+    backendClient
+      .from('poker_tables')
+      .select('id, name, poker_table_players!inner(id)')
+      .eq('tournament_id', tournamentId)
+      .order('created_at')
+      .limit(1)
+      .maybeSingle(),
+  )

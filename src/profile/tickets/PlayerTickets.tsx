@@ -1,11 +1,13 @@
-import { Badge } from '@mantine/core'
+import { Badge, Button } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatAgo, formatDate, formatShortDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
 import classes from './PlayerTickets.module.css'
-import { type TournamentTicket, useTickets } from './queries.ts'
+import { type TournamentTicket, useTournamentTickets } from './queries.ts'
+import { SpendTicketDialog } from './SpendTicketDialog.tsx'
 import { countTicketEntries, getTicketState, type TicketState } from './tickets.ts'
 
 const ENTRIES = ['вход', 'входа', 'входов'] as const
@@ -20,7 +22,7 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 export default function PlayerTickets({ playerId }: { playerId: string }) {
   return (
     <QueryState
-      query={useTickets(playerId)}
+      query={useTournamentTickets(playerId)}
       waiting={<WaitingState text="Загрузка билетов..." />}
       empty={
         <Card
@@ -29,12 +31,19 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
         />
       }
     >
-      {(tickets) => <Tickets tickets={tickets} now={new Date()} />}
+      {(tickets) => <Tickets playerId={playerId} tickets={tickets} now={new Date()} />}
     </QueryState>
   )
 }
 
-function Tickets({ tickets, now }: { tickets: TournamentTicket[]; now: Date }) {
+interface TicketsProps {
+  playerId: string
+  tickets: TournamentTicket[]
+  now: Date
+}
+
+function Tickets({ playerId, tickets, now }: TicketsProps) {
+  const spending = useDialog<TournamentTicket>()
   const available = countTicketEntries(tickets, now)
   return (
     <Card
@@ -43,14 +52,31 @@ function Tickets({ tickets, now }: { tickets: TournamentTicket[]; now: Date }) {
     >
       <ul className={classes.tickets}>
         {tickets.map((ticket) => (
-          <TicketItem key={ticket.id} ticket={ticket} state={getTicketState(ticket, now)} />
+          <TicketItem
+            key={ticket.id}
+            ticket={ticket}
+            state={getTicketState(ticket, now)}
+            onSpend={() => spending.open(ticket)}
+          />
         ))}
       </ul>
+      <SpendTicketDialog
+        playerId={playerId}
+        ticketId={spending.subject?.id ?? ''}
+        opened={spending.isOpen}
+        onClose={spending.close}
+      />
     </Card>
   )
 }
 
-function TicketItem({ ticket, state }: { ticket: TournamentTicket; state: TicketState }) {
+interface TicketItemProps {
+  ticket: TournamentTicket
+  state: TicketState
+  onSpend: () => void
+}
+
+function TicketItem({ ticket, state, onSpend }: TicketItemProps) {
   const { id, entry_count, finish_position, issued_at, expires_at, used_at, source } = ticket
   const [label, color] = BADGES[state]
   return (
@@ -73,6 +99,11 @@ function TicketItem({ ticket, state }: { ticket: TournamentTicket; state: Ticket
         ]}
       />
       {state === 'active' && expires_at && <p>Истекает {formatAgo(expires_at)}</p>}
+      {state === 'active' && (
+        <Button variant="default" onClick={onSpend}>
+          Записаться на турнир
+        </Button>
+      )}
       {state === 'used' && used_at && <p>Использован {formatDate(used_at)}</p>}
     </li>
   )

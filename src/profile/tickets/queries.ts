@@ -16,8 +16,9 @@ const readTickets = (playerId: string) =>
 export type TournamentTicket = Awaited<ReturnType<typeof readTickets>>[number]
 
 /** What a player has won for live tournaments, the newest first. */
-export const useTickets = (playerId: string) =>
+export const useTournamentTickets = (playerId: string) =>
   useLiveQuery({
+    enabled: Boolean(playerId),
     queryKey: ['player', playerId, 'tickets'],
     queryFn: () => readTickets(playerId),
     follows: `own:${playerId}:tickets`,

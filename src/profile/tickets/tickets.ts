@@ -15,5 +15,8 @@ export function getTicketState({ status, entry_count, expires_at }: Ticket, now:
   return status === 'active' && !hasExpired ? 'active' : 'expired'
 }
 
+export const countActiveTickets = (tickets: readonly Ticket[] = [], now = new Date()) =>
+  tickets.filter((ticket) => getTicketState(ticket, now) === 'active').length
+
 export const countTicketEntries = (tickets: readonly Ticket[], now: Date) =>
   sum(tickets.map((ticket) => (getTicketState(ticket, now) === 'active' ? ticket.entry_count : 0)))

@@ -1,0 +1,26 @@
+import { Badge } from '@mantine/core'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import type { TournamentStatus } from './online-entry.ts'
+
+const LABELS: Record<TournamentStatus, [label: string, color: string, isMoving?: true]> = {
+  registration: ['Регистрация', 'accent'],
+  late_registration: ['Поздняя рег.', 'warning'],
+  starting: ['Запуск', 'live', true],
+  running: ['Идёт игра', 'live', true],
+  break: ['Перерыв', 'warning'],
+  paused: ['Пауза', 'warning'],
+  hand_for_hand: ['Hand-for-Hand', 'live', true],
+  final_table: ['Финальный стол', 'live', true],
+  completed: ['Завершён', 'gray'],
+  finished: ['Завершён', 'gray'],
+  cancelled: ['Отменён', 'gray'],
+}
+
+export function OnlineStatusBadge({ status }: { status: TournamentStatus }) {
+  const [label, color, isMoving] = LABELS[status]
+  return (
+    <Badge variant="light" color={color} leftSection={isMoving && <LiveDot />}>
+      {label}
+    </Badge>
+  )
+}

@@ -1,0 +1,66 @@
+import { Button } from '@mantine/core'
+import { Coffee } from 'lucide-react'
+import { useState } from 'react'
+import { formatNumber } from '@/ui/format.ts'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import type { OnlineTournament } from './queries.ts'
+import classes from './Tables.module.css'
+
+const SHOWN_FIRST = 6
+
+interface TournamentLevelsProps {
+  levels: OnlineTournament['levels']
+  currentLevel: number | null
+}
+
+/** The blinds of an online tournament, the level in play marked. */
+export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps) {
+  const [showsAll, setShowsAll] = useState((currentLevel ?? 0) > SHOWN_FIRST)
+  if (!levels.length) return <EmptyState title="Структура блайндов не задана" />
+  const more = levels.length - SHOWN_FIRST
+  return (
+    <>
+      <PlainTable>
+        <thead>
+          <tr>
+            <th>Ур.</th>
+            <th>SB</th>
+            <th>BB</th>
+            <th>Ante</th>
+            <th>Мин.</th>
+          </tr>
+        </thead>
+        <tbody>
+          {(showsAll ? levels : levels.slice(0, SHOWN_FIRST)).map((row) => (
+            <tr
+              key={row.level}
+              className={classes.row}
+              aria-current={row.level === currentLevel || undefined}
+              data-break={row.is_break || undefined}
+            >
+              {row.is_break ? (
+                <td colSpan={5}>
+                  <Coffee size={16} aria-hidden /> ПЕРЕРЫВ • {row.duration / 60}м
+                </td>
+              ) : (
+                <>
+                  <td>{row.level}</td>
+                  <td>{formatNumber(row.small_blind)}</td>
+                  <td>{formatNumber(row.big_blind)}</td>
+                  <td>{row.ante ? formatNumber(row.ante) : '—'}</td>
+                  <td>{row.duration / 60}</td>
+                </>
+              )}
+            </tr>
+          ))}
+        </tbody>
+      </PlainTable>
+      {more > 0 && (
+        <Button variant="subtle" color="gray" fullWidth onClick={() => setShowsAll(!showsAll)}>
+          {showsAll ? 'Свернуть' : `Ещё ${more} уровней`}
+        </Button>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,58 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import type { TournamentStatus } from './online-entry.ts'
+import { ownEntriesKey, TOURNAMENTS_KEY } from './queries.ts'
+
+interface Answer {
+  success: boolean
+  error: string | null
+}
+
+async function accepted<T extends Answer>(request: PromiseLike<{ data: T | null; error: unknown }>) {
+  const answer = await unwrap(request)
+  if (!answer.success) throw new Refused(answer.error ?? undefined)
+  return answer
+}
+
+const idsOf = (tournamentId: string, playerId: string) => ({
+  p_tournament_id: tournamentId,
+  p_player_id: playerId,
+})
+
+/** The name of the table where somebody sits down who comes late; null before the start. */
+export async function enterTournament(
+  { id, status }: { id: string; status: TournamentStatus },
+  playerId: string,
+): Promise<string | null> {
+  const ids = idsOf(id, playerId)
+  if (status === 'registration') {
+    await accepted(backendClient.rpc('enter_online_tournament', ids))
+    return null
+  }
+  return (await accepted(backendClient.rpc('late_register_tournament_player', ids))).table_name
+}
+
+/** Before the start only; what was paid comes back. */
+export function useLeaveTournament(playerId: string) {
+  const [leave, isLeaving] = useWrite(
+    (tournamentId: string) =>
+      accepted(backendClient.rpc('leave_online_tournament', idsOf(tournamentId, playerId))),
+    { done: 'Регистрация отменена', reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY] },
+  )
+  const ask = async (tournament: { id: string; name: string; buy_in: number }) => {
+    const returned =
+      tournament.buy_in > 0 && ` Взнос ${formatNumber(tournament.buy_in)} 💎 вернётся в кошелёк.`
+    const isSure = await confirm({
+      title: 'Отменить регистрацию?',
+      text: `Ваше место в «${tournament.name}» достанется другому игроку.${returned || ''}`,
+      action: 'Отменить регистрацию',
+      refusal: 'Остаться',
+      danger: true,
+    })
+    if (isSure) await leave(tournament.id)
+  }
+  return [ask, isLeaving] as const
+}

@@ -1,0 +1,173 @@
+import { Badge, Button, Group, Modal, Stack, Text } from '@mantine/core'
+import { useMemo, useState } from 'react'
+import { sum } from '@/core/sum.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { ActionBar } from '@/ui/ActionBar.tsx'
+import { Choices } from '@/ui/Choices.tsx'
+import { formatNumber, formatSigned } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { maskBotNameById } from '../../table-kit/nicknames.ts'
+import classes from './IcmDealCalculator.module.css'
+import { calculateChipChop, calculateIcm } from './icm.ts'
+
+export interface DealPlayer {
+  /** The player's, not that of his entry. */
+  id: string
+  name: string
+  avatarUrl?: string | null
+  chips: number
+}
+
+export interface DealShare {
+  playerId: string
+  amount: number
+}
+
+interface IcmDealCalculatorProps {
+  isOpen: boolean
+  onClose: () => void
+  /** Those still in, in any order. */
+  players: readonly DealPlayer[]
+  /** Place 1 first. */
+  payoutStructure: readonly { position: number; amount: number }[]
+  prizePoolRemaining: number
+  currentPlayerId?: string
+  /** Takes the shares, from the largest stack to the smallest. */
+  onProposeDeal?: (shares: DealShare[]) => void
+}
+
+const MODES = [
+  { value: 'icm', label: 'ICM' },
+  { value: 'chip-chop', label: 'Chip Chop' },
+  { value: 'custom', label: 'Custom' },
+] as const
+
+const diamonds = (amount: number) => `${formatNumber(amount)} 💎`
+
+/** How the last players could share what is left in place of playing on. */
+export function IcmDealCalculator(props: IcmDealCalculatorProps) {
+  const { isOpen, onClose, players, payoutStructure, prizePoolRemaining, currentPlayerId } = props
+  const [mode, setMode] = useState<(typeof MODES)[number]['value']>('icm')
+  const [custom, setCustom] = useState<Record<string, number>>({})
+  const isPhone = useScreen('phone')
+
+  const sorted = [...players].sort((one, other) => other.chips - one.chips)
+  const chips = sorted.map((player) => player.chips)
+  const payouts = payoutStructure.map(({ amount }) => amount)
+  // Thousands of draws: done again only for other figures.
+  const figures = JSON.stringify([chips, payouts])
+  const icm = useMemo(() => {
+    const [stacks, prizes] = JSON.parse(figures) as [number[], number[]]
+    return isOpen ? calculateIcm(stacks, prizes) : []
+  }, [isOpen, figures])
+
+  const shares = {
+    icm,
+    'chip-chop': calculateChipChop(chips, prizePoolRemaining),
+    custom: sorted.map(({ id }) => custom[id] ?? 0),
+  }[mode].map(Math.round)
+  const total = sum(shares)
+  const isWrong = mode === 'custom' && total !== prizePoolRemaining
+
+  function propose() {
+    props.onProposeDeal?.(sorted.map(({ id }, index) => ({ playerId: id, amount: shares[index] ?? 0 })))
+    onClose()
+  }
+
+  return (
+    <Modal opened={isOpen} onClose={onClose} size="xl" fullScreen={isPhone} title="ICM Deal Calculator">
+      <Stack gap="lg">
+        <Text>
+          Призовой фонд: <b>{diamonds(prizePoolRemaining)}</b> · Игроков: <b>{players.length}</b>
+        </Text>
+        <Choices label="Как делить" options={MODES} value={mode} onChange={setMode} />
+        <PlainTable>
+          <thead>
+            <tr>
+              <th>#</th>
+              <th>Игрок</th>
+              <th data-figure>Фишки</th>
+              <th data-figure>%</th>
+              <th data-figure>ICM</th>
+              <th data-figure>Сделка</th>
+            </tr>
+          </thead>
+          <tbody>
+            {sorted.map(({ id, name: known, avatarUrl, chips: stack }, index) => {
+              const name = maskBotNameById(id, known)
+              const value = Math.round(icm[index] ?? 0)
+              const gain = value - (payouts[index] ?? 0)
+              return (
+                <tr key={id} aria-current={id === currentPlayerId || undefined} className={classes.row}>
+                  <td>
+                    <PlaceBadge place={index + 1} />
+                  </td>
+                  <td>
+                    <span className={classes.player}>
+                      {!isPhone && (
+                        <PlayerAvatar player={{ id, name, avatar_url: avatarUrl ?? null }} size={32} />
+                      )}
+                      {name} {id === currentPlayerId && <Badge size="sm">Вы</Badge>}
+                    </span>
+                  </td>
+                  <td data-figure>{formatNumber(stack)}</td>
+                  <td data-figure>{((100 * stack) / (sum(chips) || 1)).toFixed(1)}</td>
+                  <td data-figure>
+                    {formatNumber(value)}
+                    <small className={classes.gain} data-sign={Math.sign(gain)}>
+                      {formatSigned(gain)}
+                    </small>
+                  </td>
+                  <td data-figure>
+                    {mode === 'custom' ? (
+                      <WholeNumberInput
+                        aria-label={`Доля: ${name}`}
+                        className={classes.share}
+                        placeholder="0"
+                        min={0}
+                        value={custom[id] ?? ''}
+                        onChange={(amount) => setCustom({ ...custom, [id]: Number(amount) || 0 })}
+                      />
+                    ) : (
+                      <b className={classes.gain} data-sign={1}>
+                        {formatNumber(shares[index])}
+                      </b>
+                    )}
+                  </td>
+                </tr>
+              )
+            })}
+          </tbody>
+        </PlainTable>
+        {mode === 'custom' && (
+          <Text className={classes.gain} data-sign={isWrong ? -1 : 1}>
+            Итого: {formatNumber(total)} / {diamonds(prizePoolRemaining)}
+          </Text>
+        )}
+        <div>
+          <Text size="sm" mb="sm">
+            Запланированные призы (без сделки):
+          </Text>
+          <Group gap="sm">
+            {payoutStructure.slice(0, players.length).map(({ position, amount }) => (
+              <Badge key={position} size="lg" variant="default">
+                {position} место: {diamonds(amount)}
+              </Badge>
+            ))}
+          </Group>
+        </div>
+      </Stack>
+      <ActionBar>
+        <Button variant="default" onClick={onClose}>
+          Отмена
+        </Button>
+        <Button disabled={isWrong} onClick={propose}>
+          Предложить сделку
+        </Button>
+      </ActionBar>
+    </Modal>
+  )
+}

@@ -1,0 +1,104 @@
+import { Stack } from '@mantine/core'
+import { Trophy } from 'lucide-react'
+import { useTournamentTickets } from '@/profile/tickets/queries.ts'
+import { countActiveTickets } from '@/profile/tickets/tickets.ts'
+import { CardGrid } from '@/ui/CardGrid.tsx'
+import { counted, TOURNAMENTS } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import type { ListedTournament } from '../queries.ts'
+import { LobbyFigures } from './LobbyFigures.tsx'
+import { LobbyHero } from './LobbyHero.tsx'
+import { MyActiveTournaments } from './MyActiveTournaments.tsx'
+import { SatelliteCard } from './SatelliteCard.tsx'
+import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
+import type { LobbyProps } from './TelegramPokerLobby.tsx'
+import { TicketsTab } from './TicketsTab.tsx'
+import { useOpenTournament } from './TournamentInAddress.tsx'
+import { named, useLobbyTab } from './use-lobby-tab.ts'
+
+/** The lobby of online satellites where there is room for cards. */
+export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
+  const { query, open, live, steps } = satellites
+  const { data: tickets } = useTournamentTickets(playerId)
+  const active = countActiveTickets(tickets)
+  const [tab, chooseTab] = useLobbyTab()
+  const details = useOpenTournament()
+  const listed = query.data?.length ?? 0
+  const cards = (list: ListedTournament[]) => (
+    <CardGrid items={list} minWidth="24rem">
+      {(tournament) => (
+        <SatelliteCard
+          tournament={tournament}
+          steps={steps}
+          onOpenDetails={() => details.open(tournament.id)}
+        />
+      )}
+    </CardGrid>
+  )
+  return (
+    <>
+      <LobbyHero badge={listed > 0 && counted(listed, TOURNAMENTS)} />
+      <LobbyFigures satellites={satellites} tickets={tickets && active} />
+      <PanelTabs
+        label="Лобби"
+        value={tab}
+        onChange={chooseTab}
+        tabs={[
+          {
+            id: 'satellites',
+            label: named('Сателлиты', listed),
+            content: (
+              <Stack gap="xl">
+                <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />
+                <QueryState
+                  query={query}
+                  waiting={<WaitingRows count={2} height="14rem" />}
+                  empty={
+                    <EmptyState
+                      icon={Trophy}
+                      title="Турниров пока нет"
+                      text="Новые сателлиты появятся совсем скоро!"
+                    />
+                  }
+                >
+                  {() => (
+                    <>
+                      {live.length > 0 && (
+                        <Stack component="section" gap="md">
+                          <SectionHeading
+                            title={
+                              <>
+                                <LiveDot /> Идут сейчас
+                              </>
+                            }
+                          />
+                          {cards(live)}
+                        </Stack>
+                      )}
+                      {open.length > 0 && (
+                        <Stack component="section" gap="md">
+                          <SectionHeading title="Регистрация открыта" />
+                          {cards(open)}
+                        </Stack>
+                      )}
+                    </>
+                  )}
+                </QueryState>
+                <SatelliteHowItWorks />
+              </Stack>
+            ),
+          },
+          {
+            id: 'tickets',
+            label: named('Мои билеты', active),
+            content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
+          },
+        ]}
+      />
+    </>
+  )
+}

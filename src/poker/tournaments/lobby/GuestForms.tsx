@@ -1,0 +1,65 @@
+import { Anchor, PasswordInput, Text, TextInput } from '@mantine/core'
+import { Link } from 'react-router'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { keepGuest, playAsGuest } from '@/core/sign-in/email-accounts.ts'
+import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
+import { Card } from '@/ui/Card.tsx'
+
+const MOST_LETTERS = 40
+
+/** A name is all that it takes to play. */
+export function NameForm() {
+  const signIn = useSignInAddress()
+  const form = useSubmitForm({
+    stored: { name: '' },
+    isFleeting: true,
+    submit: (_, { name }) => playAsGuest(name),
+    done: 'Профиль создан!',
+    failed: 'Ошибка создания профиля',
+  })
+  return (
+    <Card level={2} title="Онлайн Покер" caption="Введите имя, чтобы начать играть">
+      <SubmitForm form={form} action="Начать играть">
+        <TextInput
+          label="Ваше имя"
+          placeholder="Введите имя..."
+          autoComplete="nickname"
+          maxLength={MOST_LETTERS}
+          {...form.field('name')}
+        />
+      </SubmitForm>
+      <Text size="sm">
+        Уже играли у нас?{' '}
+        <Anchor component={Link} to={signIn} size="sm">
+          Войти
+        </Anchor>
+      </Text>
+    </Card>
+  )
+}
+
+/** What a guest wins would be lost with his browser's memory. */
+export function KeepGuestForm() {
+  const form = useSubmitForm({
+    stored: { email: '', password: '' },
+    isFleeting: true,
+    submit: (_, credentials) => keepGuest(credentials, 'Этот email уже занят'),
+    done: (waitsForLetter, { email }) =>
+      waitsForLetter
+        ? ['Почти готово', `Откройте ссылку из письма, которое ушло на ${email}`]
+        : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
+    failed: 'Не удалось сохранить игрока',
+  })
+  return (
+    <Card
+      title="Сохраните своего игрока"
+      caption="Пока он живёт только в этом браузере. С email и паролем билеты не пропадут."
+    >
+      <SubmitForm form={form} action="Сохранить">
+        <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
+        <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />
+      </SubmitForm>
+    </Card>
+  )
+}

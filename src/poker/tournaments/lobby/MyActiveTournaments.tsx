@@ -1,0 +1,94 @@
+import { Badge, Button, Menu, Stack } from '@mantine/core'
+import { LogIn, X } from 'lucide-react'
+import { formatNumber } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { RowMenu } from '@/ui/RowMenu.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useLeaveTournament } from '../actions.ts'
+import { isInPlay, isOpen } from '../online-entry.ts'
+import { type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
+
+interface MyActiveTournamentsProps {
+  playerId: string
+  onJoinTable: (tableId: string) => void
+}
+
+/** Where the player is expected, or will be. */
+export function MyActiveTournaments({ playerId, onJoinTable }: MyActiveTournamentsProps) {
+  const { data = [] } = useOwnOnlineEntries(playerId)
+  const active = data.filter(
+    ({ status, tournament }) =>
+      status !== 'eliminated' && (isOpen(tournament.status) || isInPlay(tournament.status)),
+  )
+  if (!active.length) return null
+  return (
+    <Stack component="section" gap="md">
+      <SectionHeading title="Мои турниры" />
+      <RowList rows={active}>
+        {(entry) => (
+          <TournamentAssignmentCard
+            key={entry.tournament_id}
+            entry={entry}
+            playerId={playerId}
+            onJoinTable={onJoinTable}
+          />
+        )}
+      </RowList>
+    </Stack>
+  )
+}
+
+interface TournamentAssignmentCardProps extends MyActiveTournamentsProps {
+  entry: OwnOnlineEntry
+}
+
+function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAssignmentCardProps) {
+  const { tournament, tournament_id: id } = entry
+  const { data: seat } = useTournamentSeat(id, playerId)
+  const [leave, isLeaving] = useLeaveTournament(playerId)
+  const table = seat?.table_id
+  if (table)
+    return (
+      <Row
+        leading={<LiveDot />}
+        title={tournament.name}
+        caption={[
+          seat.table_name,
+          `Место ${(seat.seat_number ?? 0) + 1}`,
+          `${formatNumber(seat.chips)} фишек`,
+        ].join(' · ')}
+        hasLongActions
+        actions={
+          <Button
+            color="live"
+            leftSection={<LogIn size={18} aria-hidden />}
+            onClick={() => onJoinTable(table)}
+          >
+            Войти за стол
+          </Button>
+        }
+      />
+    )
+  return (
+    <Row
+      title={tournament.name}
+      caption="Ожидание начала турнира..."
+      figure={
+        <Badge variant="light" color="live">
+          Зарегистрирован
+        </Badge>
+      }
+      actions={
+        tournament.status === 'registration' && (
+          <RowMenu name={tournament.name} isDisabled={isLeaving}>
+            <Menu.Item leftSection={<X size={18} />} onClick={() => leave({ id, ...tournament })}>
+              Отменить регистрацию
+            </Menu.Item>
+          </RowMenu>
+        )
+      }
+    />
+  )
+}

@@ -1,0 +1,83 @@
+import { useAuth } from '@/core/session/session.tsx'
+import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { type Player, useOwnPlayer } from '@/player/own-player.ts'
+import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { Card } from '@/ui/Card.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { DesktopLobby } from './DesktopLobby.tsx'
+import { KeepGuestForm, NameForm } from './GuestForms.tsx'
+import { useOpenTable } from './open-table.ts'
+import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
+import { TournamentInAddress } from './TournamentInAddress.tsx'
+import { DESKTOP_TEXTS, PHONE_TEXTS } from './texts.ts'
+import { useSatellites } from './use-satellites.ts'
+
+/** The online satellites, on a page of their own and in the mini app. Who has no player yet gets one for a name. */
+export default function OnlinePoker() {
+  const { user, loading } = useAuth()
+  const own = useOwnPlayer()
+  const isWide = useScreen('desktop')
+  if (loading) return <WaitingState />
+  if (user)
+    return (
+      <QueryState query={own} waiting={<WaitingState />}>
+        {(player) => <Lobby key={player.id} player={player} isGuest={user.is_anonymous} />}
+      </QueryState>
+    )
+  return isWide ? (
+    <PublicPage width="form">
+      <NameForm />
+    </PublicPage>
+  ) : (
+    <Lobby />
+  )
+}
+
+interface LobbyProps {
+  /** Without one somebody looks around. */
+  player?: Player
+  isGuest?: boolean
+}
+
+function Lobby({ player, isGuest }: LobbyProps) {
+  const isWide = useScreen('desktop')
+  const openTable = useOpenTable(isWide)
+  const playerId = player?.id ?? ''
+  const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
+  const lobby = { playerId, satellites, openTable }
+  const who = player ? <PlayerStatsCard playerStats={player} /> : <NameForm />
+  return (
+    <>
+      {isWide ? (
+        <PublicPage
+          width="public"
+          aside={
+            <>
+              {who}
+              {isGuest && <KeepGuestForm />}
+              <Card
+                title="Офлайн-турниры"
+                caption="Записаться на живой турнир"
+                to={getSiteAddress('aggregator', '/tournaments')}
+                isElsewhere
+                actions={<strong>Играть</strong>}
+              />
+            </>
+          }
+        >
+          <DesktopLobby {...lobby} />
+        </PublicPage>
+      ) : (
+        <PublicPage width="player">
+          {who}
+          <TelegramPokerLobby {...lobby} />
+          {isGuest && <KeepGuestForm />}
+        </PublicPage>
+      )}
+      <TournamentInAddress playerId={playerId} steps={satellites.steps} />
+    </>
+  )
+}

@@ -1,0 +1,178 @@
+import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { maskBotNameById } from '@/poker/table-kit/nicknames.ts'
+import { Facts } from '@/ui/Facts.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { OnlineStatusBadge } from '../OnlineStatusBadge.tsx'
+import { isInPlay } from '../online-entry.ts'
+import { type OnlineEntry, type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
+import { TournamentLevels } from '../TournamentLevels.tsx'
+import { TournamentPayouts } from '../TournamentPayouts.tsx'
+import { formatFormat, formatLevel, formatMinutes, formatPrice, formatStack } from './facts.ts'
+import { SatelliteActionButton } from './SatelliteActionButton.tsx'
+import { SeatsBar } from './SeatsBar.tsx'
+import { named } from './use-lobby-tab.ts'
+import type { SatelliteSteps } from './use-satellites.ts'
+
+interface OnlineTournamentLobbyDialogProps {
+  tournamentId: string
+  playerId: string
+  steps: SatelliteSteps
+  open: boolean
+  onClose: () => void
+}
+
+/** All about one tournament, as it changes, with the player's step. */
+export function OnlineTournamentLobbyDialog(props: OnlineTournamentLobbyDialogProps) {
+  const { tournamentId, playerId, steps, open, onClose } = props
+  const tournament = useOnlineTournament(tournamentId)
+  const entries = useOnlineEntries(tournamentId)
+  const isPhone = useScreen('phone')
+  return (
+    <Modal opened={open} onClose={onClose} size="lg" fullScreen={isPhone} title={tournament.data?.name}>
+      <QueryState
+        query={tournament}
+        waiting={<WaitingRows />}
+        isEmpty={(found) => !found}
+        empty={<EmptyState title="Этого турнира больше нет" />}
+      >
+        {(found) =>
+          found && <Details tournament={found} entries={entries.data} playerId={playerId} steps={steps} />
+        }
+      </QueryState>
+    </Modal>
+  )
+}
+
+const FEW_SEATS = 5
+const NO_ENTRIES: OnlineEntry[] = []
+
+interface DetailsProps extends Pick<OnlineTournamentLobbyDialogProps, 'playerId' | 'steps'> {
+  tournament: OnlineTournament
+  /** Undefined while they are being read. */
+  entries: OnlineEntry[] | undefined
+}
+
+function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: DetailsProps) {
+  const tournament = { ...record, participant_count: entries.length }
+  const { levels, payouts, max_players, status } = tournament
+  const left = max_players - entries.length
+  return (
+    <Stack gap="lg">
+      <Stack gap="sm">
+        <Group gap="sm">
+          <OnlineStatusBadge status={status} />
+          <Badge variant="default">{formatFormat(tournament)}</Badge>
+        </Group>
+        {tournament.description && <Text c="dimmed">{tournament.description}</Text>}
+      </Stack>
+      <Figures
+        items={[
+          ['Участники', `${formatNumber(entries.length)}/${formatNumber(max_players)}`],
+          tournament.ticket_value
+            ? [
+                `Топ-${tournament.tickets_for_top} получают билет на ${formatRubles(tournament.ticket_value)}`,
+                'Билет',
+              ]
+            : [
+                'Призовой фонд',
+                `${formatNumber(tournament.prize_pool || tournament.guaranteed_prize_pool)} 💎`,
+              ],
+        ]}
+      />
+      <SeatsBar tournament={tournament} />
+      {left > 0 && left <= FEW_SEATS && (
+        <Text size="sm" fw={700} c="danger.3">
+          Осталось {left} мест
+        </Text>
+      )}
+      <Figures
+        isPlain
+        items={[
+          ['Бай-ин', formatPrice(tournament)],
+          ['Стек', formatStack(tournament.starting_chips)],
+          ['Уровень', formatMinutes(tournament.level_duration)],
+          isInPlay(status) ? ['Текущий', formatLevel(tournament)] : ['Мин.', tournament.min_players],
+        ]}
+      />
+      <Options tournament={tournament} />
+      <PanelTabs
+        label="О турнире"
+        tabs={[
+          {
+            id: 'info',
+            label: named('Структура', levels.length),
+            content: <TournamentLevels levels={levels} currentLevel={tournament.current_level} />,
+          },
+          {
+            id: 'players',
+            label: named('Игроки', entries.length),
+            content: <Entries entries={entries} playerId={playerId} />,
+          },
+          {
+            id: 'payouts',
+            label: named('Выплаты', payouts.length),
+            content: <TournamentPayouts tournament={tournament} />,
+          },
+        ]}
+      />
+      <Group gap="sm">
+        <SatelliteActionButton tournament={tournament} steps={steps} isFeatured />
+      </Group>
+    </Stack>
+  )
+}
+
+function Options({ tournament }: { tournament: OnlineTournament }) {
+  const { rebuy_enabled, addon_enabled, late_registration_enabled, late_registration_level } = tournament
+  const chips = (cost: number, stack: number) => `${formatNumber(cost)} 💎 / ${formatStack(stack)}`
+  const items: [string, string][] = []
+  if (rebuy_enabled)
+    items.push(
+      ['Rebuy', chips(tournament.rebuy_cost, tournament.rebuy_chips)],
+      ['Rebuy до', `Ур. ${tournament.rebuy_end_level}`],
+    )
+  if (addon_enabled) items.push(['Add-on', chips(tournament.addon_cost, tournament.addon_chips)])
+  if (late_registration_enabled) items.push(['Поздняя рег.', `до Ур. ${late_registration_level}`])
+  return items.length > 0 && <Facts items={items} />
+}
+
+const Entries = ({ entries, playerId }: { entries: OnlineEntry[]; playerId: string }) =>
+  entries.length ? (
+    <RowList rows={entries}>
+      {({ id, player_id, player, status, chips, finish_position, prize_amount }) => {
+        const name = maskBotNameById(player_id, player?.name ?? 'Игрок')
+        return (
+          <Row
+            key={id}
+            leading={
+              <PlayerAvatar
+                player={{ id: player_id, name, avatar_url: player?.avatar_url ?? null }}
+                size={36}
+              />
+            }
+            title={
+              <>
+                {name} {player_id === playerId && <Badge size="sm">Вы</Badge>}
+              </>
+            }
+            caption={
+              status === 'eliminated'
+                ? `Выбыл${finish_position ? `, место ${finish_position}` : ''}`
+                : `${formatNumber(chips)} фишек`
+            }
+            figure={prize_amount > 0 && `+${formatNumber(prize_amount)} 💎`}
+          />
+        )
+      }}
+    </RowList>
+  ) : (
+    <EmptyState title="Пока нет участников" />
+  )

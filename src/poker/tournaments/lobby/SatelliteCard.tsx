@@ -1,0 +1,77 @@
+import { Badge, Text } from '@mantine/core'
+import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { isInPlay } from '../online-entry.ts'
+import type { ListedTournament } from '../queries.ts'
+import {
+  formatField,
+  formatFormat,
+  formatMinutes,
+  formatPrice,
+  formatPrize,
+  formatStack,
+  formatStart,
+} from './facts.ts'
+import classes from './Lobby.module.css'
+import { SatelliteActionButton } from './SatelliteActionButton.tsx'
+import { SeatsBar } from './SeatsBar.tsx'
+import type { SatelliteSteps } from './use-satellites.ts'
+
+const FEW_SEATS = 3
+
+interface SatelliteCardProps {
+  tournament: ListedTournament
+  steps: SatelliteSteps
+  onOpenDetails: () => void
+}
+
+/** A tournament where there is room; a press opens all about it. */
+export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCardProps) {
+  const { name, status, max_players, participant_count, level_duration } = tournament
+  const isLive = isInPlay(status)
+  const left = max_players - participant_count
+  return (
+    <Card
+      title={name}
+      caption={`${formatStart(tournament)} · ${formatField(tournament)}`}
+      picture={resolveTournamentBackground('default')}
+      tone={isLive ? 'live' : undefined}
+      onClick={onOpenDetails}
+      actions={
+        <>
+          {isLive && (
+            <Badge color="live" variant="light" leftSection={<LiveDot />}>
+              LIVE
+            </Badge>
+          )}
+          {status === 'registration' && <Badge variant="light">Открыт</Badge>}
+          {tournament.late_registration_enabled && <Badge variant="default">Late Reg</Badge>}
+        </>
+      }
+      footer={
+        <>
+          <SatelliteActionButton tournament={tournament} steps={steps} />
+          <Text className={classes.prize}>{tournament.ticket_value ? 'Билет' : formatPrize(tournament)}</Text>
+        </>
+      }
+    >
+      <Figures
+        isPlain
+        items={[
+          ['Взнос', formatPrice(tournament)],
+          ['Стек', formatStack(tournament.starting_chips)],
+          ['Уровень', formatMinutes(level_duration)],
+          ['Формат', formatFormat(tournament)],
+        ]}
+      />
+      <SeatsBar tournament={tournament} />
+      {left > 0 && left <= FEW_SEATS && (
+        <Text size="sm" fw={700} c="danger.3">
+          Осталось {left}
+        </Text>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,86 @@
+import { Badge, Text } from '@mantine/core'
+import { Card } from '@/ui/Card.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { isInPlay } from '../online-entry.ts'
+import type { ListedTournament } from '../queries.ts'
+import { formatField, formatLevel, formatPrize, startOf } from './facts.ts'
+import classes from './Lobby.module.css'
+import { SatelliteActionButton } from './SatelliteActionButton.tsx'
+import { SeatsBar } from './SeatsBar.tsx'
+import { useCountdown } from './use-countdown.ts'
+import type { SatelliteSteps } from './use-satellites.ts'
+
+const CountdownUnit = ({ value, label }: { value: number; label: string }) => (
+  <>
+    {String(value).padStart(2, '0')}
+    <small>{label}</small>
+  </>
+)
+
+function Countdown({ tournament }: { tournament: ListedTournament }) {
+  const { days, hours, minutes, seconds } = useCountdown(startOf(tournament))
+  return (
+    <span className={classes.countdown}>
+      {days > 0 && <CountdownUnit value={days} label="д" />}
+      <CountdownUnit value={hours} label="ч" />
+      <CountdownUnit value={minutes} label="м" />
+      {days === 0 && <CountdownUnit value={seconds} label="с" />}
+    </span>
+  )
+}
+
+interface SatelliteFeaturedCardProps {
+  tournament: ListedTournament
+  steps: SatelliteSteps
+}
+
+/** The next tournament, with all that is needed to enter it. */
+export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCardProps) {
+  const { name, description, status, buy_in, small_blind, big_blind } = tournament
+  const isRunning = isInPlay(status)
+  const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > Date.now()
+  return (
+    <Card
+      title={name}
+      caption={description}
+      tone={isRunning ? 'live' : 'accent'}
+      actions={
+        <>
+          {isRunning ? (
+            <Badge color="live" variant="light" leftSection={<LiveDot />}>
+              Live
+            </Badge>
+          ) : (
+            <Badge variant="light">Open</Badge>
+          )}
+          {buy_in === 0 && <Badge variant="default">FREE</Badge>}
+        </>
+      }
+      footer={<SatelliteActionButton tournament={tournament} steps={steps} isFeatured />}
+    >
+      <Figures
+        items={[
+          ['Главный приз', formatPrize(tournament)],
+          ...(isAhead ? [['До старта', <Countdown key="start" tournament={tournament} />] as const] : []),
+          ...(isRunning
+            ? [
+                [
+                  `Блайнды ${formatNumber(small_blind)}/${formatNumber(big_blind)}`,
+                  formatLevel(tournament),
+                ] as const,
+              ]
+            : []),
+        ]}
+      />
+      <div className={classes.seats}>
+        <Text size="sm">Игроки</Text>
+        <Text size="sm" fw={700} className="figures">
+          {formatField(tournament)}
+        </Text>
+        <SeatsBar tournament={tournament} />
+      </div>
+    </Card>
+  )
+}

@@ -1,0 +1,32 @@
+import { Trophy } from 'lucide-react'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { isInPlay } from '../online-entry.ts'
+import type { ListedTournament } from '../queries.ts'
+import { formatField, formatLevel, formatPrice, formatPrize, formatStart } from './facts.ts'
+import { SatelliteActionButton } from './SatelliteActionButton.tsx'
+import type { SatelliteSteps } from './use-satellites.ts'
+
+interface SatelliteListCardProps {
+  tournament: ListedTournament
+  steps: SatelliteSteps
+}
+
+/** One of the others, in a row. */
+export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps) {
+  const isLive = isInPlay(tournament.status)
+  return (
+    <Row
+      leading={isLive ? <LiveDot /> : <Trophy size={20} aria-hidden />}
+      title={tournament.name}
+      caption={[
+        formatPrice(tournament),
+        isLive ? formatLevel(tournament) : formatStart(tournament),
+        formatField(tournament),
+      ].join(' · ')}
+      figure={formatPrize(tournament)}
+      hasLongActions
+      actions={<SatelliteActionButton tournament={tournament} steps={steps} />}
+    />
+  )
+}

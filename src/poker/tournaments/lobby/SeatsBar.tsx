@@ -1,0 +1,18 @@
+import { Progress } from '@mantine/core'
+import type { ListedTournament } from '../queries.ts'
+import { formatField } from './facts.ts'
+
+const NEARLY_FULL = 90
+
+/** How full the field is. */
+export function SeatsBar({ tournament }: { tournament: ListedTournament }) {
+  const share = Math.min(100, (100 * tournament.participant_count) / tournament.max_players)
+  return (
+    <Progress
+      value={share}
+      size="sm"
+      color={share >= NEARLY_FULL ? 'danger' : 'accent'}
+      aria-label={`Занято мест: ${formatField(tournament)}`}
+    />
+  )
+}

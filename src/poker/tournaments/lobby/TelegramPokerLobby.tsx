@@ -1,0 +1,121 @@
+import { Button, Stack } from '@mantine/core'
+import { Trophy } from 'lucide-react'
+import { useRef } from 'react'
+import { useTournamentTickets } from '@/profile/tickets/queries.ts'
+import { countActiveTickets } from '@/profile/tickets/tickets.ts'
+import { counted } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import type { ListedTournament } from '../queries.ts'
+import { LobbyFigures } from './LobbyFigures.tsx'
+import { LobbyHero } from './LobbyHero.tsx'
+import { MyActiveTournaments } from './MyActiveTournaments.tsx'
+import { SatelliteFeaturedCard } from './SatelliteFeaturedCard.tsx'
+import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
+import { SatelliteListCard } from './SatelliteListCard.tsx'
+import { TicketsTab } from './TicketsTab.tsx'
+import { named, useLobbyTab } from './use-lobby-tab.ts'
+import type { Satellites } from './use-satellites.ts'
+
+const TICKETS = ['билет', 'билета', 'билетов'] as const
+
+export interface LobbyProps {
+  /** Empty for a visitor. */
+  playerId: string
+  satellites: Satellites
+  openTable: (tableId: string) => void
+}
+
+/** The lobby of online satellites in one column. */
+export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyProps) {
+  const { query, open, live, steps } = satellites
+  const { data: tickets } = useTournamentTickets(playerId)
+  const active = countActiveTickets(tickets)
+  const [tab, chooseTab] = useLobbyTab()
+  const lists = useRef<HTMLDivElement>(null)
+  const featured = open[0] ?? live[0]
+  const others = (list: ListedTournament[]) => list.filter((tournament) => tournament !== featured)
+  const rows = (list: ListedTournament[]) => (
+    <RowList rows={others(list)}>
+      {(tournament) => <SatelliteListCard key={tournament.id} tournament={tournament} steps={steps} />}
+    </RowList>
+  )
+  return (
+    <>
+      <LobbyHero badge={active > 0 && counted(active, TICKETS)}>
+        {open.length > 0 && (
+          <Button
+            variant="default"
+            onClick={() => lists.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })}
+          >
+            {open.length} {open.length === 1 ? 'турнир доступен' : 'турнира доступно'}
+          </Button>
+        )}
+      </LobbyHero>
+      <LobbyFigures satellites={satellites} tickets={playerId ? tickets && active : 0} />
+      <div ref={lists}>
+        <PanelTabs
+          label="Лобби"
+          value={tab}
+          onChange={chooseTab}
+          tabs={[
+            {
+              id: 'satellites',
+              label: named('Сателлиты', query.data?.length),
+              content: (
+                <Stack gap="lg">
+                  {playerId && <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />}
+                  <QueryState
+                    query={query}
+                    waiting={<WaitingRows count={3} height="8rem" label="Загрузка лобби..." />}
+                    empty={
+                      <EmptyState
+                        icon={Trophy}
+                        title="Турниров пока нет"
+                        text="Следите за расписанием — новые бесплатные сателлиты появятся совсем скоро!"
+                      />
+                    }
+                  >
+                    {() => (
+                      <>
+                        {featured && <SatelliteFeaturedCard tournament={featured} steps={steps} />}
+                        {others(open).length > 0 && (
+                          <Stack component="section" gap="md">
+                            <SectionHeading title="Регистрация открыта" />
+                            {rows(open)}
+                          </Stack>
+                        )}
+                        {others(live).length > 0 && (
+                          <Stack component="section" gap="md">
+                            <SectionHeading
+                              title={
+                                <>
+                                  <LiveDot /> Идут сейчас
+                                </>
+                              }
+                            />
+                            {rows(live)}
+                          </Stack>
+                        )}
+                      </>
+                    )}
+                  </QueryState>
+                  <SatelliteHowItWorks />
+                </Stack>
+              ),
+            },
+            {
+              id: 'tickets',
+              label: named('Мои билеты', active),
+              content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
+            },
+          ]}
+        />
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,44 @@
+import { Button } from '@mantine/core'
+import { Ticket } from 'lucide-react'
+import PlayerTickets from '@/profile/tickets/PlayerTickets.tsx'
+import { useTournamentTickets } from '@/profile/tickets/queries.ts'
+import { countActiveTickets } from '@/profile/tickets/tickets.ts'
+import { plural } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+
+const ACTIVE_TICKETS = ['активный билет', 'активных билета', 'активных билетов'] as const
+
+interface TicketsTabProps {
+  playerId: string
+  toSatellites: () => void
+}
+
+/** What the player has won for live tournaments. */
+export function TicketsTab({ playerId, toSatellites }: TicketsTabProps) {
+  const { data: tickets } = useTournamentTickets(playerId)
+  const active = countActiveTickets(tickets)
+  if (!playerId) return <EmptyState icon={Ticket} title="Войдите, чтобы увидеть билеты" />
+  return (
+    <>
+      {active > 0 && (
+        <SectionHeading
+          title={`${active} ${plural(active, ACTIVE_TICKETS)}`}
+          caption="Используйте билеты для участия в живых офлайн-турнирах. Каждый билет — ваш пропуск за покерный стол!"
+        />
+      )}
+      {tickets && active === 0 && (
+        <EmptyState
+          icon={Ticket}
+          title="Нет активных билетов"
+          text="Участвуйте в бесплатных сателлитах, чтобы выиграть билеты на живые турниры"
+        >
+          <Button variant="default" onClick={toSatellites}>
+            К сателлитам
+          </Button>
+        </EmptyState>
+      )}
+      {tickets?.length !== 0 && <PlayerTickets playerId={playerId} />}
+    </>
+  )
+}

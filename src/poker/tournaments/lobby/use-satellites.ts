@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
+import { sum } from '@/core/sum.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { toast } from '@/ui/toast.ts'
+import { enterTournament } from '../actions.ts'
+import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../online-entry.ts'
+import {
+  findOwnStatus,
+  type ListedTournament,
+  ownEntriesKey,
+  readTableToWatch,
+  TOURNAMENTS_KEY,
+  useOnlineTournaments,
+  useOwnOnlineEntries,
+} from '../queries.ts'
+import type { LobbyTexts } from './texts.ts'
+
+/** What a lobby's cards offer to do about their tournament. */
+export interface SatelliteSteps {
+  /** Null while nothing can be done. */
+  findStep(tournament: ListedTournament): EntryStep | null
+  /** Whose entry is on its way. */
+  joiningId: string | null
+  join(tournament: ListedTournament): void
+  enter(tournamentId: string): void
+  watch(tournamentId: string): void
+}
+
+/** The online tournaments that are open or in play, and the player's way into them. */
+export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (tableId: string) => void) {
+  const query = useOnlineTournaments()
+  const own = useOwnOnlineEntries(playerId)
+  const [joiningId, setJoiningId] = useState<string | null>(null)
+  const write = useWriter()
+  const navigate = useNavigate()
+  const signIn = useSignInAddress()
+
+  const askWhoItIs = () =>
+    toast.error(texts.noPlayer, undefined, { label: 'Войти', accept: () => navigate(signIn) })
+
+  async function join(tournament: ListedTournament) {
+    if (!playerId) return askWhoItIs()
+    setJoiningId(tournament.id)
+    await write({
+      name: `online entry of ${playerId}`,
+      send: async () => ({ table: await enterTournament(tournament, playerId) }),
+      done: ({ table }) =>
+        tournament.status === 'registration'
+          ? `Вы зарегистрировались на ${tournament.name}!`
+          : texts.enteredLate(table),
+      failed: texts.registrationFailed,
+      reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY],
+    })
+    setJoiningId(null)
+  }
+
+  function enter(tournamentId: string) {
+    const entry = own.data?.find(({ tournament_id }) => tournament_id === tournamentId)
+    if (!entry?.table_id) return toast.error(texts.noSeat)
+    if (texts.entered)
+      toast.success(texts.entered(entry.table?.name ?? 'Турнирный стол', (entry.seat_number ?? 0) + 1))
+    openTable(entry.table_id)
+  }
+
+  async function watch(tournamentId: string) {
+    try {
+      const table = await readTableToWatch(tournamentId)
+      if (!table) return toast.error(texts.noTables)
+      if (texts.watching) toast.success(texts.watching(table.name))
+      openTable(table.id)
+    } catch {
+      toast.error(texts.watchingFailed)
+    }
+  }
+
+  const listed = query.data ?? []
+  // What to offer is known once his entries are read.
+  const isUnknown = Boolean(playerId) && !own.data
+  const steps: SatelliteSteps = {
+    findStep: (tournament) =>
+      isUnknown ? null : findEntryStep(tournament, findOwnStatus(own.data, tournament.id)),
+    joiningId,
+    join,
+    enter,
+    watch,
+  }
+  return {
+    query,
+    steps,
+    open: listed.filter(({ status }) => isOpen(status)),
+    live: listed.filter(({ status }) => isInPlay(status)),
+    players: sum(listed.map(({ participant_count }) => participant_count)),
+  }
+}
+
+export type Satellites = ReturnType<typeof useSatellites>

@@ -1,0 +1,87 @@
+import { Button } from '@mantine/core'
+import { CalendarDays } from 'lucide-react'
+import { useState } from 'react'
+import { entryState } from '@/tournament/schedule/entry-state.ts'
+import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
+import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { formatDateTime } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { useTicketSpending } from './actions.ts'
+
+interface SpendTicketDialogProps extends LiveTournamentsProps {
+  opened: boolean
+}
+
+/** The live tournaments that a ticket can pay for. */
+export const SpendTicketDialog = ({ opened, ...props }: SpendTicketDialogProps) => (
+  <EditorDialog
+    opened={opened}
+    onClose={props.onClose}
+    title="Запись по билету"
+    text="Билет оплачивает вход, на месте платить не нужно"
+  >
+    <LiveTournaments {...props} />
+  </EditorDialog>
+)
+
+interface LiveTournamentsProps {
+  playerId: string
+  ticketId: string
+  onClose: () => void
+}
+
+function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) {
+  const tournaments = useTournaments()
+  const { data: entries = [] } = usePlayerRegistrations(playerId)
+  const [spend, isSpending] = useTicketSpending(playerId)
+  const [chosen, setChosen] = useState<string>()
+  const payable = tournaments.data?.filter((tournament) => {
+    const entry = entries.find(({ tournament_id }) => tournament_id === tournament.id)
+    // Who has entered already pays with it what he owes there.
+    return entry ? entry.status === 'registered' : entryState(tournament, {}, Date.now()).kind === 'open'
+  })
+  return (
+    <QueryState
+      query={{ ...tournaments, data: payable }}
+      waiting={<WaitingRows count={3} />}
+      empty={
+        <EmptyState
+          icon={CalendarDays}
+          title="Сейчас записаться некуда"
+          text="Билет останется у вас: загляните, когда клубы объявят новые турниры."
+        />
+      }
+    >
+      {(list) => (
+        <RowList rows={list}>
+          {(tournament) => (
+            <Row
+              key={tournament.id}
+              title={tournament.name}
+              caption={[formatDateTime(tournament.start_time), tournament.club?.name]
+                .filter(Boolean)
+                .join(' · ')}
+              actions={
+                <Button
+                  variant="default"
+                  loading={isSpending && chosen === tournament.id}
+                  disabled={isSpending}
+                  onClick={async () => {
+                    setChosen(tournament.id)
+                    if (await spend(ticketId, tournament)) onClose()
+                  }}
+                >
+                  Записаться
+                </Button>
+              }
+            />
+          )}
+        </RowList>
+      )}
+    </QueryState>
+  )
+}

@@ -1,0 +1,24 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
+
+/** Pays for an entry to a live tournament with one of a ticket's; who hasn't entered there yet has then. */
+export const useTicketSpending = (playerId: string) =>
+  useWrite(
+    async (ticketId: string, tournament: { id: string; name: string }) => {
+      const { success, error } = await unwrap(
+        backendClient.rpc('use_tournament_ticket', {
+          p_ticket_id: ticketId,
+          p_tournament_id: tournament.id,
+        }),
+      )
+      if (!success) throw new Refused(error ?? undefined)
+      return tournament.name
+    },
+    {
+      done: (name) => ['Вход использован!', `Вы записаны на «${name}»`],
+      failed: 'Ошибка при использовании билета',
+      reloads: [playerRegistrationsKey(playerId), ['player', playerId, 'tickets']],
+    },
+  )
