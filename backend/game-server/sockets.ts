@@ -8,11 +8,12 @@ import {
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
 import { findPeer, lineOf } from '../server/peers.ts'
+import type { Client } from './floor.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
 import { type Practice, practiceVisitor } from './practice.ts'
 import type { Records, Visitor } from './records.ts'
-import type { Client, Table } from './table.ts'
+import type { Table } from './table.ts'
 import type { Tables } from './tables.ts'
 
 const LARGEST_MESSAGE = 4096

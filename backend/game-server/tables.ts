@@ -17,6 +17,7 @@ export function createTables(means: Means & { records: Records }, address: strin
   let isBusy = false
   let cancel = () => {}
   let isClosing = false
+  let hasFailed = false
 
   async function openTable(id: string): Promise<Table | null> {
     const record = await records.read(id)
@@ -57,11 +58,20 @@ export function createTables(means: Means & { records: Records }, address: strin
     if (hands.length) await records.noteHands(hands)
   }
 
+  /** Of a backend that is away for an hour the log needs one line, not thousands. */
+  function report(error: unknown) {
+    if (!hasFailed) console.warn('[Game server] cannot reach the backend:', error)
+    hasFailed = true
+  }
+
   function repeat() {
     cancel()
+    if (isClosing) return
     cancel = clock.after(isBusy ? BUSY_MS : IDLE_MS, async () => {
-      await tend().catch((error) => console.warn('[Game server]', error))
-      if (!isClosing) repeat()
+      await tend().then(() => {
+        hasFailed = false
+      }, report)
+      repeat()
     })
   }
 

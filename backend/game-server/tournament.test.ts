@@ -3,8 +3,8 @@ import { afterAll, expect, it } from 'vitest'
 import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
 import { startTestBackend } from '../server/testing.ts'
 import { machineClock } from './clock.ts'
+import type { Client } from './floor.ts'
 import { createRecords } from './records.ts'
-import type { Client } from './table.ts'
 import { createTables } from './tables.ts'
 
 const { url, tokens, settings, clients, database, close } = await startTestBackend()

@@ -1,0 +1,38 @@
+import type { Client, Floor } from './floor.ts'
+
+export type Question = 'bomb_pot' | 'run_it_twice'
+
+const VOTE_SECONDS = 10
+/** A tap that left in time counts, however long it was on its way. */
+export const GRACE_MS = 800
+
+/** Questions that all players have to agree to, and soon. */
+export function createVotes(floor: Floor, failed: (error: unknown) => unknown) {
+  const { tellAll, plan, planNothing, enqueue } = floor
+  let vote: { kind: Question; open: Set<string>; end(isAccepted: boolean): unknown } | null = null
+
+  function decide(isAccepted: boolean) {
+    if (!vote) return
+    const { kind, end } = vote
+    vote = null
+    planNothing()
+    tellAll(() => ({ type: `${kind}_${isAccepted ? 'confirmed' : 'declined'}` }))
+    return end(isAccepted)
+  }
+
+  return {
+    isOpen: () => vote !== null,
+    ask(kind: Question, players: string[], end: (isAccepted: boolean) => unknown) {
+      vote = { kind, open: new Set(players), end }
+      tellAll(() => ({ type: `${kind}_proposal`, players, timeoutSeconds: VOTE_SECONDS }))
+      plan(VOTE_SECONDS * 1000 + GRACE_MS, () => decide(false), failed)
+    },
+    answer(kind: Question, { playerId }: Client, isAccepted: boolean) {
+      if (vote?.kind !== kind || !playerId || !vote.open.delete(playerId)) return
+      if (!isAccepted || !vote.open.size) enqueue(() => decide(isAccepted), failed)
+    },
+    forget() {
+      vote = null
+    },
+  }
+}
