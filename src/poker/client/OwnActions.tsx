@@ -34,7 +34,7 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, onTopU
     .sort((one, other) => one - other)
   const kind =
     me.stack >= 2 * bigBlindAmount ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
-  if (!isInHand && !me.stack)
+  if (!me.stack && !game.myCards.length)
     return (
       <Message text="Фишки закончились">
         {onTopUp && (

@@ -1,4 +1,4 @@
-import { Button, Slider, Switch } from '@mantine/core'
+import { Button, Slider } from '@mantine/core'
 import {
   Bomb,
   Coins,
@@ -14,7 +14,7 @@ import { useState } from 'react'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import type { TableSettings } from '../../protocol.ts'
 import classes from './SidePanel.module.css'
-import { PanelSections, SettingRow, SidePanel } from './SidePanel.tsx'
+import { PanelSections, SettingRow, SidePanel, SwitchRow } from './SidePanel.tsx'
 import { DEFAULT_TABLE_SETTINGS, SETTINGS_SECTIONS, type SettingsRow } from './table-settings.ts'
 
 interface EditorProps {
@@ -59,18 +59,14 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
     const disabled = !isHost || (row.needs && !shown[row.needs])
     if (typeof value === 'boolean')
       return (
-        <SettingRow
+        <SwitchRow
           key={field}
           label={label}
           description={'description' in row ? row.description : undefined}
-        >
-          <Switch
-            aria-label={label}
-            disabled={disabled}
-            checked={value}
-            onChange={(event) => change(field, event.currentTarget.checked)}
-          />
-        </SettingRow>
+          disabled={disabled}
+          checked={value}
+          onChange={(isOn) => change(field, isOn)}
+        />
       )
     if (!('range' in row))
       return (

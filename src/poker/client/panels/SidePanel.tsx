@@ -1,4 +1,4 @@
-import { Accordion, Drawer } from '@mantine/core'
+import { Accordion, Drawer, Switch } from '@mantine/core'
 import type { ReactNode } from 'react'
 import classes from './SidePanel.module.css'
 
@@ -74,4 +74,22 @@ export const SettingRow = ({ label, description, children }: SettingRowProps) =>
     </span>
     {children}
   </div>
+)
+
+interface SwitchRowProps {
+  label: string
+  description?: string
+  checked: boolean
+  disabled?: boolean
+  onChange: (isOn: boolean) => void
+}
+
+/** The words are pressed as well. */
+export const SwitchRow = ({ onChange, ...props }: SwitchRowProps) => (
+  <Switch
+    {...props}
+    labelPosition="left"
+    classNames={{ body: classes.switch, labelWrapper: classes.words }}
+    onChange={(event) => onChange(event.currentTarget.checked)}
+  />
 )

@@ -1,4 +1,4 @@
-import { Button, Slider, Switch } from '@mantine/core'
+import { Button, Slider } from '@mantine/core'
 import {
   Armchair,
   Eye,
@@ -20,7 +20,7 @@ import {
 import { type PokerPreferences, usePokerPreferences } from '../../table-kit/preferences.ts'
 import { PreferredSeatPicker } from './PreferredSeatPicker.tsx'
 import classes from './SidePanel.module.css'
-import { PanelSections, SettingRow, SidePanel } from './SidePanel.tsx'
+import { PanelSections, SettingRow, SidePanel, SwitchRow } from './SidePanel.tsx'
 
 interface PersonalizationProps {
   onClose: () => void
@@ -60,13 +60,12 @@ function Choosing({ onClose, maxSeats = 6 }: PersonalizationProps) {
     onChange: (value: PokerPreferences[Key]) => updatePreference(key, value),
   })
   const flag = (key: Flag, label: string, description?: string) => (
-    <SettingRow label={label} description={description}>
-      <Switch
-        aria-label={label}
-        checked={preferences[key]}
-        onChange={(event) => updatePreference(key, event.currentTarget.checked)}
-      />
-    </SettingRow>
+    <SwitchRow
+      label={label}
+      description={description}
+      checked={preferences[key]}
+      onChange={(isOn) => updatePreference(key, isOn)}
+    />
   )
   const icon = { size: 18, 'aria-hidden': true }
   return (
