@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import { expect, it } from 'vitest'
 import { type BotMessage, PRACTICE_PLAYER, type ServerMessage } from '../../src/poker/protocol.ts'
 import type { Client } from './floor.ts'
+import { enterHousePlayer } from './house.ts'
 import { createPractice } from './practice.ts'
 import { createTestClock, openTestTable } from './testing.ts'
 
@@ -61,4 +62,19 @@ it('lets a stranger practise until he leaves, and then nobody plays on', async (
   table?.leave(visitor)
   await clock.pass(120_000)
   expect(clock.isQuiet()).toBe(true)
+})
+
+it('leaves a house player to the administrator who plays for him, and takes him back', async () => {
+  const { table, clock, seat, enter } = openTestTable()
+  const [own, other] = await seat('own', 'other')
+  if (own) table.leave(own)
+  enterHousePlayer(table, { playerId: 'own' }, { clock, draw: randomInt })
+  const outsider = enter('own')
+  await clock.pass(3000)
+  if (other?.state().currentPlayerSeat === 1) other.send({ type: 'action', actionType: 'call' })
+  await clock.pass(0)
+  expect(other?.state().currentPlayerSeat).toBe(0)
+  table.leave(outsider)
+  await clock.pass(10_000)
+  expect(other?.all('player_action').at(-1)).toMatchObject({ playerId: 'own' })
 })

@@ -52,7 +52,6 @@ export function translate(message: ServerMessage, last: Snapshot | null): BotMes
 
 /** From now on the client hears the bots' messages, and what it wants is pulled into what is possible. */
 export function subscribeAsBot(client: Client) {
-  if (client.isBot) return
   const tell = client.tell as (message: BotMessage) => void
   let last: Snapshot | null = null
   client.isBot = true

@@ -63,11 +63,26 @@ export function enterHousePlayer(
       if (!state) return
       if (message.type === 'turn_changed' && message.currentPlayerSeat === state.mySeat)
         decide(state, state.mySeat, message.turn)
-      const isBroke = state.players.some((player) => player.playerId === playerId && !player.stack)
-      if (message.type === 'hand_complete' && isBroke)
+      const me = state.players.find((player) => player.playerId === playerId)
+      if (message.type === 'table_state' && me?.status === 'sitting_out') say({ type: 'sit_in' })
+      if (message.type === 'hand_complete' && me && !me.stack)
         buy?.(FULL_STACK * state.bigBlind).catch((error) => console.warn('[Game server] house:', error))
     },
-    close: () => table.leave(client),
+    // An administrator plays for him now: he looks on, and comes back when that one leaves.
+    close() {
+      table.leave(client)
+      const onlooker: Client = {
+        ...client,
+        playerId: null,
+        tell(message) {
+          if (message.type !== 'player_disconnected' || message.data.playerId !== playerId) return
+          table.leave(onlooker)
+          table.enter(client)
+        },
+        close: () => table.leave(onlooker),
+      }
+      table.enter(onlooker)
+    },
   }
   const say = (message: Incoming) => table.hear(client, message)
   table.enter(client)

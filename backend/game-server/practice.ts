@@ -55,8 +55,9 @@ export function createPractice(means: Pick<Means, 'clock' | 'draw'>) {
   const games = new Set<Game>()
 
   function open(line: string): Game {
+    const firstPicture = means.draw(PICTURES)
     const seats = generateUniqueNicknames(COMPANY).map((name, index): SeatRecord => {
-      const avatarUrl = `/assets/poker-avatar-${1 + means.draw(PICTURES)}.png`
+      const avatarUrl = `/assets/poker-avatar-${1 + ((firstPicture + 5 * index) % PICTURES)}.png`
       const person = { playerId: `${PRACTICE_TABLE}-${index}`, name, avatarUrl, isBot: true }
       return { ...person, seat: index + 1, stack: CHIPS, isOut: false, notes: {} }
     })

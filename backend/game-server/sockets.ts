@@ -31,7 +31,8 @@ const parameterOf = ({ url = '/' }: IncomingMessage, name: string) =>
   new URL(url, 'http://localhost').searchParams.get(name) ?? ''
 const readId = (text = '') => UUID.exec(text)?.[0] ?? null
 
-/** An administrator's order may name the table in place of the address. */
+/** Whoever only brings an order names the table with it, and hears nothing but its answer. */
+const ANSWERS: readonly ServerMessage['type'][] = ['players_reloaded', 'error']
 const tableNamedIn = (socket: WebSocket) =>
   new Promise<string | null>((done) =>
     socket.once('message', (data) => done(readId(/"tableId"\s*:\s*"([^"]*)"/.exec(String(data))?.[1]))),
@@ -81,8 +82,10 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     }
     let second = 0
     let count = 0
+    const isOrder = !parameterOf(request, 'tableId')
     let isGathering = false
     const tell = (message: ServerMessage) => {
+      if (isOrder && !ANSWERS.includes(message.type)) return
       if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
       if (socket.readyState !== socket.OPEN) return
       // What follows from one act goes out together.

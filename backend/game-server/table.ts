@@ -96,10 +96,10 @@ export function createTable(first: TableRecord, means: Means): Table {
     dealer.stop()
   }
 
-  /** Whoever comes in the middle of a turn learns how long it still takes. A bot would act a second time. */
+  /** Whoever comes in the middle of a turn learns how long it still takes. A bot from outside would act a second time. */
   function tellTable(client: Client, told: Told) {
     tell(client, told)
-    if (!client.isBot) dealer.tellTurn(client)
+    if (!client.isBot || client.isHouse) dealer.tellTurn(client)
   }
 
   function sitOut(seat: SeatRecord) {
@@ -221,8 +221,10 @@ export function createTable(first: TableRecord, means: Means): Table {
       tellAll(() => ({ type: 'settings_updated', settings: all }))
     },
     subscribe(client) {
+      if (client.isBot) return
       subscribeAsBot(client)
       tell(client, (state) => ({ type: 'table_state', state }))
+      dealer.tellTurn(client)
     },
     sync_players: lookAgain,
     reload_players: lookAgain,
