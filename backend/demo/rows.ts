@@ -4,11 +4,18 @@ import type { Run } from '../server/database.ts'
 
 export type TableName = keyof Schema['public']['Tables']
 
-/** The same name always gives the same id, so that rows refer to each other by what they are called. */
+/**
+ * The same name always gives the same id, so that rows refer to each other by what they are called. It is written as
+ * the database writes it, since some stand inside of JSON.
+ */
 export const idOf = (
   kind: 'player' | 'club' | 'tournament' | 'structure' | 'online' | 'wallet' | 'table' | 'hand',
   name: string,
-) => createHash('md5').update(`${kind} ${name}`).digest('hex')
+) =>
+  createHash('md5')
+    .update(`${kind} ${name}`)
+    .digest('hex')
+    .replace(/(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
 
 /** One statement for all rows that name the same columns; the other columns take their defaults. */
 export async function insertRows<Table extends TableName>(

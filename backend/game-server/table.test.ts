@@ -1,6 +1,10 @@
 import { expect, it } from 'vitest'
+import { sum } from '../../src/core/sum.ts'
+import type { HandHistoryItem } from '../../src/poker/hands/hand-record.ts'
+import { buildReplayData } from '../../src/poker/hands/replay/replay.ts'
 import type { ServerMessage } from '../../src/poker/protocol.ts'
 import { readIncoming } from './incoming.ts'
+import type { HandRecord } from './records.ts'
 import { replayRecord } from './replay-record.ts'
 import { cardsIn, openTestTable, type TestPlayer } from './testing.ts'
 
@@ -106,6 +110,23 @@ it('asks before a bomb pot and before a board runs twice, and takes silence for 
   expect(records.hands).toHaveLength(2)
 })
 
+/** As the history of hands gets it. */
+const readHand = (record: HandRecord): HandHistoryItem =>
+  JSON.parse(JSON.stringify(record).replace(/_([a-z])(?=\w*":)/g, (_, letter) => letter.toUpperCase()))
+
+/** Whoever looks at a hand again sees every chip at each step, and at the end the stacks that were stored. */
+function checkReplay(hand: HandHistoryItem) {
+  const steps = buildReplayData(hand).map(({ table }) => table)
+  const chips = sum(hand.players.map(({ stackStart }) => stackStart))
+  for (const { players, pot } of steps.slice(0, -1)) {
+    expect(sum(players.map(({ stack }) => stack)) + pot).toBe(chips)
+    expect(Math.min(...players.map(({ stack }) => stack))).toBeGreaterThanOrEqual(0)
+  }
+  expect(steps.at(-1)?.players.map(({ stack }) => stack)).toEqual(
+    hand.players.map(({ stackEnd }) => stackEnd),
+  )
+}
+
 /** Until the showdown nobody is sent a card beside his own and the board. */
 function checkSecrets(message: ServerMessage) {
   if (message.type === 'error') expect(message.error).not.toMatch(/отменена/)
@@ -166,5 +187,6 @@ it('plays an evening of six in which one message in ten is late, doubled, foreig
       hand.players.reduce((total, player) => total + (player[column] ?? 0), 0)
     expect(sum('stack_end') + (hand.rake ?? 0)).toBe(sum('stack_start'))
     expect(replayRecord(hand)).toEqual(hand.players.map(({ stack_end }) => stack_end))
+    checkReplay(readHand(hand))
   }
 })

@@ -3369,6 +3369,16 @@ export type Database = {
           manual_rank: string | null
         }[]
       }
+      get_poker_hands: {
+        Args: {
+          p_player_id: string
+          p_table_id?: string | null
+          p_before?: string | null
+          p_limit?: number
+          p_hand_id?: string | null
+        }
+        Returns: Json | null
+      }
       get_rating_corrections: {
         Args: {
           p_clan_id?: string | null

@@ -6,6 +6,7 @@ import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
 import type { useBuyIns } from './buy-ins.ts'
 import { TurnCall } from './notices/TurnCall.tsx'
 import { HostTableSettingsPanel } from './panels/HostTableSettingsPanel.tsx'
+import panel from './panels/SidePanel.module.css'
 import { SidePanel } from './panels/SidePanel.tsx'
 import { TablePersonalizationPanel } from './panels/TablePersonalizationPanel.tsx'
 import type { useTableSettings } from './panels/use-table-settings.ts'
@@ -83,7 +84,7 @@ export function TableDialogs(props: TableDialogsProps) {
         title="История рук"
         icon={<History size={20} aria-hidden />}
       >
-        {props.history}
+        <div className={panel.page}>{props.history}</div>
       </SidePanel>
     </>
   )

@@ -53,7 +53,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick, tournament } = props
   const tableState = useEqualParts(props.tableState)
   const heroCards = useEqualParts(props.heroCards ?? [])
-  const { players, phase, smallBlind, bigBlind, ante, dealerSeat } = tableState
+  const { players, phase, smallBlind, bigBlind, ante, dealerSeat, winners, hasOpenCards } = tableState
   const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
   const {
     displayFormat,
@@ -138,7 +138,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
             hand={view.hand}
             heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
             heroHand={seatNumber === heroSeat ? heroHand : undefined}
-            isMucked={autoMuckLosingHand && Boolean(tableState.winners?.length) && !player.isWinner}
+            isMucked={autoMuckLosingHand && Boolean(winners?.length) && !hasOpenCards && !player.isWinner}
             hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
             openCards={openCardsOf(player, tableState)}
             handName={showdownOf(player, tableState)?.handName ?? player.handName}

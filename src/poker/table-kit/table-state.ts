@@ -57,6 +57,8 @@ export interface TableState {
   ante?: number
   players: readonly TablePlayer[]
   showdownPlayers?: readonly ShowdownPlayer[]
+  /** A hand that is over is looked at again: what is known of the cards lies open from the beginning. */
+  hasOpenCards?: boolean
   /** Set once the hand is over: everybody who gets something, each with his share. */
   winners?: readonly HandWinner[]
 }

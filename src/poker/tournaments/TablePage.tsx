@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { useEffect } from 'react'
+import { lazy, Suspense, useEffect } from 'react'
 import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { useOwnPlayer } from '@/player/own-player.ts'
@@ -10,6 +10,8 @@ import { OnlinePokerTableScreen } from '../client/OnlinePokerTableScreen.tsx'
 import { useTableRecord } from '../client/queries.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
+
+const HandHistoryPanel = lazy(() => import('../hands/HandHistoryPanel.tsx'))
 
 const NoTable = () => (
   <EmptyState title="Стол не найден" full>
@@ -81,6 +83,13 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
       maxBuyIn={data?.max_buy_in}
       maxSeats={data?.max_players}
       isTournament={data?.table_type === 'tournament'}
+      history={
+        props.playerId && (
+          <Suspense fallback={<WaitingState />}>
+            <HandHistoryPanel playerId={props.playerId} tableId={tableId} />
+          </Suspense>
+        )
+      }
       onLeave={leave}
     />
   )

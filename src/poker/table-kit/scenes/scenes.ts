@@ -72,7 +72,7 @@ export const showdownOf = ({ playerId, seatNumber }: TablePlayer, { showdownPlay
 
 /** The cards of a player that everybody sees. */
 export function openCardsOf(player: TablePlayer, state: TableState): readonly string[] | undefined {
-  if (state.phase !== 'showdown' || player.isFolded) return undefined
+  if ((state.phase !== 'showdown' && !state.hasOpenCards) || player.isFolded) return undefined
   return [showdownOf(player, state)?.holeCards, player.holeCards].find(isKnown)
 }
 

@@ -1,0 +1,46 @@
+import { ActionIcon } from '@mantine/core'
+import { Play } from 'lucide-react'
+import { formatNumber, formatTime } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { CardRow } from './CardRow.tsx'
+import { Gain } from './Gain.tsx'
+import classes from './HandHistoryPanel.module.css'
+import type { HandResultRow } from './hand-results.ts'
+
+interface HandHistoryRowProps {
+  hand: HandResultRow
+  onSelect: (id: string) => void
+  onReplay: (id: string) => void
+}
+
+export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps) {
+  const { id, handNumber, timestamp, communityCards, myCards, result, gain, pot, playerCount } = hand
+  return (
+    <Row
+      leading={<CardRow cards={myCards} isApart />}
+      title={`#${handNumber}`}
+      caption={
+        <>
+          <span>{formatTime(timestamp)}</span>
+          <span>банк {formatNumber(pot)}</span>
+          <span className={classes.wide}>игроков: {playerCount}</span>
+        </>
+      }
+      figure={
+        <span className={classes.result}>
+          <span className={classes.wide}>
+            <CardRow cards={communityCards} size="xs" />
+          </span>
+          {result === 'folded' && <small>Фолд</small>}
+          {(result !== 'folded' || gain !== 0) && <Gain amount={gain} />}
+        </span>
+      }
+      actions={
+        <ActionIcon aria-label={`Воспроизвести раздачу ${handNumber}`} onClick={() => onReplay(id)}>
+          <Play size={18} aria-hidden />
+        </ActionIcon>
+      }
+      onClick={() => onSelect(id)}
+    />
+  )
+}

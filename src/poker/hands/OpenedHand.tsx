@@ -1,0 +1,71 @@
+import { Modal } from '@mantine/core'
+import { lazy, Suspense } from 'react'
+import type { useInAddress } from '@/core/site/in-address.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState, WaitingRows, WaitingState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { useScreen } from '@/ui/use-screen.ts'
+import { HandDetails } from './details/HandDetails.tsx'
+import type { HandHistoryItem } from './hand-record.ts'
+import { useHand } from './queries.ts'
+
+const HandReplayer = lazy(() => import('./replay/HandReplayer.tsx'))
+
+const REPLAY = 'replay-'
+/** How a hand that is played again stands in the address; one that is looked into is there with its id alone. */
+export const replayOf = (id: string) => `${REPLAY}${id}`
+
+interface OpenedHandProps {
+  opened: ReturnType<typeof useInAddress>
+  hands: readonly HandHistoryItem[]
+  playerId: string
+}
+
+/** The hand that was chosen, also where a link or a reload has led to it. */
+export function OpenedHand({ opened, hands, playerId }: OpenedHandProps) {
+  const isPhone = useScreen('phone')
+  const last = useLast(opened.value)
+  const isReplay = last?.startsWith(REPLAY) ?? false
+  const id = last?.replace(REPLAY, '') ?? ''
+  const hand = useHand(
+    playerId,
+    id,
+    hands.find((one) => one.id === id),
+  )
+  const isOpen = opened.value !== null
+  const replayed = isReplay ? hand.data : null
+  return (
+    <>
+      <Modal
+        opened={isOpen && !replayed}
+        onClose={opened.close}
+        size="lg"
+        fullScreen={isPhone}
+        title={hand.data ? `Раздача #${hand.data.handNumber}` : 'Раздача'}
+      >
+        <QueryState query={hand} waiting={<WaitingRows />} isEmpty={(data) => !data} empty={<NoHand />}>
+          {(data) =>
+            data && (
+              <HandDetails hand={data} playerId={playerId} onReplay={() => opened.open(replayOf(data.id))} />
+            )
+          }
+        </QueryState>
+      </Modal>
+      <Modal
+        opened={isOpen && Boolean(replayed)}
+        onClose={opened.close}
+        fullScreen
+        withCloseButton={false}
+        padding={0}
+      >
+        <Suspense fallback={<WaitingState full />}>
+          {replayed && <HandReplayer hand={replayed} playerId={playerId} onClose={opened.close} />}
+        </Suspense>
+      </Modal>
+    </>
+  )
+}
+
+const NoHand = () => (
+  <EmptyState title="Раздача не найдена" text="Видны только раздачи, в которых вы играли." />
+)

@@ -1,0 +1,60 @@
+import { Badge, Button } from '@mantine/core'
+import dayjs from 'dayjs'
+import { Check, Copy, Play, Trophy } from 'lucide-react'
+import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { useCopying } from '@/ui/use-copying.ts'
+import type { HandHistoryItem } from '../hand-record.ts'
+import { describeHand } from '../hand-results.ts'
+import { HandActions } from './HandActions.tsx'
+import classes from './HandDetails.module.css'
+import { HandPlayers } from './HandPlayers.tsx'
+import { HandSummary } from './HandSummary.tsx'
+
+export interface HandOf {
+  hand: HandHistoryItem
+  /** Who looks at it. */
+  playerId: string
+}
+
+/** One hand in full: how it ended, who did what, and who sat there. */
+export function HandDetails({ hand, playerId, onReplay }: HandOf & { onReplay: () => void }) {
+  const [isCopied, copy] = useCopying()
+  const hasWon = hand.winners.some((winner) => winner.playerId === playerId)
+  return (
+    <div className={classes.details}>
+      <div className={classes.about}>
+        {hasWon && (
+          <Badge color="live" size="lg" leftSection={<Trophy size={14} aria-hidden />}>
+            Победа
+          </Badge>
+        )}
+        <span>{dayjs(hand.completedAt).format('DD.MM.YYYY, HH:mm:ss')}</span>
+        <span>{counted(hand.players.length, PLAYERS)}</span>
+        <span>Банк: {formatNumber(hand.pot)}</span>
+      </div>
+      <div className={classes.buttons}>
+        {hand.actions.length > 0 && (
+          <Button leftSection={<Play size={18} aria-hidden />} onClick={onReplay}>
+            Воспроизвести
+          </Button>
+        )}
+        <Button
+          variant="default"
+          leftSection={isCopied ? <Check size={18} aria-hidden /> : <Copy size={18} aria-hidden />}
+          onClick={() => copy(describeHand(hand), null)}
+        >
+          Скопировать
+        </Button>
+      </div>
+      <PanelTabs
+        label="Раздача"
+        tabs={[
+          { id: 'summary', label: 'Итоги', content: <HandSummary hand={hand} playerId={playerId} /> },
+          { id: 'actions', label: 'Действия', content: <HandActions hand={hand} /> },
+          { id: 'players', label: 'Игроки', content: <HandPlayers hand={hand} playerId={playerId} /> },
+        ]}
+      />
+    </div>
+  )
+}

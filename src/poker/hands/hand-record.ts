@@ -1,0 +1,65 @@
+import type { Phase } from '../table-kit/table-state.ts'
+
+export type HandStreet = Exclude<Phase, 'waiting'>
+
+export interface HandHistoryPlayer {
+  playerId: string
+  playerName: string
+  avatarUrl?: string
+  seatNumber: number
+  stackStart: number
+  stackEnd: number
+  /** One's own, and those that everybody has seen. */
+  holeCards?: string[]
+  isShown: boolean
+  /** Everything that he has put in, also what came back because nobody matched it. */
+  betAmount: number
+  isFolded: boolean
+  isAllIn: boolean
+  handRank?: string
+  wonAmount?: number
+}
+
+export interface HandHistoryAction {
+  seatNumber: number
+  phase: HandStreet
+  actionType: string
+  /** The player's total on the street. */
+  amount?: number
+}
+
+export interface HandHistoryWinner {
+  playerId: string
+  amount: number
+  handName?: string
+  bestCards?: string[]
+}
+
+/** One hand, as somebody who played it may see it. Cards are codes such as `Th`, seats count from 0. */
+export interface HandHistoryItem {
+  id: string
+  handNumber: number
+  startedAt: string
+  completedAt: string
+  pot: number
+  communityCards: string[]
+  secondBoard?: string[]
+  dealerSeat?: number
+  smallBlindSeat?: number
+  bigBlindSeat?: number
+  smallBlind?: number
+  bigBlind?: number
+  ante?: number
+  /** What was put in beside blinds and antes. */
+  setup: {
+    posts?: { seat: number; live: number }[]
+    straddles?: number[]
+    bombPot?: { isDoubleBoard: boolean }
+  }
+  /** Unknown once the table is gone. */
+  maxSeats?: number
+  winners: HandHistoryWinner[]
+  /** By their seats. Who has deleted his account is missing, with all that he did. */
+  players: HandHistoryPlayer[]
+  actions: HandHistoryAction[]
+}

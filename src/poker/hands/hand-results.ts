@@ -1,0 +1,107 @@
+import dayjs from 'dayjs'
+import { groupBy } from '@/core/group-by.ts'
+import { sum } from '@/core/sum.ts'
+import { maskBotNameById } from '../table-kit/nicknames.ts'
+import type { HandHistoryItem } from './hand-record.ts'
+
+export type HandResult = 'won' | 'lost' | 'folded'
+
+/** One hand, as whoever looks played it. */
+export interface HandResultRow {
+  id: string
+  handNumber: number
+  timestamp: string
+  communityCards: readonly string[]
+  myCards: readonly string[]
+  result: HandResult
+  /** What the hand has brought or cost him. */
+  gain: number
+  pot: number
+  playerCount: number
+}
+
+export function buildHandHistoryRow(hand: HandHistoryItem, playerId: string): HandResultRow {
+  const { id, handNumber, completedAt: timestamp, communityCards, pot, players, winners } = hand
+  const me = players.find((player) => player.playerId === playerId)
+  const hasWon = winners.some((winner) => winner.playerId === playerId)
+  return {
+    ...{ id, handNumber, timestamp, communityCards, pot },
+    myCards: me?.holeCards ?? [],
+    result: hasWon ? 'won' : me?.isFolded ? 'folded' : 'lost',
+    gain: me ? me.stackEnd - me.stackStart : 0,
+    playerCount: players.length,
+  }
+}
+
+/** Equal ones stay in the order in which they were read: the newest first. */
+const ORDERS = {
+  newest: (a, b) => b.timestamp.localeCompare(a.timestamp),
+  oldest: (a, b) => a.timestamp.localeCompare(b.timestamp),
+  biggest_pot: (a, b) => b.pot - a.pot,
+  biggest_win: (a, b) => b.gain - a.gain,
+} satisfies Record<string, (a: HandResultRow, b: HandResultRow) => number>
+
+export type HandOrder = keyof typeof ORDERS
+
+export interface HandFilter {
+  result: HandResult | 'all'
+  order: HandOrder
+  searched: string
+}
+
+export const filterRows = (rows: readonly HandResultRow[], { result, order, searched }: HandFilter) =>
+  rows
+    .filter((row) => result === 'all' || row.result === result)
+    .filter(({ handNumber }) => String(handNumber).includes(searched.trim().replace('#', '')))
+    .sort(ORDERS[order])
+
+export interface HandDay {
+  day: string
+  rows: readonly HandResultRow[]
+}
+
+/** By the calendar of whoever looks, the newest day first; in a day the rows keep their order. */
+export const groupByDay = (rows: readonly HandResultRow[]): HandDay[] =>
+  [...groupBy(rows, ({ timestamp }) => dayjs(timestamp).format('YYYY-MM-DD'))]
+    .map(([day, rows]) => ({ day, rows }))
+    .sort((a, b) => b.day.localeCompare(a.day))
+
+/** From the first hand to the last, in minutes. */
+export function findSpan(rows: readonly HandResultRow[]) {
+  const times = rows.map(({ timestamp }) => Date.parse(timestamp))
+  return Math.round((Math.max(...times) - Math.min(...times)) / 60_000)
+}
+
+export const sumGains = (rows: readonly HandResultRow[]) => sum(rows.map(({ gain }) => gain))
+
+export function summarise(rows: readonly HandResultRow[]) {
+  const won = rows.filter(({ result }) => result === 'won')
+  return {
+    hands: rows.length,
+    winRate: rows.length ? (won.length / rows.length) * 100 : 0,
+    gain: sumGains(rows),
+    biggestWin: Math.max(0, ...won.map(({ gain }) => gain)),
+    biggestPot: Math.max(0, ...rows.map(({ pot }) => pot)),
+  }
+}
+
+/** As everybody at the table knew him; those who have deleted their account have no name any more. */
+export function nameIn({ players }: HandHistoryItem, playerId: string | undefined) {
+  const player = players.find((one) => one.playerId === playerId)
+  return player ? maskBotNameById(player.playerId, player.playerName) : 'Игрок'
+}
+
+const describe = (hand: HandHistoryItem, between: string, after = '') =>
+  hand.winners
+    .map(({ playerId, amount }) => `${nameIn(hand, playerId)}${between}${amount}${after}`)
+    .join(', ')
+
+/** A line for each hand, to be kept as a file. */
+export const exportHands = (hands: readonly HandHistoryItem[]) =>
+  hands
+    .map((hand) => `Hand #${hand.handNumber} - Pot: ${hand.pot} - Winners: ${describe(hand, ' (', ')')}`)
+    .join('\n\n')
+
+/** One hand in a line, to be sent to somebody. */
+export const describeHand = (hand: HandHistoryItem) =>
+  `Hand #${hand.handNumber} - Pot: ${hand.pot} - ${describe(hand, ' wins ')}`

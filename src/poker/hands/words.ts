@@ -1,0 +1,31 @@
+import { ACTION_COLOURS, readAction } from '../table-kit/seat/actions.ts'
+import type { HandHistoryAction, HandStreet } from './hand-record.ts'
+
+export const HANDS = ['рука', 'руки', 'рук'] as const
+
+export const HAND_STREET_LABELS: Record<HandStreet, string> = {
+  preflop: 'Префлоп',
+  flop: 'Флоп',
+  turn: 'Тёрн',
+  river: 'Ривер',
+  showdown: 'Шоудаун',
+}
+
+const NAMES: Partial<Record<string, string>> = {
+  fold: 'Фолд',
+  check: 'Чек',
+  call: 'Колл',
+  bet: 'Ставка',
+  raise: 'Рейз',
+  'all-in': 'Олл-ин',
+}
+
+/** What somebody did, and how much he then had in; a check or a fold puts nothing in. */
+export function readHandAction({ actionType, amount = 0 }: HandHistoryAction) {
+  const { tone } = readAction(actionType)
+  return {
+    name: NAMES[tone] ?? actionType,
+    colour: ACTION_COLOURS[tone],
+    amount: tone === 'fold' || tone === 'check' ? 0 : amount,
+  }
+}
