@@ -10,8 +10,6 @@ interface PlayingCardProps {
   size?: 'xs' | 'sm' | 'showdown' | 'board' | 'hero'
   /** Part of the hand that won, or left over beside it. */
   mark?: 'winning' | 'dimmed'
-  /** Of a back in a fan, in degrees. */
-  rotation?: number
   useFourColor?: boolean
   /** Backs without one are the dark ones of the table's own deck. */
   back?: Pick<CardBack, 'accentColor' | 'pattern'>
@@ -22,7 +20,7 @@ interface PlayingCardProps {
  * grows with it, and a small one has one large index in place of two.
  */
 export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
-  const { card, faceDown = false, size = 'xs', mark, rotation, useFourColor = false, back } = props
+  const { card, faceDown = false, size = 'xs', mark, useFourColor = false, back } = props
   const face = faceDown ? undefined : readCard(card)
   if (!face)
     return (
@@ -30,15 +28,12 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
         className={classes.card}
         data-size={size}
         data-back={back ? back.pattern : 'dark'}
-        data-lands
-        style={
-          { rotate: rotation ? `${rotation}deg` : undefined, '--back': back?.accentColor } as CSSProperties
-        }
+        style={back && ({ '--back': back.accentColor } as CSSProperties)}
         role="img"
         aria-label="Закрытая карта"
       />
     )
-  // These are dealt face down and turned over on the table, while what holds them flies to its place.
+  // These are dealt face down and turned over on the table.
   const isLarge = size === 'board' || size === 'hero'
   return (
     <span
@@ -46,7 +41,6 @@ export const PlayingCard = memo(function PlayingCard(props: PlayingCardProps) {
       data-size={size}
       data-suit={face.suit}
       data-turns={isLarge || undefined}
-      data-lands={!isLarge || undefined}
       data-four={useFourColor || undefined}
       data-mark={mark}
       role="img"

@@ -69,18 +69,15 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     stage.move(place?.querySelector('[data-cover]'), cover, timing)
   }
 
+  /** What is as small as nothing needs no second animation to be unseen. */
   function land(card: Element | null, start: string, delay: number) {
-    const way = [
-      { opacity: 0, transform: start },
-      { opacity: 1, offset: 0.4 },
-      { opacity: 1, transform: 'none' },
-    ]
+    const way = [{ transform: `${start} scale(0)` }, { transform: 'none' }]
     stage.move(card, way, { delay, duration: DEAL_MS, easing: GLIDE })
   }
 
   function deal() {
     dealOrder.forEach((seat, order) => {
-      const start = `${from(CENTRE, seatSpot(seat))} rotate(-120deg) scale(0.4)`
+      const start = `${from(CENTRE, seatSpot(seat))} rotate(-120deg)`
       table.querySelectorAll(`[data-seat="${seat}"] [data-lands]`).forEach((card, index) => {
         const delay = SHUFFLE_MS + order * 45 + index * 60
         land(card, start, delay)
@@ -103,7 +100,7 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     slots.forEach((slot, index) => {
       const [right, turn] = phase === 'flop' ? [-150 - 20 * index, -10 + 3 * index] : [100, 15]
       const delay = preDealDelay + index * dealDelay
-      land(boardCard(slot), `${by(right, -60)} rotate(${turn}deg) scale(0.6)`, delay)
+      land(boardCard(slot), `${by(right, -60)} rotate(${turn}deg)`, delay)
       turnOver(boardCard(slot), delay + 180)
     })
   }
@@ -111,9 +108,9 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
   function collect({ bets }: SceneOf<'collect'>) {
     bets.forEach(({ seatNumber, amount }, index) => {
       const way = [
-        { opacity: 1, transform: at(betSpot(seatNumber)) },
-        { opacity: 1, transform: `${at(POT)} scale(0.9)`, offset: 0.8 },
-        { opacity: 0, transform: `${at(POT)} scale(0.6)` },
+        { transform: at(betSpot(seatNumber)) },
+        { transform: `${at(POT)} scale(0.9)`, offset: 0.8 },
+        { transform: `${at(POT)} scale(0)` },
       ]
       const timing = { delay: index * STAGGER_MS, duration: COLLECT_MS, easing: SLIDE }
       stage.fly(makeChip(amount / (bigBlind || 1)), way, timing)
@@ -123,9 +120,9 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
   function pay({ seatNumber, amount }: Share, after: number) {
     const seat = at(seatSpot(seatNumber))
     const chips = [
-      { opacity: 1, transform: at(POT) },
-      { opacity: 1, transform: `${seat} scale(1.05)`, offset: 0.75 },
-      { opacity: 0, transform: `${seat} scale(0.85)` },
+      { transform: at(POT) },
+      { transform: `${seat} scale(1.05)`, offset: 0.8 },
+      { transform: `${seat} scale(0)` },
     ]
     for (let index = 0; index < (amount >= 500 ? 8 : 5); index++) {
       const timing = { delay: after + index * 40, duration: PAY_MS, easing: 'ease' }
@@ -151,14 +148,13 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     for (let piece = 0; piece < CONFETTI; piece++) {
       const [right, up, turn] = [Math.random() * 260 - 130, 90 + Math.random() * 130, Math.random() * 900]
       const way = [
-        { opacity: 0, transform: seat, easing: 'ease-out' },
+        { transform: `${seat} scale(0)`, easing: 'ease-out' },
         {
-          opacity: 1,
           transform: `${seat} ${by(right * 0.6, -up)} rotate(${turn * 0.6}deg)`,
           offset: 0.35,
           easing: 'ease-in',
         },
-        { opacity: 0, transform: `${seat} ${by(right, 40)} rotate(${turn}deg)` },
+        { transform: `${seat} ${by(right, 40)} rotate(${turn}deg) scale(0)` },
       ]
       const paper = make(classes.confetti)
       paper.style.background = `hsl(${piece * 47} 90% 60%)`

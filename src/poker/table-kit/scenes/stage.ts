@@ -37,10 +37,10 @@ export function createStage(flights: HTMLElement) {
       flights.append(element)
       follow(element.animate(keyframes, { fill: 'both', ...timing }), () => element.remove())
     },
-    /** Much at once is spread over frames, so that none of them comes late. */
+    /** Much at once is spread over the next frames, so that none of them comes late. */
     inTurn(...tasks: (() => void)[]) {
       waiting.push(...tasks)
-      if (!frame) work()
+      frame ||= requestAnimationFrame(work)
     },
     setPace(times: number) {
       pace = times

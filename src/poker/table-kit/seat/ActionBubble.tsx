@@ -1,5 +1,6 @@
 import { type CSSProperties, memo, useState } from 'react'
 import { formatNumber } from '@/ui/format.ts'
+import { formatCompactChips } from '../amounts.ts'
 import classes from './ActionBubble.module.css'
 import { ACTION_COLOURS, readAction } from './actions.ts'
 
@@ -7,6 +8,8 @@ interface ActionBubbleProps {
   action: string | undefined
   amount: number
 }
+
+const MILLION = 1_000_000
 
 /** What a player has just done. It fades away with its last words. */
 export const ActionBubble = memo(function ActionBubble({ action, amount }: ActionBubbleProps) {
@@ -23,7 +26,8 @@ export const ActionBubble = memo(function ActionBubble({ action, amount }: Actio
       aria-hidden={!action}
     >
       {label}
-      {last.amount > 0 && ` ${formatNumber(last.amount)}`}
+      {last.amount > 0 &&
+        ` ${last.amount < MILLION ? formatNumber(last.amount) : formatCompactChips(last.amount)}`}
     </span>
   )
 })

@@ -35,16 +35,21 @@ export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
   return (
     <span className={classes.hole} data-open={isOpen || undefined} hidden={!isHeld} aria-hidden={!isOpen}>
       {shown.map((card, index) => (
-        <PlayingCard
+        // The card itself has so much to its looks that moving it would take five times as long.
+        <span
           // biome-ignore lint/suspicious/noArrayIndexKey: hidden cards differ by nothing else
           key={index}
-          card={card}
-          size={isOpen ? 'showdown' : 'xs'}
-          rotation={turnOf(index)}
-          mark={markOf(index)}
-          back={back}
-          useFourColor={useFourColor}
-        />
+          data-lands
+          style={isOpen ? undefined : { rotate: `${turnOf(index)}deg` }}
+        >
+          <PlayingCard
+            card={card}
+            size={isOpen ? 'showdown' : 'xs'}
+            mark={markOf(index)}
+            back={back}
+            useFourColor={useFourColor}
+          />
+        </span>
       ))}
       {isOpen && handName && <b className={classes.name}>{handName}</b>}
     </span>

@@ -41,12 +41,16 @@ interface PlayerSeatProps {
   onTake?: (seatNumber: number) => void
 }
 
+/** Signs that fit under a picture in the usual size. */
+const LONG_STACK = 9
+
 /** A player at his place: everything is measured from the middle of his picture. */
 export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
   const { player, position, isHero, marker, turn, hand, heroCards, heroHand, hasCards } = props
   const { openCards, handName, bigBlind, displayFormat, back, useFourColor, onTake } = props
   const { isFolded = false, isAllIn, isWinner = false } = player
   const name = maskBotNameById(player.playerId, player.name)
+  const stack = isAllIn ? 'ALL-IN' : formatChips(player.stack, bigBlind, displayFormat)
   return (
     <article
       className={classes.seat}
@@ -88,7 +92,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
       )}
       <span className={classes.plate}>
         <span className={classes.name}>{name}</span>
-        <b>{isAllIn ? 'ALL-IN' : formatChips(player.stack, bigBlind, displayFormat)}</b>
+        <b data-long={stack.length > LONG_STACK || undefined}>{stack}</b>
       </span>
       {isHero && heroCards && (
         <HeroCards
