@@ -1,28 +1,29 @@
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { findPrizes } from './prizes.ts'
 import type { OnlineTournament } from './queries.ts'
 
-type Tournament = Pick<OnlineTournament, 'payouts' | 'prize_pool' | 'guaranteed_prize_pool'>
+const ENTRIES = ['вход', 'входа', 'входов'] as const
 
-/** What each place brings; until the end, of the pool as it is now. */
-export function TournamentPayouts({ tournament }: { tournament: Tournament }) {
-  const { payouts, prize_pool, guaranteed_prize_pool } = tournament
-  const pool = Math.max(prize_pool, guaranteed_prize_pool)
-  if (!payouts.length) return <EmptyState title="Выплаты будут определены после начала турнира" />
-  return (
-    <RowList rows={payouts}>
-      {({ position, percentage, amount }) => (
+/** What each place of an online tournament brings. */
+export const TournamentPayouts = ({ tournament }: { tournament: OnlineTournament }) =>
+  tournament.payouts.length ? (
+    <RowList rows={findPrizes(tournament)}>
+      {({ position, percentage, amount, tickets }) => (
         <Row
           key={position}
           leading={<PlaceBadge place={position} />}
           title={`Место ${position}`}
-          caption={`${percentage}%`}
-          figure={`${formatNumber(amount ?? Math.floor((pool * percentage) / 100))} 💎`}
+          caption={percentage > 0 && `${percentage}%`}
+          figure={[amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, ENTRIES)]
+            .filter(Boolean)
+            .join(' + ')}
         />
       )}
     </RowList>
+  ) : (
+    <EmptyState title="Выплаты будут определены после начала турнира" />
   )
-}

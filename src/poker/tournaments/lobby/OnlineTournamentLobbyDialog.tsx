@@ -54,6 +54,10 @@ export function OnlineTournamentLobbyDialog(props: OnlineTournamentLobbyDialogPr
 const FEW_SEATS = 5
 const NO_ENTRIES: OnlineEntry[] = []
 
+/** Those who have a place stand below those who play on, the last one out first. */
+const byPlace = (entries: OnlineEntry[]) =>
+  [...entries].sort((one, other) => (one.finish_position ?? 0) - (other.finish_position ?? 0))
+
 interface DetailsProps extends Pick<OnlineTournamentLobbyDialogProps, 'playerId' | 'steps'> {
   tournament: OnlineTournament
   /** Undefined while they are being read. */
@@ -114,7 +118,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           {
             id: 'players',
             label: named('Игроки', entries.length),
-            content: <Entries entries={entries} playerId={playerId} />,
+            content: <Entries entries={byPlace(entries)} playerId={playerId} />,
           },
           {
             id: 'payouts',
@@ -165,7 +169,9 @@ const Entries = ({ entries, playerId }: { entries: OnlineEntry[]; playerId: stri
             }
             caption={
               status === 'eliminated'
-                ? `Выбыл${finish_position ? `, место ${finish_position}` : ''}`
+                ? finish_position === 1
+                  ? 'Победитель'
+                  : `Выбыл, место ${finish_position}`
                 : `${formatNumber(chips)} фишек`
             }
             figure={prize_amount > 0 && `+${formatNumber(prize_amount)} 💎`}

@@ -1,0 +1,43 @@
+import type { OnlineTournament } from './queries.ts'
+
+/** Entries to live tournaments by place, for so many places. */
+const TICKETS: Record<number, number[]> = {
+  0: [],
+  1: [1],
+  2: [2, 1],
+  3: [3, 2, 1],
+  4: [4, 3, 2, 1],
+  5: [5, 4, 3, 2, 1],
+  6: [5, 4, 3, 2, 1, 1],
+}
+
+export const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
+
+interface Prize {
+  position: number
+  percentage: number
+  /** Diamonds. */
+  amount: number
+  tickets: number
+}
+
+type Tournament = Pick<
+  OnlineTournament,
+  'payouts' | 'prize_pool' | 'guaranteed_prize_pool' | 'tickets_for_top'
+>
+
+/** What each place brings; until the end, of the pool as it is now. Without a pool only tickets count. */
+export function findPrizes(tournament: Tournament): Prize[] {
+  const pool = Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
+  const payouts = pool ? tournament.payouts : []
+  const tickets = ticketsFor(tournament.tickets_for_top)
+  return Array.from({ length: Math.max(payouts.length, tickets.length) }, (_, index) => {
+    const { percentage = 0, amount = null } = payouts[index] ?? {}
+    return {
+      position: index + 1,
+      percentage,
+      amount: amount ?? Math.floor((pool * percentage) / 100),
+      tickets: tickets[index] ?? 0,
+    }
+  })
+}
