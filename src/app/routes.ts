@@ -133,7 +133,12 @@ const ROWS: Row[] = [
     sites: PLATFORM,
     isFullScreen: true,
   },
-  { path: '/tournament/:tournamentId/table/:tableId', sites: PLATFORM, isFullScreen: true },
+  {
+    path: '/tournament/:tournamentId/table/:tableId',
+    Screen: lazyScreen(() => import('@/poker/tournaments/TablePage.tsx')),
+    sites: PLATFORM,
+    isFullScreen: true,
+  },
 
   { path: '/', Screen: lazyScreen(() => import('@/portal/home/PortalHome.tsx')), sites: PORTAL },
   {

@@ -22,7 +22,7 @@ import { type Opened, TableDialogs } from './TableDialogs.tsx'
 import { TableHeader } from './TableHeader.tsx'
 import { TableMenu } from './TableMenu.tsx'
 import { TableNotices } from './TableNotices.tsx'
-import { useGameServerTable } from './use-game-table.ts'
+import { type GameServerTable, useGameServerTable } from './use-game-table.ts'
 import { useKeptSeat } from './use-kept-seat.ts'
 import { useTurnSounds } from './use-turn-sounds.ts'
 
@@ -38,6 +38,8 @@ export interface OnlinePokerTableScreenProps {
   /** Seats and chips come from the tournament. */
   isTournament?: boolean
   maxSeats?: number
+  /** What its tournament adds to the table, from the same connection. */
+  tournament?: (game: GameServerTable, leave: () => void) => ReactNode
   /** The hands that the player has played here; opened from the menu. */
   history?: ReactNode
   /** The player has left the table. */
@@ -121,7 +123,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         onMenu={open('menu')}
         onLook={open('look')}
         onSettings={openSettings}
-        stakes={state && drawn}
+        stakes={isTournament ? null : state && drawn}
       />
       <main className={classes.table}>
         <FullscreenPokerTable
@@ -168,6 +170,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         )}
       </div>
 
+      {props.tournament?.(game, leave)}
       <TableMenu
         {...sound}
         isOpen={dialog.value === 'menu'}

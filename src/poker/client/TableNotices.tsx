@@ -1,3 +1,4 @@
+import { Eye } from 'lucide-react'
 import { TIME_BANK_CONFIG } from '../table-kit/turn-timer/turn.ts'
 import { BombPotBanner } from './notices/BombPotBanner.tsx'
 import { ConnectionStatusPill } from './notices/ConnectionStatusPill.tsx'
@@ -26,6 +27,11 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
           lastError={game.closedBecause}
           onReconnectNow={game.connect}
         />
+        {isSpectator && (
+          <span className={classes.watching}>
+            <Eye size={16} aria-hidden /> Режим наблюдателя
+          </span>
+        )}
         <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
         {isTournament && me && (
           <TimeBankIndicator
@@ -37,7 +43,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
         )}
         <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
       </div>
-      {tableState && <WaitingBanner {...tableState} />}
+      {tableState && !isTournament && <WaitingBanner {...tableState} />}
       <RunItTwiceVote playerId={ownId} proposal={game.runItTwiceProposal} onVote={game.voteRunItTwice} />
       <BombPotVote playerId={ownId} proposal={game.bombPotProposal} onVote={game.voteBombPot} />
     </>

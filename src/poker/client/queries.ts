@@ -6,6 +6,7 @@ import { PRACTICE_TABLE } from '../protocol.ts'
 const PRACTICE = {
   name: 'Тренировочный стол',
   table_type: 'cash',
+  tournament_id: null,
   max_players: 6,
   min_buy_in: 200,
   max_buy_in: 2000,
@@ -13,7 +14,7 @@ const PRACTICE = {
 
 async function readTable(id: string) {
   if (id === PRACTICE_TABLE) return PRACTICE
-  const columns = 'name, table_type, max_players, min_buy_in, max_buy_in'
+  const columns = 'name, table_type, tournament_id, max_players, min_buy_in, max_buy_in'
   return unwrap(backendClient.from('poker_tables').select(columns).eq('id', id).maybeSingle())
 }
 

@@ -10,6 +10,8 @@ import { OnlinePokerTableScreen } from '../client/OnlinePokerTableScreen.tsx'
 import { useTableRecord } from '../client/queries.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
+import { TournamentPlay } from './play/TournamentPlay.tsx'
+import { useTournamentPlace } from './play/use-tournament-place.ts'
 
 const HandHistoryPanel = lazy(() => import('../hands/HandHistoryPanel.tsx'))
 
@@ -51,11 +53,13 @@ export default function TablePage() {
   )
 }
 
-function OwnTable(props: { tableId: string; playerId: string }) {
-  const wallet = useWallet(props.playerId)
+function OwnTable({ tableId, playerId }: { tableId: string; playerId: string }) {
+  const wallet = useWallet(playerId)
   const [parameters] = useSearchParams()
-  const isSpectator = parameters.get('spectator') === 'true'
-  return <Table {...props} playerBalance={wallet.data?.balance} isSpectator={isSpectator} />
+  const isWatching = parameters.get('spectator') === 'true'
+  const tournamentId = useTableRecord(tableId).data?.tournament_id ?? null
+  const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching })
+  return <Table {...place} playerId={playerId} playerBalance={wallet.data?.balance} />
 }
 
 interface TableProps {
@@ -67,6 +71,7 @@ interface TableProps {
 
 function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
   const { data } = useTableRecord(tableId)
+  const tournamentId = data?.tournament_id
   const navigate = useNavigate()
   function leave() {
     // A window that the lobby has opened closes; any other goes back to where it came from.
@@ -89,6 +94,19 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
             <HandHistoryPanel playerId={props.playerId} tableId={tableId} />
           </Suspense>
         )
+      }
+      tournament={
+        tournamentId
+          ? (game, leave) => (
+              <TournamentPlay
+                game={game}
+                tableId={tableId}
+                tournamentId={tournamentId}
+                playerId={props.playerId}
+                onLeave={leave}
+              />
+            )
+          : undefined
       }
       onLeave={leave}
     />

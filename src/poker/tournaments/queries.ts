@@ -64,7 +64,7 @@ function readEntries(tournamentId: string, ids?: string[]) {
     .from('online_poker_tournament_participants')
     .select(
       `id, player_id, status, chips, table_id, seat_number, rebuys_count, addons_count, knockouts_count,
-       bounty_value, bounty_collected, finish_position, prize_amount, registered_at,
+       bounty_value, bounty_collected, eliminated_by, finish_position, prize_amount, registered_at,
        table:poker_tables(name), player:players!player_id(name, avatar_url)`,
     )
     .eq('tournament_id', tournamentId)

@@ -1,0 +1,88 @@
+import { Button, Modal } from '@mantine/core'
+import { Award, Medal, Trophy } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { formatNumber } from '@/ui/format.ts'
+import {
+  type OnlineTournament,
+  useOnlineEntries,
+  useOnlineTournament,
+  useOwnOnlineEntries,
+} from '../queries.ts'
+import classes from './Overlays.module.css'
+import { nameOf } from './use-knockouts.ts'
+
+const ICONS = [Trophy, Medal, Award]
+const MARKS = ['🥇', '🥈', '🥉']
+const SHOWN_RESULTS = 10
+
+/** What a place brings. Prizes are paid when the tournament ends; until then it is its share of the pool. */
+function prizeOf(tournament: OnlineTournament | null | undefined, place: number, paid: number): number {
+  const payout = tournament?.payouts.find(({ position }) => position === place)
+  if (paid || !tournament || !payout || tournament.finished_at) return paid
+  const pool = Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
+  return Math.floor((pool * payout.percentage) / 100)
+}
+
+interface EliminationOverlayProps {
+  playerId: string
+  tournamentId: string
+  onResults?: () => void
+}
+
+/** How the tournament has ended for the player. */
+export function EliminationOverlay({ playerId, tournamentId, onResults }: EliminationOverlayProps) {
+  const { data: own } = useOwnOnlineEntries(playerId)
+  const { data: tournament } = useOnlineTournament(tournamentId)
+  const { data: entries = [] } = useOnlineEntries(tournamentId)
+  const [isClosed, setIsClosed] = useState(false)
+  const close = () => setIsClosed(true)
+  const entry = own?.find((one) => one.tournament_id === tournamentId)
+  const place = entry?.status === 'eliminated' ? entry.finish_position : null
+  if (!entry || !place) return null
+
+  const prize = prizeOf(tournament, place, entry.prize_amount)
+  const hasTicket = place <= (tournament?.tickets_for_top ?? 0)
+  const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
+  const Icon = ICONS[place - 1]
+  return (
+    <Modal opened={!isClosed} onClose={close} size="24rem" centered title={entry.tournament.name}>
+      <div
+        className={classes.end}
+        data-outcome={place === 1 ? 'gold' : place <= 3 ? 'silver' : prize || hasTicket ? 'paid' : undefined}
+      >
+        {Icon ? <Icon size={56} aria-hidden /> : <span className="display">{place}</span>}
+        <h2>{place <= MARKS.length ? `${MARKS[place - 1]} ${place}-е место!` : `${place}-е место`}</h2>
+        <p>из {entries.length} участников</p>
+        {hunter && place > 1 && <p>Вас выбил: {nameOf(hunter)}</p>}
+        {prize > 0 && (
+          <p className={classes.prize}>
+            Ваш выигрыш: <b>💎 {formatNumber(prize)}</b>
+          </p>
+        )}
+        {hasTicket && <p className={classes.prize}>🎟️ Билет на офлайн турнир</p>}
+        {!prize && !hasTicket && <p>К сожалению, вы не попали в призовую зону</p>}
+        <div className={classes.answers}>
+          <Button size="lg" onClick={close}>
+            Наблюдать
+          </Button>
+          <Button size="lg" variant="default" component={Link} to="/online-poker">
+            В лобби
+          </Button>
+        </div>
+        {onResults && place <= SHOWN_RESULTS && (
+          <Button
+            variant="subtle"
+            color="gray"
+            onClick={() => {
+              close()
+              onResults()
+            }}
+          >
+            Посмотреть итоговые результаты →
+          </Button>
+        )}
+      </div>
+    </Modal>
+  )
+}

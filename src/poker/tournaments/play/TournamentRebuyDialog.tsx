@@ -1,0 +1,88 @@
+import { Button, Modal } from '@mantine/core'
+import { CircleAlert, Timer } from 'lucide-react'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useNow } from '@/core/device/use-now.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import { Facts } from '@/ui/Facts.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { useOnlineTournament } from '../queries.ts'
+import classes from './Overlays.module.css'
+
+async function buyIn(tournamentId: string, playerId: string) {
+  const ids = { p_tournament_id: tournamentId, p_player_id: playerId }
+  const answer = await unwrap(backendClient.rpc('process_online_tournament_rebuy', ids))
+  if (!answer.success) throw new Refused(answer.error ?? 'Ошибка при ребае')
+  return Number(answer.new_chips)
+}
+
+const OFFERED_MS = 30_000
+const URGENT_S = 10
+
+interface TournamentRebuyDialogProps {
+  tournamentId: string
+  playerId: string
+  /** When the offer ends, by the backend's time. */
+  until: number
+  onRebuySuccess: () => void
+  onLeave: () => void
+}
+
+/** Whoever has lost all his chips may buy new ones, for half a minute after the cards were shown. */
+export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
+  const { tournamentId, playerId, until, onRebuySuccess, onLeave } = props
+  const { data: tournament } = useOnlineTournament(tournamentId)
+  const left = until - useNow('second')
+  const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId), {
+    done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
+    failed: 'Не удалось выполнить ребай',
+    reloads: [['player', playerId]],
+  })
+  const seconds = Math.max(0, Math.ceil(left / 1000))
+  const isUrgent = seconds <= URGENT_S
+  return (
+    // What was asked in the last second is answered after it.
+    <Modal
+      opened={left <= OFFERED_MS && (left > 0 || isBuying)}
+      onClose={() => {}}
+      withCloseButton={false}
+      size="24rem"
+      centered
+      title={
+        <span className={classes.title}>
+          <CircleAlert size={22} aria-hidden /> Вы выбыли!
+        </span>
+      }
+    >
+      <div className={classes.rebuy} data-urgent={isUrgent || undefined}>
+        <p role="timer" className="display">
+          <Timer size={32} aria-hidden /> {seconds}
+        </p>
+        <p>{isUrgent ? 'Срочно примите решение!' : 'секунд на решение'}</p>
+        {tournament && (
+          <Facts
+            items={[
+              ['Турнир', tournament.name],
+              ['Стоимость ребая', `${formatNumber(tournament.rebuy_cost)} 💎`],
+              ['Получите фишек', formatNumber(tournament.rebuy_chips)],
+            ]}
+          />
+        )}
+        <div className={classes.answers}>
+          <Button size="lg" variant="default" disabled={isBuying} onClick={onLeave}>
+            Покинуть
+          </Button>
+          <Button
+            size="lg"
+            loading={isBuying}
+            disabled={!tournament}
+            onClick={async () => (await rebuy()) !== undefined && onRebuySuccess()}
+          >
+            Ребай
+          </Button>
+        </div>
+        <footer>При истечении времени вы автоматически покинете турнир</footer>
+      </div>
+    </Modal>
+  )
+}

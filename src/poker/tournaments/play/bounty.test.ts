@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { findBounty, findKnockout, paidFor } from './bounty.ts'
+
+it('shows what is stored of a bounty, and reckons where nothing is', () => {
+  const stored = { knockouts_count: 1, bounty_collected: 300, bounty_value: 1200 }
+  expect(findBounty(stored, 1000)).toMatchObject({ collected: 300, current: 1200 })
+  const none = { knockouts_count: 2, bounty_collected: 0, bounty_value: 0 }
+  expect(findBounty(none, 1000)).toEqual({ knockouts: 2, starting: 500, collected: 500, current: 1000 })
+  expect([paidFor(501, 'pko'), paidFor(501, 'knockout')]).toEqual([251, 501])
+})
+
+const sits = (player_id: string, table_id: string) => ({
+  player_id,
+  table_id,
+  status: 'playing',
+  eliminated_by: null,
+})
+const out = (player_id: string, eliminated_by: string | null) => ({
+  player_id,
+  table_id: null,
+  status: 'eliminated',
+  eliminated_by,
+})
+
+it('tells of knockouts at this table once, one’s own first', () => {
+  const before = [sits('a', 'T1'), sits('b', 'T1'), sits('c', 'T1'), sits('d', 'T2')]
+  const after = [out('a', 'me'), out('b', 'c'), sits('c', 'T1'), out('d', 'e')]
+  const find = (from: typeof before, to: typeof after, me: string) =>
+    findKnockout(from as never, to as never, 'T1', me)?.['player_id' as never]
+  expect(find(before, after as never, 'me')).toBe('a')
+  expect(find(before, after as never, 'somebody')).toBe('b')
+  expect(find(before, after as never, 'b')).toBe('a')
+  expect(find(after as never, after as never, 'me')).toBeUndefined()
+  // Whoever is left at the end was knocked out by nobody.
+  expect(find(before, [out('c', null)], 'c')).toBeUndefined()
+})

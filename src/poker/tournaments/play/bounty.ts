@@ -1,0 +1,35 @@
+import type { OnlineEntry } from '../queries.ts'
+
+type Heads = Pick<OnlineEntry, 'knockouts_count' | 'bounty_collected' | 'bounty_value'>
+
+/** In diamonds. Half of a buy-in lies on each head at first; of what a head brings, half goes on the hunter's own. */
+export function findBounty(entry: Heads, buyIn: number) {
+  const starting = Math.floor(buyIn / 2)
+  const knockouts = entry.knockouts_count
+  const collected = entry.bounty_collected || (knockouts * starting) / 2
+  return { knockouts, collected, current: entry.bounty_value || starting + collected, starting }
+}
+
+/** What a knockout pays at once. */
+export const paidFor = (bounty: number, format: string) =>
+  format === 'pko' ? bounty - Math.floor(bounty / 2) : bounty
+
+type Fate = Pick<OnlineEntry, 'player_id' | 'status' | 'table_id' | 'eliminated_by'>
+
+/**
+ * Whom others have seen knocked out at a table between two readings; of several, the one whom the player has hunted.
+ * What has become of himself he is told at length.
+ */
+export function findKnockout<Entry extends Fate>(
+  before: readonly Fate[],
+  after: readonly Entry[],
+  tableId: string,
+  playerId: string | null,
+): Entry | undefined {
+  const sat = new Set(before.flatMap((entry) => (entry.table_id === tableId ? entry.player_id : [])))
+  const out = after.filter(
+    ({ status, eliminated_by, player_id }) =>
+      status === 'eliminated' && eliminated_by !== null && player_id !== playerId && sat.has(player_id),
+  )
+  return out.find(({ eliminated_by }) => eliminated_by === playerId) ?? out.at(-1)
+}
