@@ -245,8 +245,14 @@ end $$;
 
 create or replace function app.tell_of_online_records() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  has_changed boolean;
 begin
-  perform app.tell_changed('online:all');
+  -- A statement that the row rules have let pass by changes nothing.
+  if tg_op = 'DELETE' then has_changed := exists (select from old_rows);
+  else has_changed := exists (select from new_rows);
+  end if;
+  if has_changed then perform app.tell_changed('online:all'); end if;
   return null;
 end $$;
 

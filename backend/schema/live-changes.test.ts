@@ -91,9 +91,9 @@ test('the chips that each hand moves are told to those alone who look at their o
   )
   const first = players.player
   const tells = async (sql: string) =>
-    Object.keys(await tellsOf(`with told as (${sql}) select $1::text`)).map((subject) =>
-      subject.replace(online, 'id').replace(first, 'first'),
-    )
+    Object.keys(await tellsOf(`with told as (${sql}) select $1::text`))
+      .map((subject) => subject.replace(online, 'id').replace(first, 'first'))
+      .sort()
   const entries = 'online_poker_tournament_participants'
   expect(
     await tells(`insert into ${entries} (tournament_id, player_id) values ('${online}', '${first}')`),
