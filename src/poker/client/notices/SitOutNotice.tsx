@@ -10,6 +10,9 @@ interface SitOutNoticeProps {
   onReturn: () => boolean
 }
 
+/** So long an answer may take. */
+const ANSWER_MS = 4000
+
 /** In place of the buttons for somebody who takes no cards. */
 export function SitOutNotice({ isTournament, isSittingOut, onReturn }: SitOutNoticeProps) {
   const [isReturning, setIsReturning] = useState(false)
@@ -18,6 +21,11 @@ export function SitOutNotice({ isTournament, isSittingOut, onReturn }: SitOutNot
     setIsReturning(false)
     toast.success('Вы вернулись в игру')
   }, [isSittingOut, isReturning])
+  useEffect(() => {
+    if (!isReturning) return
+    const tryAgain = setTimeout(setIsReturning, ANSWER_MS, false)
+    return () => clearTimeout(tryAgain)
+  }, [isReturning])
   return (
     isSittingOut && (
       <Message text={isTournament ? 'Вы вне игры (блайнды списываются автоматически)' : 'Вы вне игры'}>
