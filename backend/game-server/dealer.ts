@@ -266,7 +266,10 @@ export function createDealer(
     for (const seat of seats)
       seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
     const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
-    show(steps, () => planNext(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal))
+    show(steps, () => {
+      floor.closeExpired()
+      planNext(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal)
+    })
   }
 
   function show([step, ...rest]: Step[], done: () => void) {

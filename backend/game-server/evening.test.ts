@@ -85,6 +85,9 @@ async function openBadLine(port: number) {
   }
 }
 
+const TOKEN_SECONDS = 20
+let renewals = 0
+
 async function sitDown(port: number, tableId: string, playerId: string, account: string, seat: number) {
   const line = await openBadLine(port)
   let isKnown = false
@@ -93,7 +96,11 @@ async function sitDown(port: number, tableId: string, playerId: string, account:
     tableId,
     playerId,
     address: `ws://127.0.0.1:${line.port}/ws/poker?tableId=${tableId}&playerId=${playerId}`,
-    readToken: () => tokens.sign({ sub: account }, 24 * 3600),
+    // It runs out by the table's clock, in the middle of the evening.
+    readToken: (isExpired) => {
+      if (isExpired) renewals++
+      return tokens.sign({ sub: account }, Math.round((clock.now() - Date.now()) / 1000) + TOKEN_SECONDS)
+    },
     marker: {
       has: () => isKnown,
       set: () => {
@@ -153,9 +160,10 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .eq('table_id', tableId)
         .not('completed_at', 'is', null)
     ).data ?? []
-  const isEnough = { timeout: 120_000, interval: 500 }
+  const isEnough = { timeout: 60_000, interval: 500 }
   await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(5)
   checkEvening(Object.fromEntries(seated), await readHands())
+  expect(renewals).toBeGreaterThan(0)
   expect((await database.run('select * from app.poker_books')).rows[0]).toMatchObject({ missing: 0 })
   for (const [, { table, line }] of seated) {
     table.disconnect()

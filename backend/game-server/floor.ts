@@ -1,4 +1,4 @@
-import type { ServerMessage } from '../../src/poker/protocol.ts'
+import { type ServerMessage, TOKEN_EXPIRED } from '../../src/poker/protocol.ts'
 import type { Clock } from './clock.ts'
 import type { Told } from './pace.ts'
 import type { TableRecord } from './records.ts'
@@ -75,6 +75,11 @@ export function createFloor(first: TableRecord, clock: Clock) {
     seatAt: (number: number) => scene.record.seats.find(({ seat }) => seat === number),
     look,
     tell,
+    /** Between two hands nobody misses anything while he comes back with a new token. */
+    closeExpired() {
+      for (const client of clients)
+        if (client.expiresAt < clock.now()) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
+    },
     tellAll(told: Told) {
       for (const client of clients) tell(client, told)
     },

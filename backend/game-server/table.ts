@@ -1,5 +1,5 @@
 import type { Tables } from '../../src/core/backend/database.types.ts'
-import { CLOSED_FOR_GOOD, type ClientMessages, TOKEN_EXPIRED } from '../../src/poker/protocol.ts'
+import { CLOSED_FOR_GOOD, type ClientMessages } from '../../src/poker/protocol.ts'
 import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
 import { createDealer, VOID } from './dealer.ts'
@@ -57,6 +57,7 @@ export function createTable(first: TableRecord, means: Means): Table {
   const dealer = createDealer(floor, means, { take, readAgain, sitOut, end }, news)
   /** Its last hand was lost with the server that dealt it. */
   const cutHand = first.current_hand_id
+  let arriving = 0
   const spokeAt = new Map<string, number>()
 
   /** The table as the database has it by now; whoever is missing has left. */
@@ -240,8 +241,10 @@ export function createTable(first: TableRecord, means: Means): Table {
   }
 
   return {
-    enter: (client) =>
+    enter(client) {
+      arriving++
       enqueue(async () => {
+        arriving--
         // A second window takes the place of the first.
         for (const other of clients)
           if (client.playerId && other.playerId === client.playerId)
@@ -258,7 +261,8 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (away.delete(seat.playerId))
           tellAll(() => ({ type: 'player_reconnected', data: { playerId: seat.playerId } }))
         dealer.wake()
-      }),
+      })
+    },
     leave: (client) =>
       enqueue(() => {
         if (!clients.delete(client)) return
@@ -273,12 +277,11 @@ export function createTable(first: TableRecord, means: Means): Table {
       enqueue(async () => {
         if (restsUntil && scene.hand) news.announceBreak(restsUntil)
         const now = clock.now()
-        if (!scene.hand)
-          for (const client of clients) if (client.expiresAt < now) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
+        if (!scene.hand) floor.closeExpired()
         await sendOffAbsent(now)
         dealer.wake(hasChanged)
       }),
-    isEmpty: () => !clients.size && !scene.record.seats.length,
+    isEmpty: () => !clients.size && !arriving && !scene.record.seats.length,
     isBusy: () => !!scene.hand || floor.isSeen(),
     report: () => ({
       people: [...clients].filter(({ isHouse }) => !isHouse).length,

@@ -7,6 +7,8 @@ const BUSY_MS = 1000
 /** Where nobody plays or looks on; tournaments begin hardly later than they should. */
 const IDLE_MS = 5000
 
+const KEPT_MS = 10_000
+
 export type Tables = ReturnType<typeof createTables>
 
 /** The tables that this server holds. It tells the backend each second that it lives, and takes over what is left. */
@@ -14,6 +16,8 @@ export function createTables(means: Means & { records: Records }, address: strin
   const { records, clock } = means
   const tables = new Map<string, Promise<Table | null>>()
   const changedAt = new Map<string, string>()
+  /** Tables that somebody is on his way to, and until when they are kept for him: two of one would deal two hands. */
+  const keptUntil = new Map<string, number>()
   let isBusy = false
   let cancel = () => {}
   let isClosing = false
@@ -34,7 +38,8 @@ export function createTables(means: Means & { records: Records }, address: strin
   }
 
   async function tend(wanted: string[] = []) {
-    const held = await records.tend(address, [...tables.keys(), ...wanted])
+    const asked = new Set([...tables.keys(), ...wanted])
+    const held = await records.tend(address, [...asked])
     for (const [id, { changed, restsUntil }] of Object.entries(held)) {
       const table = tables.get(id) ?? openTable(id)
       tables.set(id, table)
@@ -43,11 +48,13 @@ export function createTables(means: Means & { records: Records }, address: strin
       table.then((open) => open?.wake(hasChanged, restsUntil))
     }
     if (health?.isWatched()) await noteHands()
-    isBusy = wanted.length > 0
+    for (const [id, time] of keptUntil) if (time < clock.now()) keptUntil.delete(id)
+    isBusy = keptUntil.size > 0
     for (const [id, opening] of tables) {
       const table = await opening
       isBusy ||= !!table?.isBusy()
-      if (!wanted.includes(id) && (!(id in held) || table?.isEmpty())) tables.delete(id)
+      const isOver = asked.has(id) && (!(id in held) || table?.isEmpty())
+      if (isOver && !keptUntil.has(id)) tables.delete(id)
     }
   }
 
@@ -82,6 +89,7 @@ export function createTables(means: Means & { records: Records }, address: strin
     },
     /** Null while another server has it. */
     async find(id: string): Promise<Table | null> {
+      keptUntil.set(id, clock.now() + KEPT_MS)
       if (!isBusy || !tables.has(id)) {
         await tend([id])
         repeat()
