@@ -1,10 +1,10 @@
-export interface StraddleSettings {
+interface StraddleSettings {
   straddleEnabled: boolean
   /** Also from the button. */
   mississippiStraddleEnabled: boolean
 }
 
-export interface Positions {
+interface Positions {
   /** Of those who will be dealt in. */
   seats: readonly number[]
   /** Of the last hand, or the one in play. */
