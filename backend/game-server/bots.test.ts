@@ -78,3 +78,14 @@ it('leaves a house player to the administrator who plays for him, and takes him 
   await clock.pass(10_000)
   expect(other?.all('player_action').at(-1)).toMatchObject({ playerId: 'own' })
 })
+
+it('goes along with the people at its table where all have to agree', async () => {
+  const { table, clock, seat } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
+  const [own, other] = await seat('own', 'other')
+  if (own) table.leave(own)
+  enterHousePlayer(table, { playerId: 'own' }, { clock, draw: randomInt })
+  await clock.pass(3000)
+  other?.send({ type: 'bomb_pot_vote', accept: true })
+  await clock.pass(0)
+  expect(other?.all('bomb_pot_triggered')).toHaveLength(1)
+})

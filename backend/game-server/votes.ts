@@ -6,7 +6,7 @@ const VOTE_SECONDS = 10
 /** A tap that left in time counts, however long it was on its way. */
 export const GRACE_MS = 800
 
-/** Questions that all players have to agree to, and soon. */
+/** Questions that all players have to agree to, and soon. Bots go along with the others. */
 export function createVotes(floor: Floor, failed: (error: unknown) => unknown) {
   const { tellAll, plan, planNothing, enqueue } = floor
   let vote: { kind: Question; open: Set<string>; end(isAccepted: boolean): unknown } | null = null
@@ -23,9 +23,12 @@ export function createVotes(floor: Floor, failed: (error: unknown) => unknown) {
   return {
     isOpen: () => vote !== null,
     ask(kind: Question, players: string[], end: (isAccepted: boolean) => unknown) {
-      vote = { kind, open: new Set(players), end }
+      const bots = [...floor.clients].filter(({ isBot }) => isBot).map(({ playerId }) => playerId)
+      const open = new Set(players.filter((player) => !bots.includes(player)))
+      vote = { kind, open, end }
       tellAll(() => ({ type: `${kind}_proposal`, players, timeoutSeconds: VOTE_SECONDS }))
       plan(VOTE_SECONDS * 1000 + GRACE_MS, () => decide(false), failed)
+      if (!open.size) enqueue(() => decide(true), failed)
     },
     answer(kind: Question, { playerId }: Client, isAccepted: boolean) {
       if (vote?.kind !== kind || !playerId || !vote.open.delete(playerId)) return
