@@ -8,7 +8,8 @@ export type OwnEvent =
   | { type: 'clear'; values: Partial<TableView> }
   | { type: 'clear_showdown'; showdown: number }
   | { type: 'turn_over'; key: string }
-  | { type: 'ask'; message: ClientMessage }
+  /** With a turn: only if it still goes on. */
+  | { type: 'ask'; message: ClientMessage; turn?: string }
 
 export type TableEvent = OwnEvent | Source
 

@@ -49,7 +49,8 @@ it('shows an evening as it was played', () => {
     'anna 140',
     'anna 1890',
   ])
-  expect(sent).toEqual(['get_state'])
+  // The evening breaks off in the middle of a turn.
+  expect(sent).toEqual(['get_state', 'ping'])
 })
 
 const anna = { id: 'anna', seat: 0, stack: 500 }

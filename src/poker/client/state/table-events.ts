@@ -34,6 +34,7 @@ import { followTurn } from './turn-clock.ts'
 
 const ERROR_MS = 5000
 const MOST_CHAT = 50
+const QUIET_MS = 8000
 
 const HANDLERS: Record<string, Handler> = {
   table_state: takeSnapshot,
@@ -358,11 +359,9 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
   }
   if (isOwn(event)) {
     const change = OWN[event.type](event as never, step)
-    return {
-      view: change ? { ...view, ...change } : view,
-      later,
-      send: event.type === 'ask' ? [event.message] : [],
-    }
+    const turn = view.clock.turn && view.clock.key
+    const isAsked = event.type === 'ask' && (!event.turn || event.turn === turn)
+    return { view: change ? { ...view, ...change } : view, later, send: isAsked ? [event.message] : [] }
   }
   const name = String(event.type)
   const change = HANDLERS[ALIASES[name] ?? name]?.(event, step)
@@ -375,5 +374,8 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     if (clock.turn && !clock.turn.isTimeBank)
       step.later(clock.turn.endsAt - now - OVER_MS, { type: 'turn_over', key: clock.key })
   }
+  // Somebody thinks for long, or the connection is dead without a word.
+  if (clock.turn && clock.key !== view.clock.key)
+    step.later(QUIET_MS, { type: 'ask', message: { type: 'ping' }, turn: clock.key })
   return { view: { ...next, clock }, later, send: [] }
 }
