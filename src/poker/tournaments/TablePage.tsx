@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { lazy, Suspense, useEffect } from 'react'
 import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
+import { entryOf } from '@/core/site/history-entry.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useWallet } from '@/profile/wallet/queries.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -76,7 +77,7 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
   function leave() {
     // A window that the lobby has opened closes; any other goes back to where it came from.
     window.close()
-    if (history.length > 1) navigate(-1)
+    if (entryOf(history.state)) navigate(-1)
     else navigate('/')
   }
   return (
