@@ -60,6 +60,6 @@ async function end() {
 }
 process.on('SIGTERM', end)
 process.on('SIGINT', end)
-// Whoever started it has gone.
-process.on('disconnect', end)
+// Whoever started it has gone, and with it the backend whose key this is.
+process.on('disconnect', () => process.exit())
 process.send?.({ port })
