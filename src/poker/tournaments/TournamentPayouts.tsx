@@ -8,8 +8,14 @@ import type { OnlineTournament } from './queries.ts'
 
 const ENTRIES = ['вход', 'входа', 'входов'] as const
 
+interface TournamentPayoutsProps {
+  tournament: OnlineTournament
+  /** Who has come in at a place. */
+  winnerOf?: (place: number) => string | undefined
+}
+
 /** What each place of an online tournament brings. */
-export const TournamentPayouts = ({ tournament }: { tournament: OnlineTournament }) =>
+export const TournamentPayouts = ({ tournament, winnerOf }: TournamentPayoutsProps) =>
   tournament.payouts.length ? (
     <RowList rows={findPrizes(tournament)}>
       {({ position, percentage, amount, tickets }) => (
@@ -17,7 +23,7 @@ export const TournamentPayouts = ({ tournament }: { tournament: OnlineTournament
           key={position}
           leading={<PlaceBadge place={position} />}
           title={`Место ${position}`}
-          caption={percentage > 0 && `${percentage}%`}
+          caption={[percentage > 0 && `${percentage}%`, winnerOf?.(position)].filter(Boolean).join(' · ')}
           figure={[amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, ENTRIES)]
             .filter(Boolean)
             .join(' + ')}

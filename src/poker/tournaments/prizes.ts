@@ -21,6 +21,10 @@ interface Prize {
   tickets: number
 }
 
+/** In diamonds, as it is now. */
+export const poolOf = (tournament: Pick<OnlineTournament, 'prize_pool' | 'guaranteed_prize_pool'>) =>
+  Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
+
 type Tournament = Pick<
   OnlineTournament,
   'payouts' | 'prize_pool' | 'guaranteed_prize_pool' | 'tickets_for_top'
@@ -28,7 +32,7 @@ type Tournament = Pick<
 
 /** What each place brings; until the end, of the pool as it is now. Without a pool only tickets count. */
 export function findPrizes(tournament: Tournament): Prize[] {
-  const pool = Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
+  const pool = poolOf(tournament)
   const payouts = pool ? tournament.payouts : []
   const tickets = ticketsFor(tournament.tickets_for_top)
   return Array.from({ length: Math.max(payouts.length, tickets.length) }, (_, index) => {

@@ -3,31 +3,19 @@ import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { formatNumber } from '@/ui/format.ts'
-import {
-  type OnlineTournament,
-  useOnlineEntries,
-  useOnlineTournament,
-  useOwnOnlineEntries,
-} from '../queries.ts'
+import { findPrizes } from '../prizes.ts'
+import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
+import { entrantName } from './entrant-name.ts'
 import classes from './Overlays.module.css'
-import { nameOf } from './use-knockouts.ts'
 
 const ICONS = [Trophy, Medal, Award]
 const MARKS = ['🥇', '🥈', '🥉']
 const SHOWN_RESULTS = 10
 
-/** What a place brings. Prizes are paid when the tournament ends; until then it is its share of the pool. */
-function prizeOf(tournament: OnlineTournament | null | undefined, place: number, paid: number): number {
-  const payout = tournament?.payouts.find(({ position }) => position === place)
-  if (paid || !tournament || !payout || tournament.finished_at) return paid
-  const pool = Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
-  return Math.floor((pool * payout.percentage) / 100)
-}
-
 interface EliminationOverlayProps {
   playerId: string
   tournamentId: string
-  onResults?: () => void
+  onResults: () => void
 }
 
 /** How the tournament has ended for the player. */
@@ -41,8 +29,10 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
   const place = entry?.status === 'eliminated' ? entry.finish_position : null
   if (!entry || !place) return null
 
-  const prize = prizeOf(tournament, place, entry.prize_amount)
-  const hasTicket = place <= (tournament?.tickets_for_top ?? 0)
+  const brings = tournament && findPrizes(tournament)[place - 1]
+  // It is paid when the tournament ends.
+  const prize = tournament?.finished_at ? entry.prize_amount : (brings?.amount ?? 0)
+  const hasTicket = Boolean(brings?.tickets)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
   const Icon = ICONS[place - 1]
   return (
@@ -54,7 +44,7 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
         {Icon ? <Icon size={56} aria-hidden /> : <span className="display">{place}</span>}
         <h2>{place <= MARKS.length ? `${MARKS[place - 1]} ${place}-е место!` : `${place}-е место`}</h2>
         <p>из {entries.length} участников</p>
-        {hunter && place > 1 && <p>Вас выбил: {nameOf(hunter)}</p>}
+        {hunter && place > 1 && <p>Вас выбил: {entrantName(hunter)}</p>}
         {prize > 0 && (
           <p className={classes.prize}>
             Ваш выигрыш: <b>💎 {formatNumber(prize)}</b>
@@ -70,7 +60,7 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
             В лобби
           </Button>
         </div>
-        {onResults && place <= SHOWN_RESULTS && (
+        {place <= SHOWN_RESULTS && (
           <Button
             variant="subtle"
             color="gray"

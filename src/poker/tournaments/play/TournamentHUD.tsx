@@ -1,7 +1,8 @@
-import { ActionIcon, Popover } from '@mantine/core'
+import { ActionIcon, Button, Popover } from '@mantine/core'
 import { ChevronDown, Clock, ListOrdered, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { formatDuration, formatNumber, PLAYERS, plural } from '@/ui/format.ts'
+import { poolOf } from '../prizes.ts'
 import { type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { depthOf, findLevelsToEnter, findStanding } from './standing.ts'
 import classes from './TournamentHUD.module.css'
@@ -11,7 +12,7 @@ interface TournamentHUDProps {
   tournamentId: string
   /** Null for somebody who only watches. */
   currentPlayerId: string | null
-  onOpenLobby?: () => void
+  onOpenLobby: () => void
 }
 
 const OVER = ['completed', 'finished', 'cancelled']
@@ -21,7 +22,15 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
   const [isExpanded, setIsExpanded] = useState(false)
-  if (!tournament || OVER.includes(tournament.status)) return null
+  if (!tournament) return null
+  if (OVER.includes(tournament.status))
+    return (
+      <div className={classes.hud}>
+        <Button size="xs" variant="default" onClick={onOpenLobby}>
+          Турнир завершён
+        </Button>
+      </div>
+    )
   const standing = findStanding(entries, currentPlayerId, tournament.big_blind)
   const { own } = standing
   return (
@@ -49,11 +58,9 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
           <Panel tournament={tournament} standing={standing} />
         </Popover.Dropdown>
       </Popover>
-      {onOpenLobby && (
-        <ActionIcon aria-label="Открыть лобби турнира" title="Открыть лобби турнира" onClick={onOpenLobby}>
-          <ListOrdered size={20} aria-hidden />
-        </ActionIcon>
-      )}
+      <ActionIcon aria-label="Открыть лобби турнира" title="Открыть лобби турнира" onClick={onOpenLobby}>
+        <ListOrdered size={20} aria-hidden />
+      </ActionIcon>
     </div>
   )
 }
@@ -138,7 +145,7 @@ function Panel({ tournament, standing }: PanelProps) {
         </div>
         <div>
           <dt>💎 призовой фонд</dt>
-          <dd>{formatNumber(Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool))}</dd>
+          <dd>{formatNumber(poolOf(tournament))}</dd>
         </div>
       </dl>
       {levelsToEnter && <p className={classes.notice}>⏰ Late Reg закрывается через {levelsToEnter} ур.</p>}

@@ -1,3 +1,6 @@
+import { lazy } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
 import { BountyTracker } from './BountyTracker.tsx'
@@ -8,6 +11,12 @@ import classes from './TournamentPlay.module.css'
 import { TournamentRebuyDialog } from './TournamentRebuyDialog.tsx'
 import { useKnockouts } from './use-knockouts.ts'
 import { useReturnToPlay } from './use-return-to-play.ts'
+
+const TournamentLobby = lazy(async () => ({
+  default: (await import('./lobby/TournamentLobby.tsx')).TournamentLobby,
+}))
+
+const LOBBY = 'tournament'
 
 interface TournamentPlayProps {
   game: GameServerTable
@@ -23,9 +32,21 @@ interface TournamentPlayProps {
 export function TournamentPlay({ game, tableId, tournamentId, playerId, onLeave }: TournamentPlayProps) {
   const [knockout, forgetKnockout] = useKnockouts(tournamentId, tableId, playerId)
   useReturnToPlay(game)
+  // The table's own dialogs stand there, too: one at a time.
+  const dialog = useInAddress('open')
+  const openLobby = () => dialog.open(LOBBY)
+  const isLobbyOpen = dialog.value === LOBBY
   return (
     <>
-      <TournamentHUD tournamentId={tournamentId} currentPlayerId={playerId} />
+      <TournamentHUD tournamentId={tournamentId} currentPlayerId={playerId} onOpenLobby={openLobby} />
+      <OnceOpen isOpen={isLobbyOpen}>
+        <TournamentLobby
+          tournamentId={tournamentId}
+          playerId={playerId}
+          open={isLobbyOpen}
+          onClose={dialog.close}
+        />
+      </OnceOpen>
       {knockout && (
         <KnockoutBanner
           key={knockout.eliminatedPlayerId}
@@ -40,7 +61,12 @@ export function TournamentPlay({ game, tableId, tournamentId, playerId, onLeave 
             <BountyTracker tournamentId={tournamentId} playerId={playerId} />
           </div>
           <Rebuy game={game} tournamentId={tournamentId} playerId={playerId} onLeave={onLeave} />
-          <EliminationOverlay key={tournamentId} tournamentId={tournamentId} playerId={playerId} />
+          <EliminationOverlay
+            key={tournamentId}
+            tournamentId={tournamentId}
+            playerId={playerId}
+            onResults={openLobby}
+          />
         </>
       )}
     </>

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { maskBotNameById } from '../../table-kit/nicknames.ts'
 import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { findKnockout, paidFor } from './bounty.ts'
+import { entrantName } from './entrant-name.ts'
 import type { KnockoutEvent } from './KnockoutBanner.tsx'
 
 /** The latest knockout at a table, until it has been told. */
@@ -21,14 +21,11 @@ export function useKnockouts(tournamentId: string, tableId: string, playerId: st
     setEvent({
       eliminatorPlayerId: hunter.player_id,
       eliminatedPlayerId: gone.player_id,
-      eliminatorPlayerName: nameOf(hunter),
-      eliminatedPlayerName: nameOf(gone),
+      eliminatorPlayerName: entrantName(hunter),
+      eliminatedPlayerName: entrantName(gone),
       bountyAmount: paidFor(gone.bounty_value, format),
     })
   }, [entries, tableId, playerId, format])
 
   return [event, useCallback(() => setEvent(null), [])] as const
 }
-
-export const nameOf = ({ player_id, player }: Pick<OnlineEntry, 'player_id' | 'player'>) =>
-  maskBotNameById(player_id, player?.name ?? 'Игрок')

@@ -22,16 +22,19 @@ export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
   const isPlaying = entry?.status === 'playing'
   const ownTable = isPlaying && !isWatching ? entry.table_id : null
-  const told = useRef(ownTable)
+  const told = useRef<string | null>(null)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each move
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table
   useEffect(() => {
-    if (!ownTable || ownTable === tableId) return
-    navigate(`/table/${ownTable}${search}`, { replace: true, state })
+    if (!ownTable) return
+    if (ownTable !== tableId) navigate(`/table/${ownTable}${search}`, { replace: true, state })
     if (told.current === ownTable) return
+    const seat = `место ${Number(entry?.seat_number) + 1}`
+    const table = entry?.table?.name ?? 'Новый стол'
+    if (told.current)
+      toast.info('Вас переместили!', `Для балансировки столов вы переведены на: ${table}, ${seat}`)
+    else toast.success(`Вы за столом: ${seat}`)
     told.current = ownTable
-    const seat = `${entry?.table?.name ?? 'Новый стол'}, место ${Number(entry?.seat_number) + 1}`
-    toast.info('Вас переместили!', `Для балансировки столов вы переведены на: ${seat}`)
   }, [ownTable, tableId])
 
   return {

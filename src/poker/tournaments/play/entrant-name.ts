@@ -1,0 +1,5 @@
+import { maskBotNameById } from '../../table-kit/nicknames.ts'
+import type { OnlineEntry } from '../queries.ts'
+
+export const entrantName = ({ player_id, player }: Pick<OnlineEntry, 'player_id' | 'player'>) =>
+  maskBotNameById(player_id, player?.name ?? 'Игрок')

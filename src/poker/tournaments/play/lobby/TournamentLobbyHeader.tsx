@@ -1,0 +1,58 @@
+import { Badge, Group, Stack, Text } from '@mantine/core'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { formatPrice } from '../../lobby/facts.ts'
+import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
+import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
+import { inBigBlinds } from '../standing.ts'
+import { findStacks, rpsPoolOf } from './figures.ts'
+
+interface TournamentLobbyHeaderProps {
+  tournament: OnlineTournament
+  entries: OnlineEntry[]
+}
+
+export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHeaderProps) {
+  const { buy_in, small_blind, big_blind, ante, tickets_for_top, late_registration_level } = tournament
+  const { left, average, largest, smallest } = findStacks(entries)
+  const facts = [
+    tickets_for_top > 0 && `🎟️ Топ-${tickets_for_top} → входы на офлайн`,
+    `Стартовые фишки: ${formatNumber(tournament.starting_chips)}`,
+    `Макс: ${formatNumber(largest)}`,
+    `Мин: ${formatNumber(smallest)}`,
+    tournament.rebuy_enabled && 'Ребай',
+    tournament.addon_enabled && 'Аддон',
+    tournament.late_registration_enabled && `Late Reg (до ур. ${late_registration_level})`,
+  ].filter((fact) => fact !== false)
+  return (
+    <Stack gap="md">
+      <Group gap="sm">
+        <OnlineStatusBadge status={tournament.status} />
+        {tournament.description && <Text c="dimmed">{tournament.description}</Text>}
+      </Group>
+      <Figures
+        items={[
+          [
+            'Бай-ин / RPS Пул',
+            formatPrice(tournament),
+            `${formatNumber(rpsPoolOf(buy_in, entries.length))} RPS`,
+          ],
+          ['Игроки', `${left}/${entries.length}`, `из ${formatNumber(tournament.max_players)}`],
+          [
+            'Уровень / Блайнды',
+            `${formatNumber(small_blind)}/${formatNumber(big_blind)}`,
+            `Ур. ${tournament.current_level ?? 1}${ante ? ` · анте ${formatNumber(ante)}` : ''}`,
+          ],
+          ['Средний стек', formatNumber(average), `${inBigBlinds(average, big_blind)} BB`],
+        ]}
+      />
+      <Group gap="sm">
+        {facts.map((fact) => (
+          <Badge key={fact} variant="default" size="lg">
+            {fact}
+          </Badge>
+        ))}
+      </Group>
+    </Stack>
+  )
+}

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { findBubble, findStacks, rpsPoolOf } from './figures.ts'
+
+it.each([
+  [1000, 50, 1000],
+  [75, 3, 4],
+  [0, 9, 0],
+])('%i diamonds of %i players are %i points', (buyIn, players, points) => {
+  expect(rpsPoolOf(buyIn, players)).toBe(points)
+})
+
+it('measures the stacks of those who are left', () => {
+  const stack = (chips: number, status: 'playing' | 'eliminated' = 'playing') => ({ chips, status })
+  expect(findStacks([stack(700), stack(0), stack(300), stack(0, 'eliminated')])).toEqual({
+    left: 3,
+    average: 333,
+    largest: 700,
+    smallest: 300,
+  })
+  expect(findStacks([stack(0)])).toEqual({ left: 1, average: 0, largest: 0, smallest: 0 })
+  expect(findStacks([])).toEqual({ left: 0, average: 0, largest: 0, smallest: 0 })
+})
+
+it.each([
+  [4, 2, null],
+  [3, 2, 'bubble'],
+  [2, 2, 'in the money'],
+  [1, 0, null],
+])('%i left, %i paid: %s', (left, paid, state) => {
+  expect(findBubble(left, paid)).toBe(state)
+})
