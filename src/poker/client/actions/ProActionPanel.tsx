@@ -47,7 +47,9 @@ export function ProActionPanel(props: ProActionPanelProps) {
   const { disabled = false, refusal = null, showPotOdds = false } = props
   const due = { canCheck, callAmount, myStack, handId }
   const [choice, setChoice] = useState<PreChoice | null>(null)
-  const [raise, setRaise] = useState(0)
+  // A sum of the last hand, confirmed by habit, would cost dearly.
+  const [chosen, setChosen] = useState({ handId, total: 0 })
+  const raise = chosen.handId === handId ? chosen.total : 0
   const { sent, isLate, markSent } = useSentAction(turn, disabled || refusal !== null)
 
   const deeds: Record<Deed, readonly [sound: () => void, tell: (total: number) => void]> = {
@@ -85,7 +87,7 @@ export function ProActionPanel(props: ProActionPanelProps) {
           pot={props.pot}
           range={{ minRaise: props.minRaise, maxRaise: props.maxRaise, step: props.smallBlind || 1 }}
           raise={raise}
-          onRaiseChange={setRaise}
+          onRaiseChange={(total) => setChosen({ handId, total })}
           onAct={play}
           sent={sent}
           disabled={disabled}
