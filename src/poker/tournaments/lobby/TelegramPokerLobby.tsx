@@ -1,4 +1,4 @@
-import { Button, Stack } from '@mantine/core'
+import { Button, Stack, Text } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import { useRef } from 'react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
@@ -105,6 +105,9 @@ export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyPro
                     )}
                   </QueryState>
                   <SatelliteHowItWorks />
+                  <Text size="sm" c="dimmed" ta="center">
+                    Каждую неделю новые сателлиты
+                  </Text>
                 </Stack>
               ),
             },

@@ -1,20 +1,23 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { sum } from '@/core/sum.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
 import { enterTournament } from '../actions.ts'
 import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../online-entry.ts'
 import {
   findOwnStatus,
   type ListedTournament,
+  type OwnOnlineEntry,
   ownEntriesKey,
   readTableToWatch,
   TOURNAMENTS_KEY,
   useOnlineTournaments,
   useOwnOnlineEntries,
 } from '../queries.ts'
+import { formatPrice } from './facts.ts'
 import type { LobbyTexts } from './texts.ts'
 
 /** What a lobby's cards offer to do about their tournament. */
@@ -28,10 +31,33 @@ export interface SatelliteSteps {
   watch(tournamentId: string): void
 }
 
+/** While somebody looks at the lobby, his seat may be moved. */
+function useMoves(entries: OwnOnlineEntry[] | undefined) {
+  const tables = useRef(new Map<string, string>())
+  useEffect(() => {
+    for (const { tournament_id: id, table_id: table } of entries ?? []) {
+      if (!table) continue
+      if ((tables.current.get(id) ?? table) !== table) toast.success('Вы перемещены на новый стол')
+      tables.current.set(id, table)
+    }
+  }, [entries])
+}
+
+/** Before the start an entry can be taken back, later what was paid is gone. */
+const isSure = ({ status, buy_in, name }: ListedTournament) =>
+  status === 'registration' ||
+  !buy_in ||
+  confirm({
+    title: `Войти за ${formatPrice({ buy_in })}?`,
+    text: `«${name}» уже идёт: взнос не возвращается.`,
+    action: 'Войти в турнир',
+  })
+
 /** The online tournaments that are open or in play, and the player's way into them. */
 export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (tableId: string) => void) {
   const query = useOnlineTournaments()
   const own = useOwnOnlineEntries(playerId)
+  useMoves(own.data)
   const [joiningId, setJoiningId] = useState<string | null>(null)
   const write = useWriter()
   const navigate = useNavigate()
@@ -42,6 +68,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (t
 
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()
+    if (!(await isSure(tournament))) return
     setJoiningId(tournament.id)
     await write({
       name: `online entry of ${playerId}`,
