@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -29,8 +29,10 @@ async function readSettings(tableId: string): Promise<TableSettings> {
 /** How a table is played, and the way to change it: the game server decides, and tells everybody. */
 export function useTableSettings(tableId: string, game: GameServerTable) {
   const { tableState: state, changedSettings, error, updateTableSettings } = game
+  const client = useQueryClient()
+  const queryKey = ['poker-table', tableId, 'settings']
   const stored = useQuery({
-    queryKey: ['poker-table', tableId, 'settings'],
+    queryKey,
     queryFn: () => readSettings(tableId),
     enabled: tableId !== PRACTICE_TABLE,
   })
@@ -58,7 +60,7 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
     : {}
   return {
     settings: { ...seen, ...stored.data, ...changedSettings },
-    reload: stored.refetch,
+    reload: () => client.invalidateQueries({ queryKey }),
     save(settings: TableSettings) {
       isSaving.current = updateTableSettings(settings)
       if (!isSaving.current) toast.error('Не удалось сохранить настройки')

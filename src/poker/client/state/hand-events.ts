@@ -30,6 +30,7 @@ export function startHand(message: Source, step: Step): Change | undefined {
     showdownAt: 0,
     showdownResult: null,
     bombPotActive: null,
+    lastAction: null,
     myCards: [],
     ...onTable(step, ({ players }) => ({
       phase: 'waiting',

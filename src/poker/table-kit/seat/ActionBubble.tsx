@@ -11,6 +11,9 @@ interface ActionBubbleProps {
 
 const MILLION = 1_000_000
 
+/** These put nothing into the pot, whatever lies before the player already. */
+const FREE = ['fold', 'check']
+
 /** What a player has just done. It fades away with its last words. */
 export const ActionBubble = memo(function ActionBubble({ action, amount }: ActionBubbleProps) {
   const [last, setLast] = useState({ action, amount })
@@ -27,6 +30,7 @@ export const ActionBubble = memo(function ActionBubble({ action, amount }: Actio
     >
       {label}
       {last.amount > 0 &&
+        !FREE.includes(tone) &&
         ` ${last.amount < MILLION ? formatNumber(last.amount) : formatCompactChips(last.amount)}`}
     </span>
   )

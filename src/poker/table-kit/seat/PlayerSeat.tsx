@@ -105,7 +105,10 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
           useFourColor={useFourColor}
         />
       )}
-      <ActionBubble action={isFolded ? undefined : player.lastAction} amount={player.betAmount} />
+      <ActionBubble
+        action={isFolded || openCards ? undefined : player.lastAction}
+        amount={player.betAmount}
+      />
       {onTake && (
         <button
           type="button"
