@@ -98,6 +98,12 @@ language sql stable as $$
   select coalesce((auth.jwt() ->> 'is_anonymous')::boolean, false)
 $$;
 
+-- An account that costs nothing, not even an address, gets a hundredth of what others get.
+create or replace function app.share_of(most integer) returns integer
+language sql stable as $$
+  select case when app.is_guest() then most / 100 else most end
+$$;
+
 create or replace function app.owns_player(player uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from public.players where id = player and auth.uid() in (user_id, auth_id))

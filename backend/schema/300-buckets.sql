@@ -43,7 +43,7 @@ create policy "players add their pictures, staff those of tournaments" on storag
 -- A full disk would stop every club, so an account stores no more than this in a day.
 create or replace function app.has_room_for_files() returns boolean
 language sql stable security definer set search_path = '' as $$
-  select app.is_editor() or coalesce(sum((metadata ->> 'size')::bigint), 0) < 100000000 from storage.objects
+  select app.is_editor() or coalesce(sum((metadata ->> 'size')::bigint), 0) < app.share_of(100000000) from storage.objects
   where owner_id = auth.uid()::text and updated_at > now() - interval '1 day'
 $$;
 drop policy if exists "a day's files have an end" on storage.objects;

@@ -37,12 +37,6 @@ alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
 
--- An account that costs nothing, not even an address, gets a hundredth of what others get.
-create or replace function app.share_of(most integer) returns integer
-language sql stable as $$
-  select case when app.is_guest() then most / 100 else most end
-$$;
-
 -- How many rows an account may add to a table in a day.
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -11,7 +11,7 @@ const TICKETS: Record<number, number[]> = {
   6: [5, 4, 3, 2, 1, 1],
 }
 
-export const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
+const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
 
 interface Prize {
   position: number

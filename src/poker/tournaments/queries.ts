@@ -97,7 +97,7 @@ const readOwnEntries = (playerId: string) =>
     backendClient
       .from('online_poker_tournament_participants')
       .select(
-        `tournament_id, status, chips, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
+        `tournament_id, status, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
          bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until,
          table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status, buy_in)`,
       )
@@ -111,7 +111,7 @@ export const ownEntriesKey = (playerId: string) => ['player', playerId, 'online 
 
 export type OwnOnlineEntry = Awaited<ReturnType<typeof readOwnEntries>>[number]
 
-/** A player's entries, the latest first. They are told of everything but the chips that each hand moves. */
+/** A player's entries, the latest first, without the chips, which each hand moves. */
 export const useOwnOnlineEntries = (playerId: string) =>
   useLiveQuery({
     queryKey: ownEntriesKey(playerId),

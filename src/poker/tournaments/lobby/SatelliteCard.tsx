@@ -1,19 +1,12 @@
 import { Badge, Text } from '@mantine/core'
+import { formatStack } from '@/tournament/schedule/facts.ts'
 import { resolveTournamentBackground } from '@/tournament/structures/backgrounds.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { isInPlay } from '../online-entry.ts'
 import type { ListedTournament } from '../queries.ts'
-import {
-  formatField,
-  formatFormat,
-  formatMinutes,
-  formatPrice,
-  formatPrize,
-  formatStack,
-  formatStart,
-} from './facts.ts'
+import { formatField, formatFormat, formatMinutes, formatPrice, formatPrize, formatStart } from './facts.ts'
 import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'

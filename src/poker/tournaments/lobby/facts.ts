@@ -1,4 +1,3 @@
-import { formatStack } from '@/tournament/schedule/facts.ts'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { formatNumber, formatTime } from '@/ui/format.ts'
 import type { ListedTournament } from '../queries.ts'
@@ -39,5 +38,3 @@ const FORMATS: Partial<Record<Tournament['tournament_format'], string>> = {
 }
 
 export const formatFormat = ({ tournament_format }: Tournament) => FORMATS[tournament_format] ?? 'Freezeout'
-
-export { formatStack }
