@@ -1,5 +1,7 @@
-import { Loader } from '@mantine/core'
+import { Button, Loader } from '@mantine/core'
 import { type ReactNode, useEffect, useState } from 'react'
+import { Link } from 'react-router'
+import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { toast } from '@/ui/toast.ts'
@@ -161,6 +163,11 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         ) : (
           <div className={classes.guest}>
             {game.error && <p role="alert">{game.error}</p>}
+            {isSpectator && playerId === null && (
+              <Button component={Link} to={signInAddress(`/table/${tableId}`)}>
+                Войти, чтобы играть
+              </Button>
+            )}
             <SeatRotationControl
               currentRotation={preferredSeatRotation}
               maxSeats={maxSeats}
