@@ -29,6 +29,7 @@ const TURN_MS = 300
 const COLLECT_MS = 500
 const STAGGER_MS = 80
 const PAY_MS = 1000
+const CHIPS_AT_ONCE = 4
 const CONFETTI = 18
 
 function make(name: string | undefined, text = '') {
@@ -117,17 +118,22 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     })
   }
 
-  function pay({ seatNumber, amount }: Share, after: number) {
+  function payChips({ seatNumber, amount }: Share, after: number, first: number) {
     const seat = at(seatSpot(seatNumber))
     const chips = [
       { transform: at(POT) },
       { transform: `${seat} scale(1.05)`, offset: 0.8 },
       { transform: `${seat} scale(0)` },
     ]
-    for (let index = 0; index < (amount >= 500 ? 8 : 5); index++) {
+    const last = Math.min(first + CHIPS_AT_ONCE, amount >= 500 ? 8 : 5)
+    for (let index = first; index < last; index++) {
       const timing = { delay: after + index * 40, duration: PAY_MS, easing: 'ease' }
       stage.fly(makeChip(getChipDenomination(Math.floor(index / 2))), chips, timing)
     }
+  }
+
+  function tellWin({ seatNumber, amount }: Share, after: number) {
+    const seat = at(seatSpot(seatNumber))
     const glow = [
       { opacity: 0, transform: `${seat} scale(0)` },
       { opacity: 0.6, transform: `${seat} scale(1)` },
@@ -176,7 +182,11 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
           stage.move(card, [{ transform: 'scaleX(0)' }, {}], { duration: TURN_MS, easing: GLIDE })
     if (scene.kind === 'pay') {
       const { shares } = scene
-      stage.inTurn(...shares.map((share) => () => pay(share, after)))
+      stage.inTurn(
+        ...shares.map((share) => () => payChips(share, after, 0)),
+        ...shares.map((share) => () => payChips(share, after, CHIPS_AT_ONCE)),
+        ...shares.map((share) => () => tellWin(share, after)),
+      )
       if (shares.some(({ seatNumber }) => seatNumber === heroSeat))
         stage.inTurn(() => celebrate(Number(heroSeat), after))
     }
