@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import type { HandHistoryItem } from './hand-record.ts'
+import {
+  buildHandHistoryRow,
+  exportHands,
+  filterRows,
+  groupByDay,
+  sumGains,
+  summarise,
+} from './hand-results.ts'
+
+/** One's own part in a hand; whoever else won it has deleted his account since. */
+function play(handNumber: number, at: Date, stackEnd: number, own: { won?: number; isFolded?: boolean }) {
+  const { won, isFolded = false } = own
+  return {
+    handNumber,
+    completedAt: at.toISOString(),
+    pot: 300,
+    winners: [{ playerId: won ? 'me' : 'gone', amount: won ?? 300 }],
+    players: [{ playerId: 'me', playerName: 'Я', stackStart: 1000, stackEnd, isFolded }],
+  } as unknown as HandHistoryItem
+}
+
+const HANDS = [
+  play(112, new Date(2026, 2, 2, 0, 1), 1150, { won: 300 }),
+  play(21, new Date(2026, 2, 1, 23, 59), 900, { isFolded: true }),
+  play(12, new Date(2026, 2, 1, 23, 50), 0, {}),
+]
+const rows = HANDS.map((hand) => buildHandHistoryRow(hand, 'me'))
+
+it('counts what each hand has brought or cost, also one that was given up', () => {
+  expect(summarise(rows)).toMatchObject({ hands: 3, gain: -950, biggestWin: 150, biggestPot: 300 })
+  expect(rows.map(({ result }) => result)).toEqual(['won', 'folded', 'lost'])
+})
+
+it('parts the days at midnight, the newest first whatever the order', () => {
+  const days = groupByDay(filterRows(rows, { result: 'all', order: 'oldest', searched: '' }))
+  expect(days.map(({ rows }) => [rows.map(({ handNumber }) => handNumber), sumGains(rows)])).toEqual([
+    [[112], 150],
+    [[12, 21], -1100],
+  ])
+})
+
+it('finds hands by a part of their number, and writes them down', () => {
+  const found = filterRows(rows, { result: 'all', order: 'newest', searched: '#12' })
+  expect(found.map(({ handNumber }) => handNumber)).toEqual([112, 12])
+  expect(exportHands(HANDS.slice(0, 2))).toBe(
+    'Hand #112 - Pot: 300 - Winners: Я (300)\n\nHand #21 - Pot: 300 - Winners: Игрок (300)',
+  )
+})
