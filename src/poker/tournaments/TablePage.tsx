@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { lazy, Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { entryOf } from '@/core/site/history-entry.ts'
@@ -9,12 +9,11 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { OnlinePokerTableScreen } from '../client/OnlinePokerTableScreen.tsx'
 import { useTableRecord } from '../client/queries.ts'
+import { HandHistory } from '../hands/HandHistory.tsx'
 import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
 import { TournamentPlay } from './play/TournamentPlay.tsx'
 import { useTournamentPlace } from './play/use-tournament-place.ts'
-
-const HandHistoryPanel = lazy(() => import('../hands/HandHistoryPanel.tsx'))
 
 const NoTable = () => (
   <EmptyState title="Стол не найден" full>
@@ -89,13 +88,7 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
       maxBuyIn={data?.max_buy_in}
       maxSeats={data?.max_players}
       isTournament={data?.table_type === 'tournament'}
-      history={
-        props.playerId && (
-          <Suspense fallback={<WaitingState />}>
-            <HandHistoryPanel playerId={props.playerId} tableId={tableId} />
-          </Suspense>
-        )
-      }
+      history={props.playerId && <HandHistory playerId={props.playerId} tableId={tableId} />}
       tournament={
         tournamentId
           ? (game, leave) => (

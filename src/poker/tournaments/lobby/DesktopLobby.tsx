@@ -9,6 +9,7 @@ import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
@@ -97,6 +98,7 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
             label: named('Мои билеты', active),
             content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
           },
+          { id: 'history', label: 'История рук', content: <HandHistory playerId={playerId} /> },
         ]}
       />
     </>
