@@ -59,16 +59,20 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
       return join(isFeatured ? `Регистрация (${formatPrice(tournament)})` : 'Регистрация', quiet)
     case 'registered':
       return (
-        <Badge size="lg" variant="light" color="live" leftSection={<Check size={14} aria-hidden />}>
-          Зарегистрирован
-        </Badge>
+        <div>
+          <Badge size="lg" variant="light" color="live" leftSection={<Check size={14} aria-hidden />}>
+            Зарегистрирован
+          </Badge>
+        </div>
       )
     case 'eliminated':
       return (
         <>
-          <Badge size="lg" variant="light" color="gray">
-            Выбыли
-          </Badge>
+          <div>
+            <Badge size="lg" variant="light" color="gray">
+              Выбыли
+            </Badge>
+          </div>
           {watch}
         </>
       )
