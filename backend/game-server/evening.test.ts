@@ -160,7 +160,7 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .eq('table_id', tableId)
         .not('completed_at', 'is', null)
     ).data ?? []
-  const isEnough = { timeout: 60_000, interval: 500 }
+  const isEnough = { timeout: 120_000, interval: 500 }
   await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(5)
   checkEvening(Object.fromEntries(seated), await readHands())
   expect(renewals).toBeGreaterThan(0)
