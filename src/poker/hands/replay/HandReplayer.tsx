@@ -100,7 +100,7 @@ export default function HandReplayer({ hand, playerId, onClose }: HandReplayerPr
           <ActionIcon aria-label="В начало" disabled={!step} onClick={() => go(0)}>
             <SkipBack {...icon} />
           </ActionIcon>
-          <ActionIcon aria-label="Шаг назад" disabled={!step} onClick={() => go(step - 1)}>
+          <ActionIcon data-stepper aria-label="Шаг назад" disabled={!step} onClick={() => go(step - 1)}>
             <StepBack {...icon} />
           </ActionIcon>
           <ActionIcon
@@ -111,7 +111,12 @@ export default function HandReplayer({ hand, playerId, onClose }: HandReplayerPr
           >
             {isPlaying ? <Pause {...icon} /> : <Play {...icon} />}
           </ActionIcon>
-          <ActionIcon aria-label="Шаг вперёд" disabled={step === last} onClick={() => go(step + 1)}>
+          <ActionIcon
+            data-stepper
+            aria-label="Шаг вперёд"
+            disabled={step === last}
+            onClick={() => go(step + 1)}
+          >
             <StepForward {...icon} />
           </ActionIcon>
           <ActionIcon
