@@ -46,7 +46,7 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, onTopU
     )
   return (
     <ProActionPanel
-      isInHand={isInHand && !me.isAllIn}
+      isInHand={isInHand}
       isMyTurn={game.isMyTurn}
       canCheck={game.canCheck}
       callAmount={game.callAmount}

@@ -7,7 +7,7 @@ import { TurnActions } from './TurnActions.tsx'
 import { type Deed, useSentAction } from './use-sent-action.ts'
 
 interface ProActionPanelProps {
-  /** He has cards, and may have to act. */
+  /** He has cards that may still win. */
   isInHand: boolean
   isMyTurn: boolean
   canCheck: boolean
@@ -96,7 +96,7 @@ export function ProActionPanel(props: ProActionPanelProps) {
       ) : (
         <>
           {straddle}
-          {props.isInHand && <PreActions due={due} choice={choice} onChange={setChoice} />}
+          {props.isInHand && myStack > 0 && <PreActions due={due} choice={choice} onChange={setChoice} />}
           <p className={classes.waiting}>{props.isInHand ? 'Ожидание хода...' : 'Ожидание раздачи...'}</p>
         </>
       )}
