@@ -97,8 +97,9 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   }
   const leave = useKeptSeat({
     // At the practice table there is nothing to lose.
-    hasSeat: me !== null && playerId !== null && !isSpectator,
+    hasSeat: state && me !== null && playerId !== null && !isSpectator,
     isInHand: isInHand && playerId !== null,
+    isTournament,
     isCovered: dialog.value !== null,
     async onLeave() {
       if (me && hasWallet) await buyIns.cashOut()

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
@@ -20,4 +20,9 @@ async function readTable(id: string) {
 
 /** What stands fast about a table; null where there is none. */
 export const useTableRecord = (id: string) =>
-  useQuery({ queryKey: ['poker-table', id], queryFn: () => readTable(id) })
+  useQuery({
+    queryKey: ['poker-table', id],
+    queryFn: () => readTable(id),
+    // Who is moved to another table of his tournament sees no empty page in between.
+    placeholderData: keepPreviousData,
+  })

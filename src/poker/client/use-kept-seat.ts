@@ -3,20 +3,24 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { confirm } from '@/ui/confirm.tsx'
 
 interface KeptSeat {
-  hasSeat: boolean
+  /** Null until the table is known. */
+  hasSeat: boolean | null
   /** He would lose what he has bet. */
   isInHand: boolean
+  isTournament: boolean
   /** Something lies over the table. */
   isCovered: boolean
   onLeave: () => void
 }
 
-const ask = (isInHand: boolean) =>
+const ask = (isInHand: boolean, isTournament: boolean) =>
   confirm({
     title: 'Покинуть стол?',
     text: isInHand
       ? 'Раздача ещё идёт: ваши карты будут сброшены, ставки останутся в банке.'
-      : 'Место освободится для других.',
+      : isTournament
+        ? 'Место останется за вами, но блайнды будут списываться.'
+        : 'Место освободится для других.',
     action: 'Покинуть стол',
     refusal: 'Остаться',
     danger: true,
@@ -26,7 +30,7 @@ const ask = (isInHand: boolean) =>
  * Whoever sits at a table leaves it on purpose only: Back, which a thumb finds by mistake, asks first. For that the
  * seat has an entry of its own in the browser's history. Gives the way out.
  */
-export function useKeptSeat({ hasSeat, isInHand, isCovered, onLeave }: KeptSeat) {
+export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeave }: KeptSeat) {
   const { value: entry, open, close } = useInAddress('seat')
   const [way, setWay] = useState<'here' | 'leaving' | 'gone'>('here')
   const hadEntry = useRef(false)
@@ -38,9 +42,11 @@ export function useKeptSeat({ hasSeat, isInHand, isCovered, onLeave }: KeptSeat)
     else if (way === 'leaving') {
       setWay('gone')
       onLeave()
-    } else if (hasSeat && entry) hadEntry.current = true
+    } else if (hasSeat === null) return
+    else if (hasSeat && entry) hadEntry.current = true
     else if (hasSeat && !hadEntry.current) open('own')
-    else if (hasSeat) ask(isInHand).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
+    else if (hasSeat)
+      ask(isInHand, isTournament).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
     else if (hadEntry.current) {
       hadEntry.current = false
       if (entry) close()
@@ -48,6 +54,6 @@ export function useKeptSeat({ hasSeat, isInHand, isCovered, onLeave }: KeptSeat)
   }, [hasSeat, entry, isCovered, way])
 
   return async () => {
-    if (!isInHand || (await ask(true))) setWay('leaving')
+    if (!isInHand || (await ask(true, isTournament))) setWay('leaving')
   }
 }

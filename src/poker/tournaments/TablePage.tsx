@@ -57,7 +57,8 @@ function OwnTable({ tableId, playerId }: { tableId: string; playerId: string }) 
   const wallet = useWallet(playerId)
   const [parameters] = useSearchParams()
   const isWatching = parameters.get('spectator') === 'true'
-  const tournamentId = useTableRecord(tableId).data?.tournament_id ?? null
+  const table = useTableRecord(tableId)
+  const tournamentId = (!table.isPlaceholderData && table.data?.tournament_id) || null
   const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching })
   return <Table {...place} playerId={playerId} playerBalance={wallet.data?.balance} />
 }

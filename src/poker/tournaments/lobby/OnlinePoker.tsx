@@ -7,6 +7,7 @@ import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
+import { useMoveNotices } from '../play/moves.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
 import { useOpenTable } from './open-table.ts'
@@ -47,6 +48,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const openTable = useOpenTable(isWide)
   const playerId = player?.id ?? ''
   const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
+  useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
   const who = player ? <PlayerStatsCard playerStats={player} /> : <NameForm />
   return (

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { toast } from '@/ui/toast.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
+import { nameSeat, tellMove } from './moves.ts'
 
 interface Asked {
   tableId: string
@@ -17,25 +18,22 @@ interface Asked {
  */
 export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching }: Asked) {
   const { data: entries } = useOwnOnlineEntries(tournamentId ? playerId : '')
-  const { search, state } = useLocation()
+  const { search, state, key } = useLocation()
   const navigate = useNavigate()
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
   const isPlaying = entry?.status === 'playing'
   const ownTable = isPlaying && !isWatching ? entry.table_id : null
   const told = useRef<string | null>(null)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table, and wherever Back leads
   useEffect(() => {
-    if (!ownTable) return
+    if (!entry || !ownTable) return
     if (ownTable !== tableId) navigate(`/table/${ownTable}${search}`, { replace: true, state })
     if (told.current === ownTable) return
-    const seat = `место ${Number(entry?.seat_number) + 1}`
-    const table = entry?.table?.name ?? 'Новый стол'
-    if (told.current)
-      toast.info('Вас переместили!', `Для балансировки столов вы переведены на: ${table}, ${seat}`)
-    else toast.success(`Вы за столом: ${seat}`)
+    if (told.current) tellMove(entry)
+    else toast.success(`Вы за столом: ${nameSeat(entry)}`)
     told.current = ownTable
-  }, [ownTable, tableId])
+  }, [ownTable, tableId, key])
 
   return {
     tableId: ownTable ?? tableId,

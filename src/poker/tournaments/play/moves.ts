@@ -1,0 +1,31 @@
+import { useEffect, useRef } from 'react'
+import type { ToastOffer } from '@/ui/ToastText.tsx'
+import { toast } from '@/ui/toast.ts'
+import { type OwnOnlineEntry, useOwnOnlineEntries } from '../queries.ts'
+
+type Seat = Pick<OwnOnlineEntry, 'table' | 'seat_number'>
+
+export const nameSeat = ({ seat_number }: Pick<Seat, 'seat_number'>) => `место ${Number(seat_number) + 1}`
+
+export const tellMove = (entry: Seat, offer?: ToastOffer) =>
+  toast.info(
+    'Вас переместили!',
+    `Для балансировки столов вы переведены на: ${entry.table?.name ?? 'Новый стол'}, ${nameSeat(entry)}`,
+    offer,
+  )
+
+/** Tells a player who looks at something else that his place in a tournament is at another table now. */
+export function useMoveNotices(playerId: string, openTable: (tableId: string) => void) {
+  const { data: entries } = useOwnOnlineEntries(playerId)
+  const tables = useRef(new Map<string, string>())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each move
+  useEffect(() => {
+    for (const entry of entries ?? []) {
+      const { tournament_id, table_id } = entry
+      const before = tables.current.get(tournament_id)
+      if (!table_id || before === table_id) continue
+      tables.current.set(tournament_id, table_id)
+      if (before) tellMove(entry, { label: 'Перейти сейчас', accept: () => openTable(table_id) })
+    }
+  }, [entries])
+}
