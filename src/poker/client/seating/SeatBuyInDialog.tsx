@@ -36,7 +36,8 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
   }
 
   const range = buyInRange(props)
-  const amount = Math.min(chosen, props.playerBalance)
+  const isShort = props.playerBalance < props.minBuyIn
+  const amount = isShort ? props.minBuyIn : Math.min(chosen, props.playerBalance)
   const take = (free: number) => {
     setSeat(free)
     setChosen(usualBuyIn(props))
@@ -84,18 +85,20 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
             Изменить
           </Button>
         </div>
-        <ChipAmount
-          amount={amount}
-          onChange={setChosen}
-          range={range}
-          presets={buyInPresets(props)}
-          bigBlind={props.bigBlind}
-        />
+        {!isShort && (
+          <ChipAmount
+            amount={amount}
+            onChange={setChosen}
+            range={range}
+            presets={buyInPresets(props)}
+            bigBlind={props.bigBlind}
+          />
+        )}
         <div className={classes.line}>
           <span>Ваш баланс</span>
           <b>{diamonds(props.playerBalance)}</b>
         </div>
-        {props.playerBalance < props.minBuyIn && (
+        {isShort && (
           <p role="alert" className={classes.refusal}>
             Недостаточно алмазов для входа
           </p>
