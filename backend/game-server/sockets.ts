@@ -119,7 +119,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     const { player, isAdmin, error } = visitor
     if (error) {
       tell({ type: 'error', error, message: error })
-      return socket.close(CLOSED_FOR_GOOD, 'Refused')
+      return socket.close(CLOSED_FOR_GOOD, error)
     }
     if (!table) return socket.close(TRY_AGAIN, 'The table is on its way to another server')
     const client: Client = {

@@ -53,7 +53,10 @@ export function createTables(means: Means & { records: Records }, address: strin
     for (const [id, opening] of tables) {
       const table = await opening
       isBusy ||= !!table?.isBusy()
-      const isOver = asked.has(id) && (!(id in held) || table?.isEmpty())
+      const isLost = asked.has(id) && !(id in held)
+      // Deleted, or another server's: who still sits here has to learn it.
+      if (isLost) table?.wake(true)
+      const isOver = isLost || (asked.has(id) && table?.isEmpty())
       if (isOver && !keptUntil.has(id)) tables.delete(id)
     }
   }

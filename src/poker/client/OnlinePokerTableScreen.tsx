@@ -18,6 +18,7 @@ import { SitOutNotice } from './notices/SitOutNotice.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
 import { OwnActions } from './OwnActions.tsx'
 import { useTableSettings } from './panels/use-table-settings.ts'
+import { useLookAgain } from './queries.ts'
 import { AmbientRoomBackground } from './room/AmbientRoomBackground.tsx'
 import { SeatRotationControl } from './seating/SeatRotationControl.tsx'
 import { type Opened, TableDialogs } from './TableDialogs.tsx'
@@ -66,6 +67,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   useCalibrationSync()
   const game = useGameServerTable({ tableId, playerId })
   const { tableState: state, mySeat, myPlayer: me, isConnected, isMyTurn, turn, straddlePosted } = game
+  useLookAgain(tableId, game.closedBecause)
   const drawn = useEqualParts(drawTable(game))
   const isBetweenHands = !state || state.phase === 'waiting' || state.phase === 'showdown'
   const isInHand = !isBetweenHands && me !== null && !me.isFolded && game.myCards.length > 0

@@ -1,4 +1,5 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
@@ -26,3 +27,11 @@ export const useTableRecord = (id: string) =>
     // Who is moved to another table of his tournament sees no empty page in between.
     placeholderData: keepPreviousData,
   })
+
+/** A table that turns its guests away may have been deleted: whoever shows it has to look again. */
+export function useLookAgain(id: string, closedBecause: string | null) {
+  const client = useQueryClient()
+  useEffect(() => {
+    if (closedBecause) client.invalidateQueries({ queryKey: ['poker-table', id], exact: true })
+  }, [client, id, closedBecause])
+}
