@@ -3,6 +3,7 @@ import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { formatNumber } from '@/ui/format.ts'
+import { isInPlay } from '../online-entry.ts'
 import { findPrizes } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import { entrantName } from './entrant-name.ts'
@@ -32,6 +33,7 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
   const brings = tournament && findPrizes(tournament)[place - 1]
   // It is paid when the tournament ends.
   const prize = tournament?.finished_at ? entry.prize_amount : (brings?.amount ?? 0)
+  const isGoingOn = tournament && isInPlay(tournament.status)
   const hasTicket = Boolean(brings?.tickets)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
   const Icon = ICONS[place - 1]
@@ -53,10 +55,12 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
         {hasTicket && <p className={classes.prize}>🎟️ Билет на офлайн турнир</p>}
         {!prize && !hasTicket && <p>К сожалению, вы не попали в призовую зону</p>}
         <div className={classes.answers}>
-          <Button size="lg" onClick={close}>
-            Наблюдать
-          </Button>
-          <Button size="lg" variant="default" component={Link} to="/online-poker">
+          {isGoingOn && (
+            <Button size="lg" onClick={close}>
+              Наблюдать
+            </Button>
+          )}
+          <Button size="lg" variant={isGoingOn ? 'default' : 'filled'} component={Link} to="/online-poker">
             В лобби
           </Button>
         </div>

@@ -1,4 +1,5 @@
 import { ActionIcon, Button, Popover } from '@mantine/core'
+import { useMediaQuery } from '@mantine/hooks'
 import { ChevronDown, Clock, ListOrdered, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { formatDuration, formatNumber, PLAYERS, plural } from '@/ui/format.ts'
@@ -22,6 +23,7 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
   const [isExpanded, setIsExpanded] = useState(false)
+  const isLow = useMediaQuery('(orientation: landscape) and (max-height: 31em)')
   if (!tournament) return null
   if (OVER.includes(tournament.status))
     return (
@@ -35,7 +37,14 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
   const { own } = standing
   return (
     <div className={classes.hud}>
-      <Popover opened={isExpanded} onChange={setIsExpanded} width={300} withArrow>
+      <Popover
+        opened={isExpanded}
+        onChange={setIsExpanded}
+        width={300}
+        // There the player's buttons are below.
+        position={isLow ? 'left-start' : 'bottom'}
+        withArrow
+      >
         <Popover.Target>
           <button
             type="button"

@@ -2,13 +2,13 @@ import { Button, Modal, Stack } from '@mantine/core'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { ActionBar } from '@/ui/ActionBar.tsx'
-import { formatNumber } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { enterTournament } from '../../actions.ts'
 import { IcmDealCalculator } from '../../deal/IcmDealCalculator.tsx'
+import { formatPrice } from '../../lobby/facts.ts'
 import { findEntryStep } from '../../online-entry.ts'
 import { findPrizes, poolOf } from '../../prizes.ts'
 import {
@@ -120,7 +120,7 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
         )}
         {mayEnter && playerId && (
           <Button loading={isEntering} onClick={() => enter(playerId)}>
-            Поздняя регистрация ({formatNumber(tournament.buy_in)} 💎)
+            Поздняя регистрация ({formatPrice(tournament)})
           </Button>
         )}
       </ActionBar>
