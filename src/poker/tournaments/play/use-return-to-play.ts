@@ -3,6 +3,8 @@ import { toast } from '@/ui/toast.ts'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 
 const AFTER_MS = 500
+/** Nobody is sat out so soon after he has come: he was it before. */
+const JUST_CAME_MS = 40_000
 const SIGNS_OF_LIFE = ['pointerdown', 'keydown'] as const
 
 /**
@@ -10,11 +12,12 @@ const SIGNS_OF_LIFE = ['pointerdown', 'keydown'] as const
  * touch it first: otherwise the others would wait for him in each hand.
  */
 export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTable) {
-  const hasPlayed = useRef(false)
+  const cameAt = useRef(0)
   const isOut = isConnected && myPlayer?.isSittingOut === true
-  const isIn = myPlayer?.isSittingOut === false
   useEffect(() => {
-    if (isIn) hasPlayed.current = true
+    if (isConnected) cameAt.current = Date.now()
+  }, [isConnected])
+  useEffect(() => {
     if (!isOut) return
     let wait: ReturnType<typeof setTimeout> | undefined
     const comeBack = () => {
@@ -22,11 +25,11 @@ export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTabl
         if (sitIn()) toast.success('🎮 Добро пожаловать обратно! Вы снова в игре.')
       }, AFTER_MS)
     }
-    if (!hasPlayed.current) comeBack()
+    if (Date.now() - cameAt.current < JUST_CAME_MS) comeBack()
     for (const sign of SIGNS_OF_LIFE) addEventListener(sign, comeBack)
     return () => {
       clearTimeout(wait)
       for (const sign of SIGNS_OF_LIFE) removeEventListener(sign, comeBack)
     }
-  }, [isOut, isIn, sitIn])
+  }, [isOut, sitIn])
 }
