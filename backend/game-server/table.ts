@@ -46,6 +46,7 @@ export interface Table {
 }
 
 const RESTARTING = 1012
+const SENT_OFF = 'Вас долго не было: место освобождено, фишки вернулись в кошелёк'
 
 /** One table: who may sit there and what he may want. Its hands are the dealer's. */
 export function createTable(first: TableRecord, means: Means): Table {
@@ -59,6 +60,8 @@ export function createTable(first: TableRecord, means: Means): Table {
   const cutHand = first.current_hand_id
   let arriving = 0
   const spokeAt = new Map<string, number>()
+  /** Who lost his seat by absence, and doesn't know yet. */
+  const sentOff = new Set<string>()
 
   /** The table as the database has it by now; whoever is missing has left. */
   function take(record: TableRecord) {
@@ -133,6 +136,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     const gone = absent.filter((seat) => isGone(seat, now) && !dealer.leaving.has(seat.playerId))
     for (const { playerId } of gone) {
       dealer.leaving.add(playerId)
+      sentOff.add(playerId)
       await records.leave(id, playerId)
     }
     if (gone.length && !scene.hand) await readAgain()
@@ -254,7 +258,10 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()
         tellTable(client, (state) => ({ type: 'table_state', state }))
         const seat = seatOf(client.playerId)
-        if (!seat) return dealer.wake()
+        if (!seat) {
+          if (client.playerId && sentOff.delete(client.playerId)) refuse(client, SENT_OFF)
+          return dealer.wake()
+        }
         if (cutHand && cutHand === scene.record.current_hand_id) refuse(client, VOID)
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = notes

@@ -14,6 +14,9 @@ export function ConfirmHost() {
   const [last, setLast] = useState(question)
   if (question && question !== last) setLast(question)
 
+  // Whoever got here by mistake stays where he is with the key that is nearest.
+  const isStaying = Boolean(last?.danger && last.refusal)
+
   return (
     <AccentTheme color={last?.accent}>
       <Modal
@@ -29,13 +32,17 @@ export function ConfirmHost() {
           </Text>
         )}
         <div className={classes.answers}>
-          <Button variant="default" onClick={() => question?.answer(false)}>
+          <Button
+            variant="default"
+            onClick={() => question?.answer(false)}
+            data-autofocus={isStaying || undefined}
+          >
             {last?.refusal ?? 'Отмена'}
           </Button>
           <Button
             color={last?.danger ? 'danger' : 'accent'}
             onClick={() => question?.answer(true)}
-            data-autofocus
+            data-autofocus={!isStaying || undefined}
           >
             {last?.action}
           </Button>

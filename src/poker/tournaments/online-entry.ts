@@ -15,7 +15,7 @@ const IN_PLAY: readonly TournamentStatus[] = [
   'hand_for_hand',
   'final_table',
 ]
-const TAKES_LATE: readonly TournamentStatus[] = ['running', 'starting', 'break']
+const TAKES_LATE: readonly TournamentStatus[] = ['running', 'starting', 'break', 'paused']
 
 /** What lobbies list. */
 export const LISTED_STATUSES = [...OPEN, ...IN_PLAY]
