@@ -5,7 +5,10 @@ const escapeText = (text: string) =>
 
 const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
 
-/** Puts a head in the place of the application's own: messengers and search engines read it and run no script. */
+/**
+ * Puts a head in the place of the application's own: messengers and search engines read it and run no script. Whoever
+ * waits for the scripts on a slow line reads what the page is about.
+ */
 export function writePageHead(
   page: string,
   { head, icon, files }: { head: PageHead; icon?: string; files: string[] },
@@ -28,7 +31,9 @@ export function writePageHead(
     ),
     `<script type="application/ld+json">${JSON.stringify(head.structuredData).replaceAll('<', '\\u003c')}</script>`,
   ]
+  const words = `<p><strong>${escapeText(head.title)}</strong></p><p>${escapeText(head.description)}</p>`
   return page
+    .replace(/(<div\s+id="root"[^>]*>)(?=<\/div>)/, (root) => `${root}<div class="opening">${words}</div>`)
     .replace(/<title>[^<]*<\/title>\s*/, '')
     .replace(META, (tag, name) => (written.has(name) ? '' : tag))
     .replace(icon ? /<link rel="icon"[^>]*>\s*/ : /$^/, '')
