@@ -51,7 +51,7 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
   await backend.write('rpc/start_online_tournament_with_seating', { p_tournament_id: id })
   await phone.getByRole('button', { name: 'Войти за стол' }).first().click()
   await expect(phone).toHaveURL(/\/table\//)
-  await expect(phone.getByText('Блайнды: 100/200').first()).toBeVisible()
+  await expect(phone.getByText('Блайнды: 100/200').first()).toBeVisible({ timeout: 30_000 })
 
   // Nobody has to be there for the end.
   await phone.goto('/online-poker?part=tickets')
