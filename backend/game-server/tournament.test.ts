@@ -188,6 +188,24 @@ it('keeps the money right through withdrawn entries, late ones, rebuys, bounties
     .eq('status', 'eliminated')
     .order('finish_position')
   expect(out?.map(({ finish_position }) => finish_position)).toEqual([24, 25, 26])
+
+  await database.run(
+    `update online_poker_tournaments set status = 'break', deals_at = now() + '1 min', level_end_at = now() + '1 min'
+     where id = $1`,
+    [id],
+  )
+  expect(await steer('pause')).toBeNull()
+  await database.run(
+    `update online_poker_tournaments set deals_at = deals_at - '1 hour'::interval where id = $1`,
+    [id],
+  )
+  expect(await steer('resume')).toBeNull()
+  const { rows: resumed } = await database.run(
+    `select status, round(extract(epoch from deals_at - now()) / 10)::int as tens from online_poker_tournaments
+     where id = $1`,
+    [id],
+  )
+  expect(resumed).toEqual([{ status: 'break', tens: 6 }])
   expect(await steer('end')).toBeNull()
   expect(await books()).toMatchObject({ missing: 0 })
 })

@@ -691,11 +691,15 @@ begin
   update public.online_poker_tournaments as changed set
       status = case p_action
         when 'pause' then 'paused' when 'hand_for_hand' then 'hand_for_hand'
-        when 'resume' then case when deals_at > now() then 'break' else 'running' end
+        when 'resume' then case when deals_at is null then 'running' else 'break' end
         when 'hands_apart' then 'running' else changed.status end,
       seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
       level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
         else level_end_at end,
+      -- A break that was paused lasts as long as it would have.
+      deals_at = case when p_action = 'pause' and changed.status <> 'break' then null
+        when p_action = 'resume' and deals_at is not null then now() + seconds_left * interval '1 second'
+        else deals_at end,
       hand_round = hand_round + (p_action = 'deal')::integer
     where id = tournament.id;
   update public.poker_tables set status = 'playing'
