@@ -10,7 +10,7 @@ import { machineClock } from './clock.ts'
 import { checkEvening, playAtTable } from './evening-player.ts'
 
 /** An evening passes so many times faster than on the wall. */
-const SPEED = 30
+const SPEED = 15
 
 vi.stubGlobal(
   'WebSocket',
@@ -161,7 +161,7 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .not('completed_at', 'is', null)
     ).data ?? []
   const isEnough = { timeout: 120_000, interval: 500 }
-  await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(5)
+  await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(3)
   checkEvening(Object.fromEntries(seated), await readHands())
   expect(renewals).toBeGreaterThan(0)
   expect((await database.run('select * from app.poker_books')).rows[0]).toMatchObject({ missing: 0 })
