@@ -6,11 +6,7 @@ import classes from './Hosts.module.css'
 export default function Hosts() {
   return (
     <>
-      <Notifications
-        className={classes.messages}
-        position="top-center"
-        mt="calc(var(--notice) + var(--sat))"
-      />
+      <Notifications className={classes.messages} position="top-center" />
       <NotificationHost />
       <ConfirmHost />
     </>

@@ -4,7 +4,7 @@ import { maskBotNameById } from '@/poker/table-kit/nicknames.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -95,7 +95,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
       <SeatsBar tournament={tournament} />
       {left > 0 && left <= FEW_SEATS && (
         <Text size="sm" fw={700} c="danger.3">
-          Осталось {left} мест
+          Осталось {counted(left, ['место', 'места', 'мест'])}
         </Text>
       )}
       <Figures
