@@ -6,7 +6,11 @@ import classes from './Hosts.module.css'
 export default function Hosts() {
   return (
     <>
-      <Notifications className={classes.messages} position="top-center" />
+      <Notifications
+        className={classes.messages}
+        position="top-center"
+        mt="calc(var(--notice) + var(--sat))"
+      />
       <NotificationHost />
       <ConfirmHost />
     </>
