@@ -24,22 +24,18 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
   const live = `Живой ${name}`
   await publishTournament(backend, live)
   // The blinds take both stacks, so that the first hand decides.
-  const [{ id }] = await backend.write('online_poker_tournaments', {
-    name,
-    tournament_format: 'satellite',
-    buy_in: 0,
-    starting_chips: 100,
-    max_players: 2,
-    tickets_for_top: 2,
-    registration_start: '2020-01-01',
-    late_registration_enabled: false,
-  })
-  await backend.write('online_poker_tournament_levels', {
-    tournament_id: id,
-    level: 1,
-    small_blind: 100,
-    big_blind: 200,
-    duration: 600,
+  const id = await backend.write('rpc/create_online_tournament', {
+    p_tournament: {
+      name,
+      tournament_format: 'satellite',
+      buy_in: 0,
+      starting_chips: 100,
+      max_players: 2,
+      tickets_for_top: 2,
+      registration_start: '2020-01-01',
+      late_registration_enabled: false,
+    },
+    p_levels: [{ level: 1, small_blind: 100, big_blind: 200, duration: 600 }],
   })
 
   const phone = await comeAsGuest(browser, `Гость ${name}`, PHONE)

@@ -3,14 +3,9 @@ import { signIn, signInToBackend } from './director.ts'
 
 test('a player is led from table to table, and told how his tournament ended', async ({ page, request }) => {
   const { read, write } = await signInToBackend(request)
-  const [{ id }] = await write('online_poker_tournaments', {
-    name: 'Два стола',
-    buy_in: 0,
-    guaranteed_prize_pool: 900,
-    players_per_table: 3,
-  })
-  await write('online_poker_tournament_levels', {
-    ...{ tournament_id: id, level: 1, small_blind: 10, big_blind: 20, duration: 600 },
+  const id = await write('rpc/create_online_tournament', {
+    p_tournament: { name: 'Два стола', buy_in: 0, players_per_table: 3 },
+    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
   })
   const bots = await write(
     'players?select=id',

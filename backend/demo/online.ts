@@ -1,18 +1,17 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
+import { botSeats, bots } from './bots.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
-import { people, playerId } from './people.ts'
+import { demoAccounts, people, playerId } from './people.ts'
 import { drawWeighted } from './play.ts'
 import { idOf } from './rows.ts'
 
 const DAY = 24 * 60
 
-const WARM_UP = 'Разминка'
-
 const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
-  { name: WARM_UP, small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
+  { name: 'Разминка', small_blind: 5, big_blind: 10, min_buy_in: 200, max_buy_in: 1000, max_players: 6 },
   {
     name: MAIN_TABLE,
     small_blind: 10,
@@ -44,28 +43,16 @@ const CASH_TABLES: TablesInsert<'poker_tables'>[] = [
   },
 ]
 
-export const cashTableRows = CASH_TABLES.map((table) => ({ id: idOf('table', table.name), ...table }))
-
-/** The game server plays them, so that whoever comes to this table finds a game. */
-const HOUSE_PLAYERS = [
-  { name: 'Timur_Fox', seat: 1, avatar: 'poker-avatar-21' },
-  { name: 'LilyAce', seat: 4, avatar: 'poker-avatar-17' },
-]
-const HOUSE_STACK = 1000
-
-export const housePlayerRows: TablesInsert<'players'>[] = HOUSE_PLAYERS.map(({ name, avatar }) => ({
-  id: playerId(name),
-  name,
-  avatar_url: `/assets/${avatar}.png`,
-  bot_kind: 'cash',
-}))
-
 interface OnlineTournament {
   name: string
   start: Date
   buyIn: number
   players: number
   isOver?: boolean
+  /** Nobody has handed them out yet. */
+  hasTicketsLeft?: boolean
+  /** How many are still in; it is paused. */
+  left?: number
   settings?: Partial<TablesInsert<'online_poker_tournaments'>>
 }
 
@@ -78,6 +65,15 @@ const planOnline = (now: Date): OnlineTournament[] => [
     players: 18,
     isOver: true,
   },
+  {
+    name: 'Ночной сателлит',
+    start: moscowTime(now, -5, '22:00'),
+    buyIn: 500,
+    players: 16,
+    isOver: true,
+    hasTicketsLeft: true,
+  },
+  { name: 'Марафон на билеты', start: minutesAfter(now, -80), buyIn: 1000, players: 27, left: 12 },
   // The game server starts it at once; who comes within the hour is still let in.
   {
     name: 'Бесплатный сателлит',
@@ -112,8 +108,31 @@ const planOnline = (now: Date): OnlineTournament[] => [
 /** Of the structure that they are played by. */
 const LEVEL_SECONDS = 600
 
-/** Of what fewer than twenty have paid, in per cent. */
+/** In per cent, of what fewer than twenty have paid, and of what fewer than thirty have. */
 const SHARES = [60, 40]
+const LARGE_SHARES = [50, 30, 20]
+
+const STACK = 5000
+const LEVELS = (QUICK_BLIND_STRUCTURES[0]?.levels ?? []).map((level) => ({ ...level }))
+
+/** The first has most, and together they have all chips. */
+function stackOf(index: number, left: number, all: number): number {
+  const share = (place: number) => Math.floor((2 * all * (left - place)) / (left * (left + 1)))
+  const rest = Array.from({ length: left - 1 }, (_, other) => share(other + 1)).reduce(
+    (sum, one) => sum + one,
+    0,
+  )
+  return index ? share(index) : all - rest
+}
+
+/** Where a tournament stands that goes on with a press. */
+const paused = (start: Date) => {
+  const { level = 1, small_blind, big_blind, ante } = LEVELS[6] ?? {}
+  return {
+    ...{ status: 'paused' as const, current_level: level, small_blind, big_blind, ante, seconds_left: 312 },
+    started_at: start.toISOString(),
+  }
+}
 
 /** Entries to live tournaments for the first places. */
 const TICKETS = [3, 2, 1]
@@ -145,6 +164,11 @@ function walletRows(movements: Movement[]) {
 /** Online tournaments with their entries, and what they have done to the players' wallets. */
 export function onlineRows(now: Date) {
   const random = seededRandom(7)
+  const poker_tables: TablesInsert<'poker_tables'>[] = CASH_TABLES.map((table) => ({
+    id: idOf('table', table.name),
+    ...table,
+  }))
+  const poker_table_players: TablesInsert<'poker_table_players'>[] = botSeats(poker_tables)
   const online_poker_tournaments: TablesInsert<'online_poker_tournaments'>[] = []
   const online_poker_tournament_levels: TablesInsert<'online_poker_tournament_levels'>[] = []
   const online_poker_tournament_payouts: TablesInsert<'online_poker_tournament_payouts'>[] = []
@@ -152,10 +176,16 @@ export function onlineRows(now: Date) {
   const tournament_tickets: TablesInsert<'tournament_tickets'>[] = []
   const movements: Movement[] = []
 
-  for (const { name, start, buyIn, players, isOver = false, settings } of planOnline(now)) {
+  for (const { name, start, buyIn, players, isOver = false, left = 0, settings, ...plan } of planOnline(
+    now,
+  )) {
     const tournament_id = idOf('online', name)
     // The one who signs in as a player has won a ticket to look at, and can still enter where it costs nothing.
-    const others = people.filter((person) => buyIn > 0 || person.name !== 'Павел Ривер')
+    const others = people.filter(
+      (person) =>
+        !(left && demoAccounts.some((account) => account.name === person.name)) &&
+        (buyIn > 0 || person.name !== 'Павел Ривер'),
+    )
     const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
     const finished = minutesAfter(start, 130)
     const entries = field.slice(0, players)
@@ -174,24 +204,45 @@ export function onlineRows(now: Date) {
       scheduled_start_at: start.toISOString(),
       created_at: minutesAfter(start, -7 * DAY).toISOString(),
       ...(isOver && { started_at: start.toISOString(), finished_at: finished.toISOString() }),
+      ...(left && paused(start)),
       ...settings,
     })
-    online_poker_tournament_levels.push(
-      ...(QUICK_BLIND_STRUCTURES[0]?.levels ?? []).map((level) => ({ tournament_id, ...level })),
-    )
+    online_poker_tournament_levels.push(...LEVELS.map((level) => ({ tournament_id, ...level })))
+    const tables = left ? ['Стол 1', 'Стол 2'] : []
+    const tableId = (table: string) => idOf('table', `${name}: ${table}`)
+    for (const table of tables) {
+      const { small_blind, big_blind, ante } = paused(start)
+      poker_tables.push({
+        ...{ id: tableId(table), name: table, tournament_id, small_blind, big_blind, ante },
+        table_type: 'tournament',
+        status: 'playing',
+      })
+    }
+    if (left)
+      online_poker_tournament_payouts.push(
+        ...LARGE_SHARES.map((percentage, index) => ({ tournament_id, position: index + 1, percentage })),
+      )
     const prizes = isOver ? SHARES.map((share) => (buyIn * players * share) / 100) : []
     for (const [index, { name: player }] of entries.entries()) {
       const player_id = playerId(player)
-      const entered = minutesAfter(isOver ? start : now, -30 - index * 17)
+      const isOut = isOver || (left > 0 && index >= left)
+      const entered = minutesAfter(isOver || left ? start : now, -30 - index * 17)
+      const chips = left ? stackOf(index, left, STACK * players) : STACK
+      const seat = left && !isOut && { table_id: tableId(`Стол ${1 + (index % 2)}`), seat_number: index >> 1 }
+      if (seat) poker_table_players.push({ ...seat, player_id, stack: chips })
       online_poker_tournament_participants.push({
         tournament_id,
         player_id,
-        status: isOver ? 'eliminated' : 'registered',
-        chips: !isOver ? 5000 : index ? 0 : 5000 * players,
+        status: isOut ? 'eliminated' : seat ? 'playing' : 'registered',
+        chips: !isOut ? chips : index ? 0 : STACK * players,
+        ...seat,
         bounty_value,
         registered_at: entered.toISOString(),
-        ...(isOver && { finish_position: index + 1, prize_amount: prizes[index] ?? 0 }),
-        ...(isOver && { eliminated_at: minutesAfter(start, 130 - (index * 100) / players).toISOString() }),
+        ...(isOut && {
+          finish_position: index + 1,
+          prize_amount: prizes[index] ?? 0,
+          eliminated_at: minutesAfter(start, (isOver ? 130 : 78) - (index * 70) / players).toISOString(),
+        }),
       })
       if (!buyIn) continue
       const diamonds = { player_id, at: entered }
@@ -214,6 +265,7 @@ export function onlineRows(now: Date) {
       const won = { player_id, amount, at: finished }
       movements.push({ ...won, transaction_type: 'tournament_prize', description: `Приз: ${name}` })
     }
+    if (plan.hasTicketsLeft) continue
     const expires = minutesAfter(finished, 90 * DAY)
     tournament_tickets.push(
       ...TICKETS.map((entry_count, index) => ({
@@ -259,28 +311,30 @@ export function onlineRows(now: Date) {
       },
     )
   }
-  const sitsDown = minutesAfter(now, -60)
-  for (const { name } of HOUSE_PLAYERS) {
-    const diamonds = { player_id: playerId(name), at: sitsDown }
-    movements.push(
-      { ...diamonds, amount: 100_000, transaction_type: 'bonus', description: 'Стартовый баланс' },
-      {
+  for (const { name, kind, table } of bots) {
+    const player_id = playerId(name)
+    const seat = poker_table_players.find((one) => one.player_id === player_id)
+    const diamonds = { player_id, at: minutesAfter(now, -60) }
+    if (kind === 'cash')
+      movements.push({
         ...diamonds,
-        amount: -HOUSE_STACK,
+        amount: 100_000,
+        transaction_type: 'purchase',
+        description: 'Стартовые алмазы бота',
+      })
+    if (seat)
+      movements.push({
+        ...diamonds,
+        amount: -(seat.stack ?? 0),
         transaction_type: 'cash_game_buyin',
-        description: `Бай-ин: ${WARM_UP}`,
-      },
-    )
+        description: `Бай-ин: ${table}`,
+      })
   }
+  movements.push(...byAdministrators(now))
   return {
-    poker_table_players: HOUSE_PLAYERS.map(({ name, seat }) => ({
-      table_id: idOf('table', WARM_UP),
-      player_id: playerId(name),
-      seat_number: seat,
-      stack: HOUSE_STACK,
-      notes: { isHouse: true },
-    })),
     online_poker_tournaments,
+    poker_tables,
+    poker_table_players,
     online_poker_tournament_levels,
     online_poker_tournament_participants,
     online_poker_tournament_payouts,
@@ -288,6 +342,36 @@ export function onlineRows(now: Date) {
     ...walletRows(movements),
   }
 }
+
+const byAdministrators = (now: Date): Movement[] =>
+  [
+    { name: 'Барон', amount: 500, transaction_type: 'admin_add', description: 'Компенсация за сбой' },
+    { name: 'Маша Туз', amount: 800, transaction_type: 'admin_add', description: 'Приз за конкурс' },
+    { name: 'Маша Туз', amount: -300, transaction_type: 'admin_remove', description: 'Начислено по ошибке' },
+    {
+      name: 'Барон',
+      amount: -500,
+      transaction_type: 'tournament_entry',
+      description: 'Взнос: Дневной турнир',
+    },
+    { name: 'Барон', amount: 500, transaction_type: 'refund', description: 'Возврат взноса: Дневной турнир' },
+  ].map(({ name, ...movement }, index) => ({
+    ...movement,
+    player_id: playerId(name),
+    at: minutesAfter(now, -300 + index * 40),
+  }))
+
+export const banRows = (now: Date): TablesInsert<'poker_bans'>[] =>
+  [
+    { name: 'Гоша Рейз', reason: 'Оскорбления в чате', hours: 1 },
+    { name: 'Стас Баббл', reason: 'Сговор за столом' },
+    { name: 'Толя Анте', reason: 'Затягивал время', hours: -2 },
+  ].map(({ name, reason, hours }) => ({
+    player_id: playerId(name),
+    reason,
+    banned_at: minutesAfter(now, -180).toISOString(),
+    expires_at: hours === undefined ? null : minutesAfter(now, hours * 60).toISOString(),
+  }))
 
 export const creditRows = (): TablesInsert<'player_balances'>[] =>
   people.slice(0, 15).map(({ name }, index) => {

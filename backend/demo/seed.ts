@@ -3,6 +3,7 @@ import { makeAdministrator } from '../server/administrator.ts'
 import { hashPassword } from '../server/auth/passwords.ts'
 import type { Database, Run } from '../server/database.ts'
 import type { Settings } from '../server/settings.ts'
+import { botRows } from './bots.ts'
 import { clubContentRows, clubSeoRows, legalRows } from './club-pages.ts'
 import {
   type ClubName,
@@ -17,7 +18,7 @@ import {
 } from './clubs.ts'
 import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
-import { cashTableRows, creditRows, housePlayerRows, onlineRows } from './online.ts'
+import { banRows, creditRows, onlineRows } from './online.ts'
 import { demoAccounts, playerId, playerRows } from './people.ts'
 import { insertRows, type TableName } from './rows.ts'
 import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
@@ -45,7 +46,7 @@ const tablesOf = (
   accounts: Map<string, string>,
 ): { [Name in TableName]?: TablesInsert<Name>[] } => ({
   clans: clubRows(now),
-  players: [...playerRows(now, accounts), ...housePlayerRows],
+  players: [...playerRows(now, accounts), ...botRows],
   clan_members: memberRows(now),
   club_staff: staffRows(),
   clan_secrets: channelRows(),
@@ -57,10 +58,10 @@ const tablesOf = (
   tournament_templates: templateRows(),
   ...tournamentRows(now),
   club_ratings: importedRatings,
-  poker_tables: cashTableRows,
   ...onlineRows(now),
   ...handRows(now),
   player_balances: creditRows(),
+  poker_bans: banRows(now),
   ...messageRows(now, accounts.get('Дина Раевская') as string),
   cms_content: siteContentRows(now),
   cms_seo: siteSeoRows,

@@ -1,5 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto'
-import { afterAll, expect, it } from 'vitest'
+import { afterAll, afterEach, expect, it } from 'vitest'
 import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
 import { startTestBackend } from '../server/testing.ts'
 import { machineClock } from './clock.ts'
@@ -17,10 +17,8 @@ const open = () => {
   return server
 }
 let tables = open()
-afterAll(async () => {
-  await Promise.all(servers.map((server) => server.close()))
-  await close()
-})
+afterEach(() => Promise.all(servers.splice(0).map((server) => server.close())))
+afterAll(close)
 
 const books = async () => (await database.run('select * from app.poker_books')).rows[0]
 

@@ -21,12 +21,14 @@ create table if not exists players (
   user_id uuid references auth.users on delete set null,
   auth_id uuid unique references auth.users on delete set null,
   clan_id uuid,
-  -- Marks the players that tests and cash tables play with; people have none.
-  bot_kind text check (bot_kind in ('test', 'cash')),
+  -- Marks the players that live tournaments, online ones and cash tables are tried with; people have none.
+  bot_kind text,
   created_by uuid default auth.uid() references auth.users on delete set null,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+alter table players drop constraint if exists players_bot_kind_check;
+alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash'));
 create index if not exists players_user_id_idx on players (user_id);
 create index if not exists players_clan_id_idx on players (clan_id);
 create index if not exists players_created_by_idx on players (created_by);

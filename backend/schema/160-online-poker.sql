@@ -250,19 +250,19 @@ create policy "everyone reads entries" on online_poker_tournament_participants f
 create policy "everyone reads tables" on poker_tables for select using (true);
 create policy "everyone reads seats" on poker_table_players for select using (true);
 
-grant insert, update, delete on online_poker_tournaments, online_poker_tournament_levels,
-                                online_poker_tournament_payouts, poker_tables
-  to authenticated;
-create policy "administrators keep tournaments" on online_poker_tournaments to authenticated
-  using ((select app.is_admin()));
-create policy "administrators keep levels" on online_poker_tournament_levels to authenticated
-  using ((select app.is_admin()));
-create policy "administrators keep payouts" on online_poker_tournament_payouts to authenticated
-  using ((select app.is_admin()));
-create policy "administrators keep tables" on poker_tables to authenticated
-  using ((select app.is_admin()));
--- Seats, entries and hands are written by procedures alone: whoever changed a stack in the middle of a hand
--- would make chips out of nothing.
+-- Tournaments, seats, entries and hands are written by procedures alone: whoever changed a stack in the middle of a hand
+-- would make chips out of nothing. Of a table administrators set what it begins with, and whether it is played at.
+grant insert (name, game_type, table_type, status, small_blind, big_blind, ante, min_buy_in, max_buy_in, max_players,
+              action_time_seconds, time_bank_seconds, auto_start_enabled, auto_start_delay_seconds, straddle_enabled,
+              mississippi_straddle_enabled, max_straddle_count, button_ante_enabled, button_ante_amount,
+              big_blind_ante_enabled, big_blind_ante_amount, bomb_pot_enabled, bomb_pot_multiplier, bomb_pot_interval,
+              bomb_pot_double_board, run_it_twice_enabled, chat_enabled, chat_slow_mode, chat_slow_mode_interval,
+              rake_percent, rake_cap),
+      update (status) on poker_tables to authenticated;
+create policy "administrators open cash tables" on poker_tables for insert to authenticated
+  with check (table_type = 'cash' and (select app.is_admin()));
+create policy "administrators start and pause cash tables" on poker_tables for update to authenticated
+  using (table_type = 'cash' and (select app.is_admin()));
 grant select on poker_hands, poker_actions to authenticated;
 grant select (id, hand_id, player_id, seat_number, stack_start, stack_end, bet_amount, is_folded, is_all_in,
               hand_rank, won_amount, created_at)

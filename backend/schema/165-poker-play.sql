@@ -47,7 +47,32 @@ alter table poker_hand_players add column if not exists is_shown boolean not nul
 -- Diamonds that players who are gone had brought to tables, less what they took away.
 create table if not exists app.departed_chips (amount bigint not null);
 
-call app.reset_access('poker_servers', 'poker_seat_changes');
+-- Whom administrators have barred from all tables, and until when; for good where no end is set.
+create table if not exists poker_bans (
+  id uuid primary key default gen_random_uuid(),
+  player_id uuid not null unique references players on delete cascade,
+  reason text not null check (btrim(reason) <> ''),
+  banned_at timestamptz not null default now(),
+  expires_at timestamptz,
+  banned_by uuid default auth.uid() references auth.users on delete set null
+);
+create index if not exists poker_bans_banned_by_idx on poker_bans (banned_by);
+
+-- Nobody is dealt in there any more. A cash table is deleted after the hand in play, that of a tournament is kept for
+-- the history of its hands.
+alter table poker_tables add column if not exists closed_at timestamptz;
+
+-- Nobody could sit down at a table that breaks them.
+alter table poker_tables drop constraint if exists poker_tables_stakes;
+alter table poker_tables add constraint poker_tables_stakes check (
+  btrim(name) <> '' and small_blind between 1 and big_blind and ante >= 0
+  and min_buy_in between 1 and max_buy_in and max_buy_in <= 100000000 and rake_cap >= 0
+  and action_time_seconds between 5 and 300 and time_bank_seconds between 0 and 600
+  and auto_start_delay_seconds between 0 and 60) not valid;
+
+call app.reset_access('poker_servers', 'poker_seat_changes', 'poker_bans');
+grant select, delete on poker_bans to authenticated;
+create policy "administrators read and lift bans" on poker_bans to authenticated using ((select app.is_admin()));
 grant select on poker_seat_changes to authenticated;
 create policy "own changes, or any for administrators" on poker_seat_changes for select to authenticated
   using (player_id in (select app.my_players()) or (select app.is_admin()));

@@ -15,3 +15,25 @@ alter table online_poker_tournament_participants
   add column if not exists busted_stack integer,
   -- Until then he may buy himself in again, and nobody who went out after him gets his place.
   add column if not exists rebuy_until timestamptz;
+
+-- What administrators have asked for that the hand in play holds up.
+create table if not exists online_seat_orders (
+  id uuid primary key default gen_random_uuid(),
+  tournament_id uuid not null references online_poker_tournaments on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  kind text not null check (kind in ('move', 'stack', 'out')),
+  table_id uuid references poker_tables on delete cascade,
+  seat_number integer,
+  -- Of a stack: 'add', 'remove' or 'set'.
+  operation text check (operation in ('add', 'remove', 'set')),
+  amount integer check (amount between 0 and 1000000000),
+  created_at timestamptz not null default now(),
+  unique (tournament_id, player_id, kind)
+);
+create index if not exists online_seat_orders_player_id_idx on online_seat_orders (player_id);
+create index if not exists online_seat_orders_table_id_idx on online_seat_orders (table_id);
+
+call app.reset_access('online_seat_orders');
+grant select on online_seat_orders to authenticated;
+create policy "administrators read what waits" on online_seat_orders for select to authenticated
+  using ((select app.is_admin()));

@@ -73,6 +73,37 @@ create table if not exists player_balances (
   hands_played integer not null default 0
 );
 
+-- Every change of somebody's credits, written by the change itself.
+create table if not exists credit_movements (
+  id uuid primary key default gen_random_uuid(),
+  player_id uuid not null references players on delete cascade,
+  type text not null check (type in ('credit', 'debit', 'win', 'loss', 'buyin', 'cashout')),
+  amount integer not null,
+  balance_before integer not null,
+  balance_after integer not null,
+  description text not null,
+  created_at timestamptz not null default now(),
+  check (balance_after = balance_before + amount)
+);
+create index if not exists credit_movements_player_id_idx on credit_movements (player_id, created_at desc);
+create index if not exists credit_movements_created_at_idx on credit_movements (created_at desc);
+
+create or replace function app.note_credits() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  before constant integer := coalesce(old.balance, 0);
+begin
+  if new.balance <> before then
+    insert into public.credit_movements (player_id, type, amount, balance_before, balance_after, description)
+      values (new.player_id, case when new.balance > before then 'credit' else 'debit' end, new.balance - before,
+        before, new.balance, case when tg_op = 'INSERT' then 'Начальный баланс при создании аккаунта'
+          when new.balance > before then 'Начисление администратором' else 'Списание администратором' end);
+  end if;
+  return null;
+end $$;
+create or replace trigger note_credits after insert or update of balance on player_balances
+  for each row execute function app.note_credits();
+
 -- Entries to live tournaments that were won online.
 create table if not exists tournament_tickets (
   id uuid primary key default gen_random_uuid(),
@@ -128,14 +159,18 @@ call app.keep_updated_at('tournament_tickets');
 call app.publish_changes('player_balances', 'tournament_tickets');
 
 -- Rights
-call app.reset_access('diamond_wallets', 'diamond_transactions', 'player_balances', 'tournament_tickets');
+call app.reset_access('diamond_wallets', 'diamond_transactions', 'player_balances', 'credit_movements',
+                      'tournament_tickets');
 
-grant select on diamond_wallets, diamond_transactions, player_balances, tournament_tickets to authenticated;
+grant select on diamond_wallets, diamond_transactions, player_balances, credit_movements, tournament_tickets
+  to authenticated;
 create policy "own wallet, or any for administrators" on diamond_wallets for select to authenticated
   using (player_id in (select app.my_players()) or (select app.is_admin()));
 create policy "own movements, or any for administrators" on diamond_transactions for select to authenticated
   using (player_id in (select app.my_players()) or (select app.is_admin()));
 create policy "own credits, or any for administrators" on player_balances for select to authenticated
+  using (player_id in (select app.my_players()) or (select app.is_admin()));
+create policy "own credit movements, or any for administrators" on credit_movements for select to authenticated
   using (player_id in (select app.my_players()) or (select app.is_admin()));
 create policy "own tickets, or any for administrators" on tournament_tickets for select to authenticated
   using (player_id in (select app.my_players()) or (select app.is_admin()));

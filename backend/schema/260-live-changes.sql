@@ -243,7 +243,8 @@ begin
   return null;
 end $$;
 
-create or replace function app.tell_of_online_records() returns trigger
+-- Of a list that is shown as a whole, its subject is the argument.
+create or replace function app.tell_of_list() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   has_changed boolean;
@@ -252,13 +253,34 @@ begin
   if tg_op = 'DELETE' then has_changed := exists (select from old_rows);
   else has_changed := exists (select from new_rows);
   end if;
-  if has_changed then perform app.tell_changed('online:all'); end if;
+  if has_changed then perform app.tell_changed(tg_argv[0]); end if;
+  return null;
+end $$;
+
+-- Where the hands of a tournament stand, for those who watch over it.
+create or replace function app.tell_of_hands() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  execute format('
+    select app.tell_changed(''online:'' || tournament || '':play'') from (
+      select distinct tournament_id as tournament from %s as changed
+      join public.poker_tables as held on held.id = table_id where tournament_id is not null order by 1) as tournaments',
+    case tg_op when 'DELETE' then 'old_rows' else 'new_rows' end);
   return null;
 end $$;
 
 call app.follow_statements('online_poker_tournament_participants', 'tell_fates', 'app.tell_of_online_entries()');
 call app.tell('online_poker_tournament_participants', 'online', 'tournament_id', 'entries');
-call app.follow_statements('online_poker_tournaments', 'tell_all', 'app.tell_of_online_records()');
+call app.follow_statements('online_poker_tournaments', 'tell_all', 'app.tell_of_list(''online:all'')');
+call app.follow_statements('poker_tables', 'tell_tables', 'app.tell_of_list(''online:tables'')');
+call app.follow_statements('poker_table_players', 'tell_seats', 'app.tell_of_list(''online:tables'')');
+call app.follow_statements('online_seat_orders', 'tell_orders', 'app.tell_of_list(''online:tables'')');
+call app.follow_statements('poker_seat_changes', 'tell_changes', 'app.tell_of_list(''online:tables'')');
+call app.follow_statements('poker_hands', 'tell_hands', 'app.tell_of_list(''online:hands'')');
+call app.follow_statements('poker_hands', 'tell_play', 'app.tell_of_hands()');
+call app.follow_statements('player_balances', 'tell_credits', 'app.tell_of_list(''online:credits'')');
+call app.follow_statements('diamond_wallets', 'tell_wallets', 'app.tell_of_list(''online:wallets'')');
+call app.follow_statements('poker_bans', 'tell_bans', 'app.tell_of_list(''online:bans'')');
 call app.tell('online_poker_tournaments', 'online', 'id', 'record');
 call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
 call app.follow_statements('players', 'tell_all', 'app.tell_of_players()');
@@ -295,16 +317,7 @@ call app.tell('voice_settings', 'own', 'user_id', 'voice');
 call app.tell('voice_time_intervals', 'own', 'user_id', 'voice');
 call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', '');
 
-create or replace function app.tell_of_gallery() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  if tg_op <> 'INSERT' then
-    if not exists (select from old_rows) then return null; end if;
-  end if;
-  perform app.tell_changed('site:gallery');
-  return null;
-end $$;
-call app.follow_statements('cms_gallery', 'tell_gallery', 'app.tell_of_gallery()');
+call app.follow_statements('cms_gallery', 'tell_gallery', 'app.tell_of_list(''site:gallery'')');
 
 -- For a screen that comes back after a while, or whose data was read before it could hear of changes.
 create or replace function public.get_live_changes(p_subjects text[], p_seconds integer)

@@ -127,6 +127,13 @@ $$;
 
 -- For players
 
+-- Why somebody may not play online, if he may not.
+create or replace function app.bars_banned(player uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select 'Вам закрыт доступ к онлайн-покеру' || coalesce(to_char(expires_at, ' до DD.MM.YYYY HH24:MI'), '')
+  from public.poker_bans where player_id = player and coalesce(expires_at, 'infinity') > now()
+$$;
+
 -- Who comes to a table, and in whose name. Answers why not where he may not.
 create or replace function public.enter_poker_table(p_table_id uuid, p_player_id uuid default null)
 returns jsonb
@@ -138,7 +145,10 @@ language sql stable security definer set search_path = '' as $$
       from public.players where id = p_player_id),
     'error', case
       when not exists (select from public.poker_tables where id = p_table_id) then 'Стол не найден'
-      when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок' end)
+      when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок'
+      -- The hand in play he may still end.
+      when not exists (select from public.poker_table_players where table_id = p_table_id and player_id = p_player_id)
+        then app.bars_banned(p_player_id) end)
 $$;
 
 -- For bots only administrators play, whoever made them.
@@ -177,7 +187,9 @@ begin
     when not is_seated and p_amount < held.min_buy_in then 'Минимальный вход: ' || held.min_buy_in
     when coalesce(here, 0) + p_amount > held.max_buy_in
       then 'За этим столом можно иметь не больше ' || held.max_buy_in
-    else app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name) end;
+    else coalesce(
+      app.bars_banned(p_player_id),
+      app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name)) end;
   success := error is null;
   if success then
     insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)
@@ -186,7 +198,8 @@ begin
   end if;
 end $$;
 
--- Gives up the seat; the stack goes into the wallet, after the hand if there is one. Asked twice, paid once.
+-- Gives up the seat, or takes it from somebody; the stack goes into his wallet, after the hand if there is one. Asked
+-- twice, paid once.
 create or replace function public.leave_poker_table(
   p_table_id uuid, p_player_id uuid,
   out success boolean, out error text, out paid integer, out is_waiting boolean
@@ -197,7 +210,7 @@ declare
 begin
   select * into held from public.poker_tables where id = p_table_id for no key update;
   error := case
-    when not app.plays_as(p_player_id) then 'Это не ваш игрок'
+    when not app.plays_as(p_player_id) and not app.is_admin() then 'Это не ваш игрок'
     when held.table_type = 'tournament' then 'Турнирные фишки не обмениваются на алмазы' end;
   success := error is null;
   is_waiting := success and held.current_hand_id is not null and app.is_served(held) and exists (
@@ -224,6 +237,8 @@ begin
   insert into public.poker_servers (id, address) values (p_server_id, p_address)
     on conflict (id) do update set seen_at = now(), address = excluded.address;
   delete from public.poker_servers where seen_at < now() - interval '1 day';
+  delete from public.poker_tables as held
+    where closed_at is not null and table_type = 'cash' and (current_hand_id is null or not app.is_served(held));
   perform app.tend_online_tournaments();
   update public.poker_tables as held set server_id = p_server_id
     where server_id is distinct from p_server_id and not app.is_served(held)
@@ -265,16 +280,13 @@ begin
     when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'
     when p_seat is null or p_seat not between 0 and held.max_players - 1 then 'Такого места нет'
     when exists (
-        select from public.poker_table_players as seat
-        join public.players as other on other.id = seat.player_id
-        join public.players as player on player.id = p_player_id
-        where seat.table_id = held.id
-          and (other.id = player.id or player.bot_kind is null and other.bot_kind is null
-            and coalesce(player.user_id, player.auth_id) in (other.user_id, other.auth_id)))
+        select from public.poker_table_players
+        where table_id = held.id and player_id = p_player_id)
       then 'Вы уже сидите за этим столом'
     when exists (select from public.poker_table_players where table_id = held.id and seat_number = p_seat)
       then 'Это место уже занято'
-    when chips is null then 'Сначала купите фишки' end;
+    when chips is null then 'Сначала купите фишки'
+    else app.bars_banned(p_player_id) end;
   if refusal is null then
     update public.poker_seat_changes set amount = 0 where table_id = held.id and player_id = p_player_id;
     delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
@@ -292,7 +304,7 @@ $$;
 -- Whether the next hand may begin. A new cash table begins by itself; one that has dealt before and waits was paused.
 create or replace function app.may_deal(held public.poker_tables) returns boolean
 language sql stable set search_path = '' as $$
-  select case when held.table_type = 'cash'
+  select case when held.closed_at is not null then false when held.table_type = 'cash'
     then held.status in ('playing', 'active') or held.status = 'waiting' and held.auto_start_enabled
       and not exists (select from public.poker_hands where table_id = held.id)
     else held.status in ('playing', 'active') and exists (
@@ -306,11 +318,15 @@ $$;
 create or replace function public.open_poker_hand(p_server_id uuid, p_table_id uuid) returns jsonb
 language plpgsql set search_path = '' as $$
 declare
+  tournament public.online_poker_tournaments;
   held public.poker_tables;
   hand uuid;
 begin
-  perform from public.online_poker_tournaments
+  select * into tournament from public.online_poker_tournaments
     where id = (select tournament_id from public.poker_tables where id = p_table_id) for update;
+  if found then
+    perform app.do_seat_orders(tournament);
+  end if;
   select * into held from public.poker_tables where id = p_table_id and server_id = p_server_id
     for no key update;
   if held.id is null then

@@ -43,6 +43,24 @@ begin
   return refusal;
 end $$;
 
+create or replace function app.is_bot(player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.players where id = player and bot_kind is not null)
+$$;
+
+-- Whether people are in, or bots. Where there is something to win, they don't play against each other.
+create or replace function app.has_entrants(tournament uuid, are_bots boolean) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = tournament and status <> 'cancelled' and app.is_bot(player_id) = are_bots)
+$$;
+
+create or replace function app.has_prizes(tournament public.online_poker_tournaments) returns boolean
+language sql immutable as $$
+  select tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
+$$;
+
 -- What keeps somebody out whatever the tournament's state is.
 create or replace function app.bars_online_entry(tournament public.online_poker_tournaments, player uuid)
 returns text
@@ -52,13 +70,12 @@ language sql stable set search_path = '' as $$
     when not app.plays_as(player) then 'Это не ваш игрок'
     when app.entrants_of(tournament.id) >= tournament.max_players then 'Свободных мест нет'
     when exists (
-      select from public.online_poker_tournament_participants as entry
-      join public.players as other on other.id = entry.player_id
-      join public.players as own on own.id = player
-      where entry.tournament_id = tournament.id and entry.status <> 'cancelled'
-        and (other.id = own.id or own.bot_kind is null and other.bot_kind is null
-          and coalesce(own.user_id, own.auth_id) in (other.user_id, other.auth_id)))
-      then 'Вы уже записаны' end
+      select from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and player_id = player and status <> 'cancelled')
+      then 'Вы уже записаны'
+    when app.has_entrants(tournament.id, not app.is_bot(player)) and app.has_prizes(tournament)
+      then case when app.is_bot(player) then 'В турнир уже записаны люди' else 'Турнир проверяется: запись закрыта' end
+    else app.bars_banned(player) end
 $$;
 
 create or replace function public.enter_online_tournament(
@@ -196,6 +213,8 @@ begin
   end if;
   update public.online_poker_tournaments set
       status = 'running', started_at = now(), deals_at = now() + interval '15 seconds',
+      -- Bots win nothing from the house.
+      guaranteed_prize_pool = case when app.has_entrants(id, false) then guaranteed_prize_pool else 0 end,
       current_level = first_level.level, small_blind = first_level.small_blind,
       big_blind = first_level.big_blind, ante = first_level.ante,
       level_end_at = now() + (first_level.duration + 15) * interval '1 second'
@@ -409,7 +428,8 @@ begin
     where entry.id = ranked.id;
   delete from public.poker_table_players as seat using public.poker_tables as held
     where held.id = seat.table_id and held.tournament_id = tournament.id;
-  update public.poker_tables as held set status = 'waiting' where held.tournament_id = tournament.id;
+  update public.poker_tables as held set status = 'waiting', closed_at = coalesce(closed_at, now())
+    where held.tournament_id = tournament.id;
 
   pool := greatest(tournament.prize_pool, tournament.guaranteed_prize_pool);
   update public.online_poker_tournament_payouts as payout set
@@ -489,32 +509,118 @@ begin
     from app.issue_online_tickets(tournament, p_top_positions, p_entries_per_position) as issued;
 end $$;
 
--- By hand: whoever is sent off takes the place that is next.
-create or replace function public.eliminate_online_tournament_player(
-  p_tournament_id uuid, p_player_id uuid, out finish_position integer, out tournament_completed boolean
-)
-language plpgsql security definer set search_path = '' as $$
+-- By hand. During a hand all of it waits, since the game server plays with the chips as they were dealt.
+
+-- Does what administrators have asked for, wherever no hand is played.
+create or replace function app.do_seat_orders(tournament public.online_poker_tournaments) returns void
+language plpgsql set search_path = '' as $$
 declare
-  tournament public.online_poker_tournaments;
+  asked record;
+  left_with bigint;
+begin
+  delete from public.online_seat_orders as orders where tournament_id = tournament.id and not exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and player_id = orders.player_id and status = 'playing');
+  for asked in
+    select orders.*, entry.id as entrant, entry.chips from public.online_seat_orders as orders
+    join public.online_poker_tournament_participants as entry
+      on entry.tournament_id = tournament.id and entry.player_id = orders.player_id and entry.status = 'playing'
+    join public.poker_tables as held on held.id = entry.table_id
+    where orders.tournament_id = tournament.id and (held.current_hand_id is null or not app.is_served(held))
+    order by orders.created_at
+  loop
+    left_with := null;
+    if asked.kind = 'move' then
+      perform app.move_entrant(asked.entrant, asked.table_id, asked.seat_number);
+    elsif asked.kind = 'stack' then
+      left_with := greatest(0, case asked.operation
+        when 'add' then asked.chips::bigint + asked.amount
+        when 'remove' then asked.chips - asked.amount else asked.amount end);
+      update public.online_poker_tournament_participants set chips = least(left_with, 1000000000)
+        where id = asked.entrant;
+    end if;
+    -- Without chips nobody plays on.
+    if asked.kind = 'out' or left_with = 0 then
+      update public.online_poker_tournament_participants
+        set busted_at = now(), busted_in = 'by hand ' || asked.id, busted_stack = asked.chips, rebuy_until = null
+        where id = asked.entrant;
+    end if;
+    update public.poker_table_players as seat set stack = entry.chips
+      from public.online_poker_tournament_participants as entry
+      where entry.id = asked.entrant and seat.table_id = entry.table_id and seat.player_id = entry.player_id;
+    update public.poker_tables set updated_at = now()
+      where id = (select table_id from public.online_poker_tournament_participants where id = asked.entrant);
+    delete from public.online_seat_orders where id = asked.id;
+  end loop;
+  if found then
+    perform app.settle_online_busts(tournament);
+  end if;
+end $$;
+
+-- Asks for it, and does it at once if nothing is in the way. Answers whether it waits.
+create or replace function app.order_seat(
+  tournament uuid, player uuid, kind text, target uuid default null, seat integer default null,
+  operation text default null, amount integer default null
+)
+returns boolean
+language plpgsql set search_path = '' as $$
+declare
+  held public.online_poker_tournaments;
 begin
   if not app.is_admin() then
-    perform app.refuse('Игроков снимает администратор');
+    perform app.refuse('Места и стеки меняет администратор');
   end if;
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
-  perform from public.poker_tables as held join public.online_poker_tournament_participants as entry
-      on entry.table_id = held.id
-    where entry.tournament_id = tournament.id and player_id = p_player_id and current_hand_id is not null;
-  if found then
-    perform app.refuse('Идёт раздача: повторите, когда она закончится');
+  select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for update;
+  if not exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = held.id and player_id = player and status = 'playing')
+  then
+    perform app.refuse('Игрок уже не играет в этом турнире');
   end if;
-  update public.online_poker_tournament_participants
-    set busted_at = now(), busted_in = 'by hand ' || gen_random_uuid(), busted_stack = chips, rebuy_until = null
-    where tournament_id = tournament.id and player_id = p_player_id and status = 'playing';
-  perform app.settle_online_busts(tournament);
-  select entry.finish_position into finish_position from public.online_poker_tournament_participants as entry
-    where tournament_id = tournament.id and player_id = p_player_id;
-  tournament_completed := exists (
-    select from public.online_poker_tournaments where id = tournament.id and status = 'completed');
+  delete from public.online_seat_orders as orders
+    where tournament_id = held.id and player_id = player and orders.kind = order_seat.kind;
+  insert into public.online_seat_orders (tournament_id, player_id, kind, table_id, seat_number, operation, amount)
+    values (held.id, player, kind, target, seat, operation, amount);
+  perform app.do_seat_orders(held);
+  return exists (select from public.online_seat_orders where tournament_id = held.id and player_id = player);
+end $$;
+
+create or replace function public.move_online_player(
+  p_tournament_id uuid, p_player_id uuid, p_table_id uuid, p_seat integer, out is_waiting boolean
+)
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not exists (
+    select from public.poker_tables
+    where id = p_table_id and tournament_id = p_tournament_id and closed_at is null
+      and p_seat between 0 and max_players - 1)
+    or exists (select from public.poker_table_players where table_id = p_table_id and seat_number = p_seat)
+  then
+    perform app.refuse('Это место уже занято');
+  end if;
+  is_waiting := app.order_seat(p_tournament_id, p_player_id, 'move', p_table_id, p_seat);
+end $$;
+
+create or replace function public.change_online_stack(
+  p_tournament_id uuid, p_player_id uuid, p_operation text, p_amount integer, out is_waiting boolean
+)
+language sql security definer set search_path = '' as $$
+  select app.order_seat(p_tournament_id, p_player_id, 'stack', null, null, p_operation, p_amount)
+$$;
+
+-- Whoever is sent off takes the place that is next.
+drop function if exists public.eliminate_online_tournament_player(uuid, uuid);
+create or replace function public.eliminate_online_tournament_player(
+  p_tournament_id uuid, p_player_id uuid,
+  out finish_position integer, out tournament_completed boolean, out is_waiting boolean
+)
+language plpgsql security definer set search_path = '' as $$
+begin
+  is_waiting := app.order_seat(p_tournament_id, p_player_id, 'out');
+  select entry.finish_position, tournament.status = 'completed' into finish_position, tournament_completed
+    from public.online_poker_tournament_participants as entry
+    join public.online_poker_tournaments as tournament on tournament.id = entry.tournament_id
+    where tournament.id = p_tournament_id and player_id = p_player_id;
 end $$;
 
 -- Puts the chips down at once; the next hand is dealt to him.
@@ -553,24 +659,27 @@ end $$;
 
 -- Tables
 
--- Moves somebody to where he pays the big blind soonest.
-create or replace function app.move_entrant(entrant uuid, target uuid) returns void
+-- Moves somebody to the wanted seat, or to where he pays the big blind soonest. Where the table is full he stays.
+drop function if exists app.move_entrant(uuid, uuid);
+create or replace function app.move_entrant(entrant uuid, target uuid, wanted integer default null) returns void
 language plpgsql set search_path = '' as $$
 declare
   entry public.online_poker_tournament_participants;
   seat integer;
 begin
   select * into entry from public.online_poker_tournament_participants where id = entrant;
-  delete from public.poker_table_players where table_id = entry.table_id and player_id = entry.player_id;
   select number into seat
     from public.poker_tables as held, generate_series(0, max_players - 1) as number
     where held.id = target
       and not exists (select from public.poker_table_players where table_id = target and seat_number = number)
-    order by (number - 1 + max_players - coalesce((
+    order by number is distinct from wanted, (number - 1 + max_players - coalesce((
       select big_blind_seat from public.poker_hands
       where table_id = target and big_blind_seat is not null order by created_at desc limit 1), 0)) % max_players
     limit 1;
-  perform app.seat_entrant(entrant, target, seat);
+  if seat is not null then
+    delete from public.poker_table_players where table_id = entry.table_id and player_id = entry.player_id;
+    perform app.seat_entrant(entrant, target, seat);
+  end if;
 end $$;
 
 -- Between two hands of a table: closes it when the others have room for its players, otherwise sends the next to pay
@@ -744,7 +853,11 @@ begin
         perform app.begin_next_level(tournament);
         select * into tournament from public.online_poker_tournaments where id = tournament.id;
       end if;
+      perform app.do_seat_orders(tournament);
       perform app.settle_online_busts(tournament);
+      update public.poker_tables as held set closed_at = now()
+        where tournament_id = tournament.id and closed_at is null and not exists (
+          select from public.poker_table_players where table_id = held.id);
     end if;
   end loop;
 end $$;
@@ -758,6 +871,8 @@ call app.offer_to('authenticated',
   'public.start_online_tournament_with_seating(uuid)',
   'public.advance_online_tournament_level(uuid)',
   'public.eliminate_online_tournament_player(uuid, uuid)',
+  'public.move_online_player(uuid, uuid, uuid, integer)',
+  'public.change_online_stack(uuid, uuid, text, integer)',
   'public.issue_offline_tickets_for_winners(uuid, integer, integer[])',
   'public.balance_tournament_tables(uuid)',
   'public.consolidate_tournament_tables(uuid)',

@@ -1,5 +1,5 @@
 -- The hands that somebody has played, the newest first, with the cards that he may see: his own and those that were
--- shown. `p_before` is the last hand of the page before.
+-- shown. Administrators see them through his eyes. `p_before` is the last hand of the page before.
 create or replace function public.get_poker_hands(
   p_player_id uuid, p_table_id uuid default null, p_before uuid default null, p_limit integer default 100,
   p_hand_id uuid default null
@@ -7,7 +7,7 @@ create or replace function public.get_poker_hands(
 returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if not app.owns_player(p_player_id) then
+  if not (app.owns_player(p_player_id) or app.is_admin()) then
     perform app.refuse('Историю рук видит только сам игрок');
   end if;
   return (
@@ -30,6 +30,7 @@ begin
         'dealerSeat', dealer_seat, 'smallBlindSeat', small_blind_seat, 'bigBlindSeat', big_blind_seat,
         'smallBlind', small_blind, 'bigBlind', big_blind, 'ante', ante, 'setup', setup,
         'maxSeats', (select max_players from public.poker_tables where id = table_id),
+        'tableName', (select name from public.poker_tables where id = table_id),
         'winners', coalesce(winners, '[]'),
         'players', (
           select jsonb_agg(jsonb_build_object(

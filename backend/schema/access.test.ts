@@ -54,20 +54,23 @@ const RIGHTS = `
   cms_integrations                      -        -       -      -      riud
   cms_integration_keys                  -        -       -      -      -
 
-  online_poker_tournaments              r        r       r      r      riud
-  online_poker_tournament_levels        r        r       r      r      riud
-  online_poker_tournament_payouts       r        r       r      r      riud
+  online_poker_tournaments              r        r       r      r      r
+  online_poker_tournament_levels        r        r       r      r      r
+  online_poker_tournament_payouts       r        r       r      r      r
   online_poker_tournament_participants  r        r       r      r      r
-  poker_tables                          r        r       r      r      riud
+  poker_tables                          r        r       r      r      riu
   poker_table_players                   r        r       r      r      r
   poker_seat_changes                    -        r       -      -      r
   poker_servers                         -        -       -      -      -
+  poker_bans                            -        -       -      -      rd
+  online_seat_orders                    -        -       -      -      r
   poker_hands                           -        r       r      r      r
   poker_hand_players                    -        r       r      r      r
   poker_actions                         -        r       r      r      r
   diamond_wallets                       -        r       -      -      r
   diamond_transactions                  -        r       -      -      r
   player_balances                       -        r       -      -      r
+  credit_movements                      -        r       -      -      r
   tournament_tickets                    -        r       -      -      r
 
   player_contacts                       -        r       r      r      r
@@ -150,6 +153,8 @@ const rows: Record<string, Row> = {
   poker_table_players: { ...table, ...own, seat_number: 0 },
   poker_seat_changes: { ...table, ...own, kind: 'leave' },
   poker_servers: { address: 'localhost:1' },
+  poker_bans: { ...own, reason: 'Сговор' },
+  online_seat_orders: { ...online, ...own, kind: 'out' },
   poker_hands: { ...table, hand_number: 1 },
   poker_hand_players: { ...hand, stack_start: 100, hole_cards: ['Ah', 'Kh'] },
   poker_actions: { ...hand, phase: 'flop', action_type: 'check', action_order: 1 },
@@ -163,6 +168,14 @@ const rows: Record<string, Row> = {
     transaction_type: 'bonus',
   },
   player_balances: own,
+  credit_movements: {
+    ...own,
+    type: 'credit',
+    amount: 1,
+    balance_before: 0,
+    balance_after: 1,
+    description: '',
+  },
   tournament_tickets: own,
 }
 
@@ -172,6 +185,7 @@ const views: typeof rows = { player_contacts: { id: id('players') }, club_telegr
 const changes: typeof rows = {
   clan_invitations: { status: 'declined' },
   clan_members: { hierarchy_role: 'capo' },
+  poker_tables: { status: 'paused' },
 }
 
 /** Rows without an `id` from here are found by their first column. */

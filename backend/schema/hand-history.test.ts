@@ -62,8 +62,7 @@ it('shows a player his hands with the cards that he may see, and nobody else', a
   ])
   expect(hands[0]?.players[1]?.holeCards).toBeUndefined()
   expect((await readHands('player', { p_before: last })).hands).toMatchObject([{ id: first }])
-  for (const member of ['staff', 'admin'] as const)
-    expect((await readHands(member)).error).toMatchObject({ code: '42501' })
+  expect((await readHands('staff')).error).toMatchObject({ code: '42501' })
 })
 
 it('keeps the chips of somebody who has deleted his account in the pot', async () => {

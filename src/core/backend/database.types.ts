@@ -786,6 +786,42 @@ export type Database = {
           { foreignKeyName: 'consent_records_document_id_fkey'; columns: ['document_id']; isOneToOne: false; referencedRelation: 'clan_legal_documents'; referencedColumns: ['id'] },
         ]
       }
+      credit_movements: {
+        Row: {
+          id: string
+          player_id: string
+          type: 'credit' | 'debit' | 'win' | 'loss' | 'buyin' | 'cashout'
+          amount: number
+          balance_before: number
+          balance_after: number
+          description: string
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          type: 'credit' | 'debit' | 'win' | 'loss' | 'buyin' | 'cashout'
+          amount: number
+          balance_before: number
+          balance_after: number
+          description: string
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          type?: 'credit' | 'debit' | 'win' | 'loss' | 'buyin' | 'cashout'
+          amount?: number
+          balance_before?: number
+          balance_after?: number
+          description?: string
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'credit_movements_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'credit_movements_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
       diamond_transactions: {
         Row: {
           id: string
@@ -1294,6 +1330,47 @@ export type Database = {
         }
         Relationships: []
       }
+      online_seat_orders: {
+        Row: {
+          id: string
+          tournament_id: string
+          player_id: string
+          kind: 'move' | 'stack' | 'out'
+          table_id: string | null
+          seat_number: number | null
+          operation: 'add' | 'remove' | 'set' | null
+          amount: number | null
+          created_at: string
+        }
+        Insert: {
+          id?: string
+          tournament_id: string
+          player_id: string
+          kind: 'move' | 'stack' | 'out'
+          table_id?: string | null
+          seat_number?: number | null
+          operation?: 'add' | 'remove' | 'set' | null
+          amount?: number | null
+          created_at?: string
+        }
+        Update: {
+          id?: string
+          tournament_id?: string
+          player_id?: string
+          kind?: 'move' | 'stack' | 'out'
+          table_id?: string | null
+          seat_number?: number | null
+          operation?: 'add' | 'remove' | 'set' | null
+          amount?: number | null
+          created_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'online_seat_orders_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_seat_orders_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_seat_orders_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_seat_orders_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'online_poker_tournaments'; referencedColumns: ['id'] },
+        ]
+      }
       outbox: {
         Row: {
           id: string
@@ -1412,7 +1489,7 @@ export type Database = {
           user_id: string | null
           auth_id: string | null
           clan_id: string | null
-          bot_kind: 'test' | 'cash' | null
+          bot_kind: 'test' | 'online' | 'cash' | null
           created_by: string | null
           created_at: string
           updated_at: string
@@ -1435,7 +1512,7 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'cash' | null
+          bot_kind?: 'test' | 'online' | 'cash' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
@@ -1458,7 +1535,7 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'cash' | null
+          bot_kind?: 'test' | 'online' | 'cash' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
@@ -1508,6 +1585,36 @@ export type Database = {
           { foreignKeyName: 'poker_actions_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
           { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
           { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
+      poker_bans: {
+        Row: {
+          id: string
+          player_id: string
+          reason: string
+          banned_at: string
+          expires_at: string | null
+          banned_by: string | null
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          reason: string
+          banned_at?: string
+          expires_at?: string | null
+          banned_by?: string | null
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          reason?: string
+          banned_at?: string
+          expires_at?: string | null
+          banned_by?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'poker_bans_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'poker_bans_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
       poker_hand_players: {
@@ -1770,6 +1877,7 @@ export type Database = {
           created_at: string
           updated_at: string
           server_id: string | null
+          closed_at: string | null
         }
         Insert: {
           id?: string
@@ -1809,6 +1917,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           server_id?: string | null
+          closed_at?: string | null
         }
         Update: {
           id?: string
@@ -1848,6 +1957,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           server_id?: string | null
+          closed_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'poker_tables_server_id_fkey'; columns: ['server_id']; isOneToOne: false; referencedRelation: 'poker_servers'; referencedColumns: ['id'] },
@@ -2771,6 +2881,17 @@ export type Database = {
         }
         Returns: undefined
       }
+      ban_poker_player: {
+        Args: {
+          p_player_id: string
+          p_reason: string
+          p_expires_at?: string | null
+        }
+        Returns: {
+          error: string | null
+          is_waiting: boolean | null
+        }
+      }
       blog_posts: {
         Args: {
           p_id?: string | null
@@ -2802,6 +2923,17 @@ export type Database = {
         }
         Returns: string[]
       }
+      change_online_stack: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_operation: string
+          p_amount: number
+        }
+        Returns: {
+          is_waiting: boolean | null
+        }
+      }
       change_player_credits: {
         Args: {
           p_amount: number
@@ -2825,6 +2957,10 @@ export type Database = {
           p_telegram_username?: string | null
         }
         Returns: undefined
+      }
+      cleanup_stuck_poker_hands: {
+        Args: never
+        Returns: number | null
       }
       clear_test_players: {
         Args: never
@@ -2899,6 +3035,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      create_online_tournament: {
+        Args: {
+          p_tournament: Json
+          p_levels: Json
+        }
+        Returns: string | null
+      }
       create_player_safe: {
         Args: {
           p_name: string
@@ -2914,6 +3057,25 @@ export type Database = {
           error: string | null
         }
       }
+      create_player_with_balance: {
+        Args: {
+          p_name: string
+          p_email: string
+          p_telegram: string
+          p_balance: number
+        }
+        Returns: {
+          id: string
+          error: string | null
+        }
+      }
+      create_poker_bots: {
+        Args: {
+          p_kind: string
+          p_names: string[]
+        }
+        Returns: number | null
+      }
       create_test_player: {
         Args: {
           p_name: string
@@ -2925,6 +3087,26 @@ export type Database = {
           p_result_id: string
         }
         Returns: undefined
+      }
+      delete_online_tournament: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: undefined
+      }
+      delete_poker_bots: {
+        Args: {
+          p_kind: string
+        }
+        Returns: number | null
+      }
+      delete_poker_table: {
+        Args: {
+          p_table_id: string
+        }
+        Returns: {
+          is_waiting: boolean | null
+        }
       }
       delete_tournament_safe: {
         Args: {
@@ -2940,6 +3122,7 @@ export type Database = {
         Returns: {
           finish_position: number | null
           tournament_completed: boolean | null
+          is_waiting: boolean | null
         }
       }
       eliminate_player: {
@@ -3048,6 +3231,32 @@ export type Database = {
           account_name: string | null
           account_email: string | null
           role: string | null
+          found: number | null
+        }[]
+      }
+      find_poker_players: {
+        Args: {
+          p_sought?: string
+          p_order?: string
+          p_with_credits?: boolean
+          p_limit?: number
+          p_offset?: number
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          email: string | null
+          telegram: string | null
+          diamonds: number | null
+          purchased: number | null
+          spent: number | null
+          diamonds_won: number | null
+          credits: number | null
+          total_won: number
+          total_lost: number
+          hands_played: number
+          is_banned: boolean | null
           found: number | null
         }[]
       }
@@ -3379,6 +3588,29 @@ export type Database = {
         }
         Returns: Json | null
       }
+      get_poker_totals: {
+        Args: {
+          p_since: string
+        }
+        Returns: {
+          credits: number | null
+          won: number | null
+          lost: number | null
+          tables: number | null
+          active_tables: number | null
+          active_players: number | null
+          hands_today: number | null
+          open_hands: number | null
+          stuck_hands: number | null
+          players: number | null
+          diamonds: number | null
+          purchased: number | null
+          spent: number | null
+          diamonds_won: number | null
+          with_diamonds: number | null
+          movements_today: number | null
+        }[]
+      }
       get_rating_corrections: {
         Args: {
           p_clan_id?: string | null
@@ -3391,7 +3623,7 @@ export type Database = {
           avatar_url: string | null
           rating_before: number | null
           rating_after: number | null
-          reason: string | null
+          reason: string
           corrected_by: string | null
           created_at: string
         }[]
@@ -3518,6 +3750,15 @@ export type Database = {
           avatar_url: string | null
         }[]
       }
+      grant_diamond_bonus: {
+        Args: {
+          p_amount: number
+        }
+        Returns: {
+          granted: number | null
+          refused: number | null
+        }
+      }
       import_club_players: {
         Args: {
           p_clan_id: string
@@ -3616,6 +3857,17 @@ export type Database = {
           p_clan_id?: string | null
         }
         Returns: Json | null
+      }
+      move_online_player: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+          p_table_id: string
+          p_seat: number
+        }
+        Returns: {
+          is_waiting: boolean | null
+        }
       }
       move_player_seat: {
         Args: {
@@ -3746,6 +3998,15 @@ export type Database = {
         }
         Returns: Json | null
       }
+      register_test_players: {
+        Args: {
+          p_tournament_id: string
+        }
+        Returns: {
+          registered: number | null
+          error: string | null
+        }
+      }
       register_tournament_safe: {
         Args: {
           p_tournament_id: string
@@ -3769,6 +4030,15 @@ export type Database = {
           p_clan_id?: string | null
         }
         Returns: number | null
+      }
+      remove_poker_player: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+        }
+        Returns: {
+          is_waiting: boolean | null
+        }
       }
       remove_tournament_registration: {
         Args: {

@@ -12,8 +12,8 @@ export type Subject =
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes'}`
-  | 'online:all'
-  | `online:${string}:${'record' | 'entries'}`
+  | `online:${'all' | 'tables' | 'hands' | 'credits' | 'wallets' | 'bans'}`
+  | `online:${string}:${'record' | 'entries' | 'play'}`
   | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'online'}`
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`

@@ -1,0 +1,74 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+
+/** Many tables play at once: a screen reads again every two seconds at most. */
+export const GATHER_MS = 2000
+
+const readTables = () =>
+  unwrap(
+    backendClient
+      .from('poker_tables')
+      .select(
+        `*, seats:poker_table_players(id, player_id, seat_number, stack, status, joined_at,
+           player:players!inner(name, avatar_url, bot_kind))`,
+      )
+      .is('closed_at', null)
+      .order('created_at', { ascending: false })
+      .order('id')
+      .order('seat_number', { referencedTable: 'seats' }),
+  )
+
+export type HeldTable = Awaited<ReturnType<typeof readTables>>[number]
+export type HeldSeat = HeldTable['seats'][number]
+
+/** All online tables with whoever sits there, the newest first: one read for every view of them. */
+export const useTables = () =>
+  useLiveQuery({
+    queryKey: ['poker tables'],
+    queryFn: readTables,
+    follows: 'online:tables',
+    gatherMs: GATHER_MS,
+  })
+
+export const countActive = (seats: HeldSeat[]) => seats.filter(({ status }) => status === 'active').length
+
+const LATEST = 50
+
+const readHands = () =>
+  unwrap(
+    backendClient
+      .from('poker_hands')
+      .select(
+        'id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, table:poker_tables(name)',
+      )
+      .order('created_at', { ascending: false })
+      .limit(LATEST),
+  )
+
+export type ListedHand = Awaited<ReturnType<typeof readHands>>[number]
+
+/** The newest hands of all tables. */
+export const useHands = () =>
+  useLiveQuery({
+    queryKey: ['poker hands'],
+    queryFn: readHands,
+    follows: 'online:hands',
+    gatherMs: GATHER_MS,
+  })
+
+const readTotals = () =>
+  unwrap(
+    backendClient
+      .rpc('get_poker_totals', { p_since: new Date(new Date().setHours(0, 0, 0, 0)).toISOString() })
+      .single(),
+  )
+
+/** The sums of the whole console; the day is that of the device. */
+export const usePokerTotals = () =>
+  useLiveQuery({
+    queryKey: ['poker totals'],
+    queryFn: readTotals,
+    follows: ['online:tables', 'online:hands', 'online:credits', 'online:wallets'],
+    gatherMs: GATHER_MS,
+  })
