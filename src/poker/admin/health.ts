@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { callFunction } from '@/core/backend/call-function.ts'
+
+/** The game server's own report. */
+export interface ServerHealth {
+  version?: string
+  /** In seconds. */
+  uptime?: number
+  activeTables?: number
+  connectedPlayers?: number
+  activeHands?: number
+  handsPerMinute?: number
+  /** In per cent. */
+  memoryUsage?: number
+  cpuUsage?: number
+}
+
+async function readHealth() {
+  const asked = performance.now()
+  const reply = await callFunction<{ ok: boolean; health?: ServerHealth }>('vps-health', {})
+  if (!reply.ok || !reply.health) throw new Error('Health proxy returned not ok')
+  return { ...reply.health, latencyMs: Math.round(performance.now() - asked) }
+}
+
+/**
+ * Whether the game server answers, and how it is. Whoever asks is watching: for a minute the server then notes where all
+ * running hands stand.
+ */
+export const useServerHealth = (pollMs: number | false = 20_000) =>
+  useQuery({
+    queryKey: ['game server health'],
+    queryFn: readHealth,
+    refetchInterval: pollMs,
+    retry: false,
+    staleTime: 0,
+  })
