@@ -34,10 +34,13 @@ const show = (color: string, closeAfter: number) => (title: string, text?: strin
   makeRoom(title)
   const id = `toast ${++count}`
   const close = () => notifications.hide(id)
+  const closeMs = offer ? OFFER_MS : closeAfter
+  // They wait while the pointer is on them, but it may rest where they appear, on its way to what they cover.
+  setTimeout(close, 2 * closeMs)
   notifications.show({
     id,
     color,
-    autoClose: offer ? OFFER_MS : closeAfter,
+    autoClose: closeMs,
     withBorder: true,
     ...(offer
       ? { message: createElement(ToastText, { title, text, offer, close }) }
