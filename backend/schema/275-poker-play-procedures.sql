@@ -207,19 +207,24 @@ create or replace function public.leave_poker_table(
 language plpgsql security definer set search_path = '' as $$
 declare
   held public.poker_tables;
+  is_playing boolean;
 begin
   select * into held from public.poker_tables where id = p_table_id for no key update;
   error := case
     when not app.plays_as(p_player_id) and not app.is_admin() then 'Это не ваш игрок'
     when held.table_type = 'tournament' then 'Турнирные фишки не обмениваются на алмазы' end;
   success := error is null;
-  is_waiting := success and held.current_hand_id is not null and app.is_served(held) and exists (
+  is_playing := held.current_hand_id is not null and app.is_served(held);
+  is_waiting := success and is_playing and exists (
     select from public.poker_table_players where table_id = held.id and player_id = p_player_id);
   if is_waiting then
     insert into public.poker_seat_changes (table_id, player_id, kind)
       values (held.id, p_player_id, 'leave') on conflict do nothing;
   elsif success then
-    perform app.settle_poker_table(held);
+    -- Whoever doesn't sit there leaves the hand of the others alone.
+    if not is_playing then
+      perform app.settle_poker_table(held);
+    end if;
     delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
     delete from public.poker_table_players where table_id = held.id and player_id = p_player_id
       returning stack into paid;

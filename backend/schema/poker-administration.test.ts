@@ -93,6 +93,8 @@ it('deletes a table when its hand is over, and clears away what a dead server le
   const table = await openCashTable(...people)
   const close = await deal(table)
   expect((await admin.rpc('delete_poker_table', { p_table_id: table })).data).toEqual({ is_waiting: true })
+  // A stranger who leaves ends nobody's hand.
+  await clients.player.rpc('leave_poker_table', { p_table_id: table, p_player_id: players.player })
   await close(500)
   await tend()
   expect(await Promise.all(people.map(balanceOf))).toEqual([500, 1500])
