@@ -293,6 +293,8 @@ export function createDealer(
     votes,
     leaving,
     straddlers,
+    /** What has been done in the hand so far. */
+    deeds: () => deeds,
     /** Answers why the act is impossible, if it is. What goes wrong in a hand makes it void. */
     play: (seat: SeatRecord, wanted: Act) =>
       play(seat, wanted).catch((error) => {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { sum } from '../../src/core/sum.ts'
 import type { HandHistoryItem } from '../../src/poker/hands/hand-record.ts'
 import { buildReplayData } from '../../src/poker/hands/replay/replay.ts'
-import type { ServerMessage } from '../../src/poker/protocol.ts'
+import type { ServerMessage, WatchedSeat, WatchedTable } from '../../src/poker/protocol.ts'
 import { readIncoming } from './incoming.ts'
 import type { HandRecord } from './records.ts'
 import { replayRecord } from './replay-record.ts'
@@ -73,6 +73,34 @@ it('lets somebody go in the middle of a hand: he folds, the others play on, and 
   expect(now?.players.map(({ playerId }) => playerId)).toEqual(rest.map(({ playerId }) => playerId))
   expect(now?.dealerSeat).toBe(now?.smallBlindSeat)
   expect(now?.bigBlindSeat).not.toBe(before?.big_blind_seat)
+})
+
+it('shows those who watch over it no card before it lies open, and the end as slowly as everybody', async () => {
+  const { clock, seat, table, records } = openTestTable()
+  const players = await seat('a', 'b')
+  await clock.pass(START)
+  const look = () => {
+    const { live_seats, live_table } = table.report().hand ?? {}
+    const seats = live_seats as unknown as WatchedSeat[]
+    const { board, spectators } = live_table as unknown as WatchedTable
+    return {
+      open: seats.filter(({ cards }) => cards).length,
+      board: board.length,
+      chips: sum(seats.map(({ stack, total }) => stack + total)),
+      spectators,
+    }
+  }
+  for (const _ of players) {
+    turnOf(players)?.send({ type: 'action', actionType: 'allin' })
+    await clock.pass(0)
+  }
+  expect(records.hands[0]?.community_cards).toHaveLength(5)
+  const unseen = { open: 0, board: 0, chips: 2000, spectators: 0 }
+  expect(look()).toEqual(unseen)
+  await clock.pass(2000)
+  expect(look()).toEqual({ ...unseen, open: 2, board: 3 })
+  await clock.pass(4500)
+  expect(look()).toEqual({ ...unseen, open: 2, board: 5 })
 })
 
 it('asks before a bomb pot and before a board runs twice, and takes silence for no', async () => {

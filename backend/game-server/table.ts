@@ -39,7 +39,7 @@ export interface Table {
   isEmpty(): boolean
   /** A hand is played, or somebody is there who waits for one. */
   isBusy(): boolean
-  /** Who is connected, and where the hand in play stands. */
+  /** Who is connected, and where the hand stands that is to be seen. */
   report(): { people: number; hand: Partial<Tables<'poker_hands'>> | null }
   /** Lets the hand in play end, and answers when that is done. */
   close(): Promise<void>
@@ -290,10 +290,14 @@ export function createTable(first: TableRecord, means: Means): Table {
       }),
     isEmpty: () => !clients.size && !arriving && !scene.record.seats.length,
     isBusy: () => !!scene.hand || floor.isSeen(),
-    report: () => ({
-      people: [...clients].filter(({ isHouse }) => !isHouse).length,
-      hand: scene.hand && !scene.hand.paid ? noteOf(scene, scene.hand) : null,
-    }),
+    report() {
+      const people = [...clients].filter(({ isHouse }) => !isHouse)
+      const spectators = people.filter(({ playerId }) => !seatOf(playerId)).length
+      return {
+        people: people.length,
+        hand: scene.hand && noteOf(scene, scene.hand, dealer.deeds(), spectators),
+      }
+    },
     close: dealer.close,
   }
 }

@@ -1,7 +1,15 @@
-import type { Tables } from '../../src/core/backend/database.types.ts'
+import type { Json, Tables } from '../../src/core/backend/database.types.ts'
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
-import { HIDDEN_CARD, type PlayerEntry, type Snapshot, type TablePhase } from '../../src/poker/protocol.ts'
+import {
+  HIDDEN_CARD,
+  type PlayerEntry,
+  type Snapshot,
+  type TablePhase,
+  type WatchedSeat,
+  type WatchedTable,
+} from '../../src/poker/protocol.ts'
 import { isReady, timeBankOf } from './dealing.ts'
+import type { Deed } from './hand-record.ts'
 import type { SeatRecord, TableRecord } from './records.ts'
 import { type Hand, type HandSeat, type HandSetup, optionsOf } from './rules/hand.ts'
 
@@ -137,15 +145,48 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   }
 }
 
-/** A hand in play as the console's monitors see it: without anybody's cards. */
-export const noteOf = (
+const NOTED_ACTIONS = 10
+
+/** A hand as the console's monitors see it: with no cards but those that lie open. */
+export function noteOf(
   { turn }: Scene,
-  { id, state, board, phase }: SeenHand,
-): Partial<Tables<'poker_hands'>> => ({
-  id,
-  phase: phase === 'waiting' ? 'preflop' : phase,
-  pot: state.seats.reduce((sum, { total }) => sum + total, 0),
-  community_cards: board.map(toCode),
-  current_player_seat: turn?.seat ?? null,
-  live_seats: state.seats.map(({ seat, stack, bet, isFolded }) => ({ seat, stack, bet, isFolded })),
-})
+  { id, state, board, phase, shown, paid }: SeenHand,
+  deeds: readonly Deed[],
+  spectators: number,
+): Partial<Tables<'poker_hands'>> {
+  const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
+    seat,
+    stack: stack + (paid?.get(seat) ?? 0),
+    bet: paid ? 0 : bet,
+    total: paid ? 0 : total,
+    isFolded,
+    ...(shown.includes(seat) && { cards: cards.map(toCode) }),
+  }))
+  const table: WatchedTable = {
+    phase,
+    board: board.map(toCode),
+    turn: turn?.seat ?? null,
+    dealer: state.button,
+    smallBlind: state.smallBlind,
+    bigBlind: state.bigBlind,
+    actions: deeds
+      .slice(-NOTED_ACTIONS)
+      .reverse()
+      .map(({ seat_number: seat, phase, action_type: action, amount }) => ({
+        seat,
+        phase,
+        action,
+        amount: amount ?? 0,
+      })),
+    spectators,
+  }
+  return {
+    id,
+    phase: phase === 'waiting' ? 'preflop' : phase,
+    pot: state.seats.reduce((sum, { total }) => sum + total, 0),
+    community_cards: table.board,
+    current_player_seat: table.turn,
+    live_seats: seats as unknown as Json,
+    live_table: table as unknown as Json,
+  }
+}

@@ -37,8 +37,9 @@ alter table poker_hands
   add column if not exists second_board text[],
   -- What was put in beside blinds and antes: missed blinds, straddles, a bomb pot. With it each hand can be replayed.
   add column if not exists setup jsonb not null default '{}',
-  -- Bets and folds of a hand in play, for those who watch over the tables.
+  -- The hand as its table has last seen it, for those who watch over the tables; its end comes later than its result.
   add column if not exists live_seats jsonb,
+  add column if not exists live_table jsonb,
   -- The server that dealt it went away: everybody has kept what he had.
   add column if not exists is_void boolean not null default false;
 

@@ -373,7 +373,7 @@ begin
     return null;
   end if;
   update public.poker_hands set
-    phase = 'complete', completed_at = now(), current_player_seat = null, live_seats = null,
+    phase = 'complete', completed_at = now(), current_player_seat = null,
     pot = hand.pot, side_pots = hand.side_pots, community_cards = hand.community_cards,
     second_board = hand.second_board, setup = coalesce(hand.setup, '{}'), dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
     big_blind_seat = hand.big_blind_seat, small_blind = hand.small_blind, big_blind = hand.big_blind,
@@ -417,12 +417,16 @@ language sql set search_path = '' as $$
     where seat.table_id = p_table_id and seat.player_id = note.player_id
 $$;
 
--- Where all hands in play stand, for those who watch over the tables.
+-- Where all hands stand, for those who watch over the tables. Of one whose result is stored, the table still has the
+-- end to see.
 create or replace function public.note_poker_hands(p_hands jsonb) returns void
 language sql set search_path = '' as $$
+  update public.poker_hands as hand set live_seats = note.live_seats, live_table = note.live_table
+    from jsonb_populate_recordset(null::public.poker_hands, p_hands) as note
+    where hand.id = note.id and hand.completed_at is not null and not hand.is_void;
   update public.poker_hands as hand set
       phase = note.phase, pot = note.pot, community_cards = note.community_cards,
-      current_player_seat = note.current_player_seat, live_seats = note.live_seats
+      current_player_seat = note.current_player_seat, live_seats = note.live_seats, live_table = note.live_table
     from jsonb_populate_recordset(null::public.poker_hands, p_hands) as note
     where hand.id = note.id and hand.completed_at is null
 $$;

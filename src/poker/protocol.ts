@@ -42,6 +42,31 @@ export interface PlayerEntry {
   autoPostBlinds: boolean
 }
 
+/** A hand as those see it who watch over the tables, noted about once a second until the next one begins. */
+export interface WatchedSeat {
+  seat: number
+  stack: number
+  /** On this street, and in the whole hand; nothing once the pot is won. */
+  bet: number
+  total: number
+  isFolded: boolean
+  /** Once they lie open. */
+  cards?: string[]
+}
+
+export interface WatchedTable {
+  phase: TablePhase
+  board: string[]
+  turn: number | null
+  dealer: number | null
+  smallBlind: number | null
+  bigBlind: number | null
+  /** The newest first; each amount is what he then had in on this street. */
+  actions: { seat: number; phase: string; action: string; amount: number }[]
+  /** Who looks on without a seat. */
+  spectators: number
+}
+
 /** When a turn began by the server's clock, and its length; all empty while nobody has to act. */
 export interface TurnClock {
   /** Milliseconds since 1970. */

@@ -1696,6 +1696,7 @@ export type Database = {
           second_board: string[] | null
           setup: Json
           live_seats: Json | null
+          live_table: Json | null
           is_void: boolean
         }
         Insert: {
@@ -1721,6 +1722,7 @@ export type Database = {
           second_board?: string[] | null
           setup?: Json
           live_seats?: Json | null
+          live_table?: Json | null
           is_void?: boolean
         }
         Update: {
@@ -1746,6 +1748,7 @@ export type Database = {
           second_board?: string[] | null
           setup?: Json
           live_seats?: Json | null
+          live_table?: Json | null
           is_void?: boolean
         }
         Relationships: [
