@@ -312,6 +312,41 @@ begin
       from public.diamond_wallets join public.players on players.id = player_id where bot_kind is null) as wallets;
 end $$;
 
+create or replace function app.has_words(told text, words text[]) returns boolean
+language sql immutable as $$
+  select coalesce(bool_and(strpos(app.name_key(told), word) > 0), true) from unnest(words) as word
+$$;
+
+-- Changes of credits, by words of the person's name or of the reason.
+create or replace function public.find_credit_movements(p_sought text default '', p_type text default null)
+returns table (
+  id uuid, player_name text, type text, amount integer, balance_before integer, balance_after integer,
+  description text, created_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  words constant text[] := string_to_array(app.name_key(p_sought), ' ');
+begin
+  perform app.need_admin();
+  return query
+  select movement.id, player.name, movement.type, movement.amount, movement.balance_before, movement.balance_after,
+    movement.description, movement.created_at
+  from public.credit_movements as movement join public.players as player on player.id = movement.player_id
+  where (p_type is null or movement.type = p_type)
+    and app.has_words(concat_ws(' ', player.name, movement.description), words)
+  order by movement.created_at desc, movement.id;
+end $$;
+
+-- Of all changes of credits.
+create or replace function public.get_credit_totals(out credited bigint, out debited bigint, out movements integer)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform app.need_admin();
+  select coalesce(sum(amount) filter (where type = 'credit'), 0),
+      coalesce(-sum(amount) filter (where type = 'debit'), 0), count(*)
+    into credited, debited, movements from public.credit_movements;
+end $$;
+
 -- People with what they own, by page. `found` is how many there are in all.
 create or replace function public.find_poker_players(
   p_sought text default '', p_order text default 'name', p_with_credits boolean default false,
@@ -323,7 +358,7 @@ create or replace function public.find_poker_players(
 )
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  pattern constant text := '%' || replace(replace(replace(lower(p_sought), '\', '\\'), '%', '\%'), '_', '\_') || '%';
+  words constant text[] := string_to_array(app.name_key(p_sought), ' ');
 begin
   perform app.need_admin();
   return query
@@ -338,7 +373,7 @@ begin
   left join public.diamond_wallets as wallet on wallet.player_id = player.id
   left join public.player_balances as credit on credit.player_id = player.id
   where bot_kind is null and (credit.id is not null or not p_with_credits)
-    and lower(concat_ws(e'\n', player.name, player.telegram_username, player.telegram)) like pattern
+    and app.has_words(concat_ws(' ', player.name, player.telegram_username, player.telegram), words)
   order by
     case p_order when 'credits' then credit.balance when 'hands_played' then credit.hands_played
       when 'diamonds' then wallet.balance end desc nulls last,
@@ -359,4 +394,6 @@ call app.offer_to('authenticated',
   'public.create_player_with_balance(text, text, text, integer)',
   'public.grant_diamond_bonus(integer)',
   'public.get_poker_totals(timestamptz)',
+  'public.find_credit_movements(text, text)',
+  'public.get_credit_totals()',
   'public.find_poker_players(text, text, boolean, integer, integer)');

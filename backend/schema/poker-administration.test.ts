@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeEach, expect, it } from 'vitest'
+import { sum } from '../../src/core/sum.ts'
 import { startTestBackend } from '../server/testing.ts'
 
 const { clients, players, database, close } = await startTestBackend()
@@ -225,6 +226,15 @@ it('tells of every change of credits, and gives a bonus to people in one step', 
     { type: 'debit', amount: -5000, balance_after: 0 },
     { type: 'credit', amount: 10000, balance_after: 10000 },
   ])
+  const { data: losses } = await admin.rpc('find_credit_movements', {
+    p_sought: 'списание НОВИЧ',
+    p_type: 'debit',
+  })
+  expect(losses).toMatchObject([{ player_name: 'Новичок', amount: -5000 }])
+  const { data: all } = await admin.from('credit_movements').select('amount')
+  const { data: totals } = await admin.rpc('get_credit_totals')
+  expect(totals).toMatchObject({ movements: all?.length })
+  expect(Number(totals?.credited) - Number(totals?.debited)).toBe(sum(all?.map(({ amount }) => amount) ?? []))
   const [rich = ''] = await addPeople('Богач')
   await give([rich], 2_000_000_000)
   const { data: bonus } = await admin.rpc('grant_diamond_bonus', { p_amount: 50 })

@@ -3176,6 +3176,22 @@ export type Database = {
         }
         Returns: string | null
       }
+      find_credit_movements: {
+        Args: {
+          p_sought?: string
+          p_type?: string | null
+        }
+        Returns: {
+          id: string
+          player_name: string | null
+          type: string
+          amount: number | null
+          balance_before: number
+          balance_after: number
+          description: string | null
+          created_at: string
+        }[]
+      }
       find_finished_tournaments: {
         Args: {
           p_clan_id?: string | null
@@ -3334,6 +3350,14 @@ export type Database = {
           tournaments: number | null
           games: number | null
         }[]
+      }
+      get_credit_totals: {
+        Args: never
+        Returns: {
+          credited: number | null
+          debited: number | null
+          movements: number | null
+        }
       }
       get_cross_rating: {
         Args: {

@@ -1,0 +1,65 @@
+import { Select, Text } from '@mantine/core'
+import { useDebouncedValue } from '@mantine/hooks'
+import { type ReactNode, useState } from 'react'
+import { type PokerPlayer, usePokerPlayers } from './players.ts'
+
+/** Whoever types is not interrupted by an answer to each letter. */
+const TYPING_MS = 200
+const MOST_SHOWN = 10
+
+interface PlayerPickerProps {
+  label: string
+  placeholder?: string
+  player: PokerPlayer | undefined
+  onPick: (player: PokerPlayer) => void
+  /** Leaves others out. */
+  isOffered?: (player: PokerPlayer) => boolean
+  /** What stands for somebody; by itself his name. */
+  nameOf?: (player: PokerPlayer) => string
+  /** What tells more about the picked one. */
+  description?: ReactNode
+  error?: ReactNode
+}
+
+/** One of all players, found by his name. Contacts tell people of one name apart. */
+export function PlayerPicker(props: PlayerPickerProps) {
+  const { player, onPick, isOffered = () => true, nameOf = ({ name }) => name, ...field } = props
+  const [typed, setTyped] = useState('')
+  // The field itself shows who was picked.
+  const [sought] = useDebouncedValue(player && typed === nameOf(player) ? '' : typed.trim(), TYPING_MS)
+  const { data = [], isError, isFetching, refetch } = usePokerPlayers({ sought })
+  const found = data.filter(isOffered).slice(0, MOST_SHOWN)
+  return (
+    <Select
+      placeholder="Введите имя..."
+      {...field}
+      inputWrapperOrder={['label', 'input', 'description', 'error']}
+      searchable
+      allowDeselect={false}
+      data={found.map((one) => ({ value: one.id, label: nameOf(one) }))}
+      filter={({ options }) => options}
+      nothingFoundMessage={
+        isError ? 'Не удалось найти игроков' : isFetching ? 'Загрузка…' : 'Игроки не найдены'
+      }
+      renderOption={({ option }) => (
+        <div>
+          {option.label}
+          <Text size="sm" c="dimmed">
+            {contactOf(found.find(({ id }) => id === option.value))}
+          </Text>
+        </div>
+      )}
+      value={player?.id ?? null}
+      onSearchChange={setTyped}
+      onDropdownOpen={() => isError && refetch()}
+      onChange={(id) => {
+        const picked = found.find((one) => one.id === id)
+        if (picked) onPick(picked)
+      }}
+    />
+  )
+}
+
+/** Invented addresses of those who sign in without one say nothing. */
+const contactOf = (player?: PokerPlayer) =>
+  player?.email && !player.email.endsWith('.invalid') ? player.email : player?.telegram
