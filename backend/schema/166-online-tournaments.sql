@@ -6,7 +6,17 @@ alter table online_poker_tournaments
   -- Before these moments no hand begins: after the start, and until a break is over.
   add column if not exists deals_at timestamptz,
   -- Counts the hands that all tables have played together.
-  add column if not exists hand_round integer not null default 0;
+  add column if not exists hand_round integer not null default 0,
+  -- It ends with the hands in play.
+  add column if not exists is_ending boolean not null default false;
+
+-- No table could be opened for it, or go on with the level.
+alter table online_poker_tournaments drop constraint if exists online_poker_tournaments_times;
+alter table online_poker_tournaments add constraint online_poker_tournaments_times check (
+  action_time_seconds between 5 and 300 and time_bank_initial between 0 and 600) not valid;
+alter table online_poker_tournament_levels drop constraint if exists online_poker_tournament_levels_stakes;
+alter table online_poker_tournament_levels add constraint online_poker_tournament_levels_stakes check (
+  is_break or small_blind between 1 and big_blind and ante >= 0) not valid;
 
 alter table online_poker_tournament_participants
   -- Lost everything in this hand (or round of hands), with so much in front of him when it was dealt.

@@ -770,9 +770,18 @@ language sql set search_path = '' as $$
       and entry.player_id = played.player_id
 $$;
 
--- Pausing, going on, ending, and dealing hand for hand. Answers why the tournament can't do that now.
+create or replace function app.plays_hands(tournament uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.poker_tables as held
+    where tournament_id = tournament and current_hand_id is not null and app.is_served(held))
+$$;
+
+-- Pausing, going on, ending, and dealing hand for hand. Answers why the tournament can't do that now. Hands in play
+-- are played to their end: meanwhile a tournament that is to end rests, and going on takes it back.
+drop function if exists public.steer_online_tournament(uuid, text);
 create or replace function public.steer_online_tournament(
-  p_tournament_id uuid, p_action text, out success boolean, out error text
+  p_tournament_id uuid, p_action text, out success boolean, out error text, out is_waiting boolean
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -790,14 +799,20 @@ begin
       when 'hand_for_hand' then status = 'running'
       when 'hands_apart' then status = 'hand_for_hand'
       when 'deal' then status = 'hand_for_hand' end then 'Сейчас это невозможно'
-    when p_action in ('end', 'deal') and exists (
+    when p_action = 'deal' and exists (
       select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null)
       then 'Ещё идут раздачи: подождите, пока они закончатся' end;
   success := error is null;
-  if not success then
+  is_waiting := success and p_action = 'end' and app.plays_hands(tournament.id);
+  if is_waiting then
+    update public.online_poker_tournaments set is_ending = true where id = tournament.id;
+    p_action := 'pause';
+  end if;
+  if not success or is_waiting and status = 'paused' then
     return;
   end if;
   update public.online_poker_tournaments as changed set
+      is_ending = is_waiting,
       status = case p_action
         when 'pause' then 'paused' when 'hand_for_hand' then 'hand_for_hand'
         when 'resume' then case when deals_at is null then 'running' else 'break' end
@@ -841,7 +856,8 @@ begin
   end if;
   for tournament in
     select * from public.online_poker_tournaments
-    where app.is_in_play(status) or status = 'registration' and auto_start and scheduled_start_at <= now()
+    where app.is_in_play(status)
+      or status = 'registration' and auto_start and coalesce(scheduled_start_at, now()) <= now()
     for update skip locked
   loop
     if tournament.status = 'registration' then
@@ -855,6 +871,9 @@ begin
       end if;
       perform app.do_seat_orders(tournament);
       perform app.settle_online_busts(tournament);
+      if tournament.is_ending and not app.plays_hands(tournament.id) then
+        perform app.finish_online_tournament(tournament.id);
+      end if;
       update public.poker_tables as held set closed_at = now()
         where tournament_id = tournament.id and closed_at is null and not exists (
           select from public.poker_table_players where table_id = held.id);

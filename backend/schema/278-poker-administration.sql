@@ -149,6 +149,15 @@ begin
   return made;
 end $$;
 
+create or replace function public.get_online_tournament_totals(
+  out total integer, out running integer, out open integer, out prize_pool bigint
+)
+language sql stable set search_path = '' as $$
+  select count(*), count(*) filter (where status = 'running'), count(*) filter (where status = 'registration'),
+    coalesce(sum(tournament.prize_pool), 0)
+  from public.online_poker_tournaments as tournament
+$$;
+
 -- Before its start; whoever has paid gets his diamonds back.
 create or replace function public.delete_online_tournament(p_tournament_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -388,6 +397,7 @@ call app.offer_to('authenticated',
   'public.ban_poker_player(uuid, text, timestamptz)',
   'public.create_online_tournament(jsonb, jsonb)',
   'public.delete_online_tournament(uuid)',
+  'public.get_online_tournament_totals()',
   'public.create_poker_bots(text, text[])',
   'public.register_test_players(uuid)',
   'public.delete_poker_bots(text)',

@@ -146,7 +146,7 @@ const rows: Record<string, Row> = {
   cms_integration_keys: { integration_id: id('cms_integrations'), api_keys: {} },
 
   online_poker_tournaments: { name: 'Сателлит', buy_in: 0 },
-  online_poker_tournament_levels: { ...online, level: 1, duration: 300 },
+  online_poker_tournament_levels: { ...online, level: 1, duration: 300, is_break: true },
   online_poker_tournament_payouts: { ...online, position: 1, percentage: 100 },
   online_poker_tournament_participants: { ...online, ...own, status: 'registered', chips: 5000 },
   poker_tables: { name: 'Стол' },

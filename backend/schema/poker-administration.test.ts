@@ -146,6 +146,11 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   const [first, second, third, fourth] = await read()
   if (!first || !second || !third || !fourth) throw new Error('nobody was seated')
   const close = await deal(first.table_id)
+  const steer = async (p_action: string) =>
+    (await admin.rpc('steer_online_tournament', { ...tournament, p_action })).data
+  expect(await steer('end')).toMatchObject({ success: true, is_waiting: true })
+  await tend()
+  expect(await steer('resume')).toMatchObject({ success: true, is_waiting: false })
   const own = { ...tournament, p_player_id: first.player_id }
   const move = { ...own, p_table_id: fourth.table_id, p_seat: 1 }
   expect((await admin.rpc('move_online_player', move)).error?.message).toBe('Это место уже занято')
@@ -172,7 +177,14 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
     table_id: null,
   })
-  await admin.rpc('steer_online_tournament', { ...tournament, p_action: 'end' })
+  const closeLast = await deal(fourth.table_id)
+  await steer('end')
+  const status = async () =>
+    (await database.run('select status from online_poker_tournaments where id = $1', [id])).rows[0]?.status
+  expect(await status()).toBe('paused')
+  await closeLast(0)
+  await tend()
+  expect(await status()).toBe('completed')
   expect(await books()).toBe(0)
 })
 

@@ -1231,6 +1231,7 @@ export type Database = {
           seconds_left: number | null
           deals_at: string | null
           hand_round: number
+          is_ending: boolean
         }
         Insert: {
           id?: string
@@ -1279,6 +1280,7 @@ export type Database = {
           seconds_left?: number | null
           deals_at?: string | null
           hand_round?: number
+          is_ending?: boolean
         }
         Update: {
           id?: string
@@ -1327,6 +1329,7 @@ export type Database = {
           seconds_left?: number | null
           deals_at?: string | null
           hand_round?: number
+          is_ending?: boolean
         }
         Relationships: []
       }
@@ -3432,6 +3435,15 @@ export type Database = {
           ids: string[] | null
         }[]
       }
+      get_online_tournament_totals: {
+        Args: never
+        Returns: {
+          total: number | null
+          running: number | null
+          open: number | null
+          prize_pool: number
+        }
+      }
       get_own_clubs: {
         Args: never
         Returns: {
@@ -4263,6 +4275,7 @@ export type Database = {
         Returns: {
           success: boolean
           error: string | null
+          is_waiting: boolean | null
         }
       }
       store_clock: {
