@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum.ts'
 import type { OnlineTournament } from './queries.ts'
 
 /** Entries to live tournaments by place, for so many places. */
@@ -35,13 +36,23 @@ export function findPrizes(tournament: Tournament): Prize[] {
   const pool = poolOf(tournament)
   const payouts = pool ? tournament.payouts : []
   const tickets = ticketsFor(tournament.tickets_for_top)
+  const amounts = payouts.map(({ amount, percentage }) => amount ?? Math.floor((pool * percentage) / 100))
+  // Odd diamonds are the winner's.
+  if (payouts[0]?.amount === null) amounts[0] = pool - sum(amounts.slice(1))
   return Array.from({ length: Math.max(payouts.length, tickets.length) }, (_, index) => {
-    const { percentage = 0, amount = null } = payouts[index] ?? {}
     return {
       position: index + 1,
-      percentage,
-      amount: amount ?? Math.floor((pool * percentage) / 100),
+      percentage: payouts[index]?.percentage ?? 0,
+      amount: amounts[index] ?? 0,
       tickets: tickets[index] ?? 0,
     }
   })
 }
+
+/** What so many players still play for: whoever is out has taken the lower prizes with him. */
+export const poolLeft = (tournament: Tournament, players: number) =>
+  sum(
+    findPrizes(tournament)
+      .slice(0, players)
+      .map(({ amount }) => amount),
+  )

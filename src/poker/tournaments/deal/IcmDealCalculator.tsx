@@ -11,7 +11,7 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { maskBotNameById } from '../../table-kit/nicknames.ts'
 import classes from './IcmDealCalculator.module.css'
-import { calculateChipChop, calculateIcm } from './icm.ts'
+import { calculateChipChop, calculateIcm, roundShares } from './icm.ts'
 
 export interface DealPlayer {
   /** The player's, not that of his entry. */
@@ -65,10 +65,10 @@ export function IcmDealCalculator(props: IcmDealCalculatorProps) {
   }, [isOpen, figures])
 
   const shares = {
-    icm,
+    icm: roundShares(icm),
     'chip-chop': calculateChipChop(chips, prizePoolRemaining),
     custom: sorted.map(({ id }) => custom[id] ?? 0),
-  }[mode].map(Math.round)
+  }[mode]
   const total = sum(shares)
   const isWrong = mode === 'custom' && total !== prizePoolRemaining
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { sum } from '@/core/sum.ts'
 import { seededRandom } from '@/tournament/seating/fixtures.ts'
-import { calculateChipChop, calculateIcm, estimateIcm } from './icm.ts'
+import { calculateChipChop, calculateIcm, estimateIcm, roundShares } from './icm.ts'
 
 it.each([
   ['three in the prizes', [5000, 3000, 2000], [500, 300, 200], [383.9, 327.5, 288.6]],
@@ -18,4 +19,11 @@ it('estimates them, and shares by chips alone', () => {
   expect(estimated.map((value) => Number(value.toFixed(6)))).toEqual([312.5, 202.5, 140])
   expect(estimateIcm([500], [700, 300])).toEqual([700])
   expect(calculateChipChop([5000, 3000, 2000], 1000)).toEqual([500, 300, 200])
+})
+
+it('leaves nothing over, and comes to the same shares each time', () => {
+  expect(calculateChipChop([100, 100, 100], 1000)).toEqual([334, 333, 333])
+  const deal = () => roundShares(calculateIcm([7000, 3300, 1700, 900], [501, 299, 200]))
+  expect(sum(deal())).toBe(1000)
+  expect(deal()).toEqual(deal())
 })

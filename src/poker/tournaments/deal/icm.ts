@@ -2,6 +2,15 @@ import { sum } from '@/core/sum.ts'
 
 const RUNS = 10_000
 
+/** The same numbers each time: whoever looks twice sees the same shares. */
+function sameDraws(): () => number {
+  let state = 1
+  return () => {
+    state = (state * 48_271) % 2_147_483_647
+    return state / 2_147_483_647
+  }
+}
+
 /**
  * What each stack is worth: the chips decide how likely somebody takes the next place, drawn to the end many times.
  */
@@ -9,7 +18,7 @@ export function calculateIcm(
   chips: readonly number[],
   payouts: readonly number[],
   runs = RUNS,
-  chance = Math.random,
+  chance = sameDraws(),
 ): number[] {
   const total = sum(chips)
   const won = chips.map(() => 0)
@@ -32,6 +41,15 @@ export function calculateIcm(
   return won.map((amount) => amount / runs)
 }
 
+/** Whole diamonds that come to as much as the shares did; those who lose most by it get what is left over. */
+export function roundShares(shares: readonly number[]): number[] {
+  const whole = shares.map(Math.floor)
+  const over = Math.round(sum(shares)) - sum(whole)
+  const lost = (index: number) => (shares[index] ?? 0) - (whole[index] ?? 0)
+  const luckiest = [...shares.keys()].sort((one, other) => lost(other) - lost(one)).slice(0, over)
+  return whole.map((share, index) => share + Number(luckiest.includes(index)))
+}
+
 /** Near enough for a display, at once. */
 export function estimateIcm(chips: readonly number[], payouts: readonly number[]): number[] {
   const total = sum(chips)
@@ -46,5 +64,5 @@ export function estimateIcm(chips: readonly number[], payouts: readonly number[]
 /** The pool shared by chips alone. */
 export function calculateChipChop(chips: readonly number[], prizePool: number): number[] {
   const total = sum(chips)
-  return chips.map((stack) => (total ? Math.round((stack / total) * prizePool) : 0))
+  return roundShares(chips.map((stack) => (total ? (stack / total) * prizePool : 0)))
 }

@@ -10,7 +10,7 @@ import { enterTournament } from '../../actions.ts'
 import { IcmDealCalculator } from '../../deal/IcmDealCalculator.tsx'
 import { formatPrice } from '../../lobby/facts.ts'
 import { findEntryStep } from '../../online-entry.ts'
-import { findPrizes, poolOf } from '../../prizes.ts'
+import { findPrizes, poolLeft, poolOf } from '../../prizes.ts'
 import {
   findOwnStatus,
   type OnlineEntry,
@@ -134,7 +134,7 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
           chips,
         }))}
         payoutStructure={findPrizes(tournament)}
-        prizePoolRemaining={poolOf(tournament)}
+        prizePoolRemaining={poolLeft(tournament, left.length)}
         currentPlayerId={playerId ?? undefined}
       />
     </>
