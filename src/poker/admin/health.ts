@@ -15,6 +15,9 @@ export interface ServerHealth {
   cpuUsage?: number
 }
 
+/** Where somebody looks whether the server lives. */
+export const HEALTH_POLL_INTERVAL_MS = 5000
+
 async function readHealth() {
   const asked = performance.now()
   const reply = await callFunction<{ ok: boolean; health?: ServerHealth }>('vps-health', {})
@@ -23,8 +26,8 @@ async function readHealth() {
 }
 
 /**
- * Whether the game server answers, and how it is. Whoever asks is watching: for a minute the server then notes where all
- * running hands stand.
+ * Whether the game server answers (`isSuccess`), and how it is or last was. Whoever asks is watching: for a minute the
+ * server then notes where all running hands stand.
  */
 export const useServerHealth = (pollMs: number | false = 20_000) =>
   useQuery({
@@ -32,5 +35,7 @@ export const useServerHealth = (pollMs: number | false = 20_000) =>
     queryFn: readHealth,
     refetchInterval: pollMs,
     retry: false,
+    // Without a connection nobody answers either.
+    networkMode: 'always',
     staleTime: 0,
   })

@@ -5,7 +5,7 @@ import { unwrap } from '@/core/writing/write.ts'
 /** Many tables play at once: a screen reads again every two seconds at most. */
 export const GATHER_MS = 2000
 
-const readTables = () =>
+export const readTables = () =>
   unwrap(
     backendClient
       .from('poker_tables')
@@ -35,16 +35,15 @@ export const countActive = (seats: HeldSeat[]) => seats.filter(({ status }) => s
 
 const LATEST = 50
 
-const readHands = () =>
-  unwrap(
-    backendClient
-      .from('poker_hands')
-      .select(
-        'id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, table:poker_tables(name)',
-      )
-      .order('created_at', { ascending: false })
-      .limit(LATEST),
-  )
+/** As lists show them, with their table. */
+export const selectHands = () =>
+  backendClient
+    .from('poker_hands')
+    .select(
+      'id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, table:poker_tables(name)',
+    )
+
+const readHands = () => unwrap(selectHands().order('created_at', { ascending: false }).limit(LATEST))
 
 export type ListedHand = Awaited<ReturnType<typeof readHands>>[number]
 

@@ -1,10 +1,11 @@
-import { Ruler } from 'lucide-react'
+import { Cpu, Ruler } from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab = 'calibration'
+export type PokerTab = 'calibration' | 'engine'
 
 const GAME = 'Игра'
+const INFRASTRUCTURE = 'Инфраструктура'
 
 /** The console of online poker, in the order of its strip. */
 export const POKER_TABS: PanelTab<PokerTab>[] = [
@@ -14,5 +15,12 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: GAME,
     icon: Ruler,
     Screen: lazy(() => import('../table-kit/calibration/SeatCalibrationPanel.tsx')),
+  },
+  {
+    id: 'engine',
+    label: 'Движок',
+    section: INFRASTRUCTURE,
+    icon: Cpu,
+    Screen: lazy(() => import('./engine/PokerEngineMonitorTab.tsx')),
   },
 ]

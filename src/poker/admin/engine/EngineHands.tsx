@@ -1,0 +1,66 @@
+import { Badge, ScrollArea } from '@mantine/core'
+import { History, Timer } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatClockTime, formatNumber } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { phaseColour } from '../phases.ts'
+import type { ListedHand } from '../queries.ts'
+import { formatLength } from './hand-length.ts'
+
+const tableName = ({ table }: ListedHand) => table?.name || 'Unknown'
+
+const captionOf = ({ pot, current_player_seat: seat, started_at }: ListedHand) =>
+  `Пот: ${formatNumber(pot)} · Seat: ${seat === null ? '-' : seat + 1} · ${formatClockTime(started_at)}`
+
+export const OpenHands = ({ hands }: { hands: ListedHand[] }) => (
+  <Card title={`Текущие раздачи (${hands.length})`}>
+    {hands.length ? (
+      <ScrollArea.Autosize mah="26rem">
+        <RowList rows={hands}>
+          {(hand) => (
+            <Row
+              key={hand.id}
+              title={`#${hand.hand_number} ${tableName(hand)}`}
+              caption={captionOf(hand)}
+              figure={
+                <Badge variant="light" color={phaseColour(hand.phase)}>
+                  {hand.phase}
+                </Badge>
+              }
+            />
+          )}
+        </RowList>
+      </ScrollArea.Autosize>
+    ) : (
+      <EmptyState icon={Timer} title="Нет активных раздач" text="Здесь появится каждая, пока она идёт." />
+    )}
+  </Card>
+)
+
+const COLUMNS: Column<ListedHand>[] = [
+  { id: 'number', heading: '#', cell: ({ hand_number }) => `#${hand_number}` },
+  { id: 'table', heading: 'Стол', cell: tableName },
+  { id: 'pot', heading: 'Пот', cell: ({ pot }) => formatNumber(pot), isFigure: true, isMain: true },
+  { id: 'length', heading: 'Длительность', cell: formatLength, isFigure: true },
+  {
+    id: 'completed',
+    heading: 'Завершено',
+    cell: ({ completed_at }) => formatClockTime(completed_at),
+    isFigure: true,
+  },
+]
+
+export const CompletedHands = ({ hands }: { hands: ListedHand[] }) => (
+  <Card title="Последние завершённые раздачи">
+    <DataTable
+      label="Последние завершённые раздачи"
+      rows={hands}
+      columns={COLUMNS}
+      empty={<EmptyState icon={History} title="Раздач ещё не было" />}
+    />
+  </Card>
+)

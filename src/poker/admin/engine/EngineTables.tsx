@@ -1,0 +1,50 @@
+import { Badge, Group, ScrollArea } from '@mantine/core'
+import { CircleX, Clock, Pause, Play, Spade, Zap } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import type { HeldTable } from '../queries.ts'
+
+const SIGNS = {
+  playing: { icon: Play, colour: 'var(--live)', label: 'Игра' },
+  waiting: { icon: Clock, colour: 'var(--warning)', label: 'Ожидание' },
+  paused: { icon: Pause, colour: 'var(--accent)', label: 'Пауза' },
+}
+const OTHER = { icon: CircleX, colour: 'var(--text-quiet)', label: 'Закрыт' }
+
+function Sign({ status }: { status: string }) {
+  const { icon: Icon, colour, label } = SIGNS[status as keyof typeof SIGNS] ?? OTHER
+  return <Icon size={20} color={colour} aria-label={label} />
+}
+
+export const EngineTables = ({ tables }: { tables: HeldTable[] }) => (
+  <Card title={`Активные столы (${tables.length})`}>
+    {tables.length ? (
+      <ScrollArea.Autosize mah="26rem">
+        <RowList rows={tables}>
+          {(table) => (
+            <Row
+              key={table.id}
+              leading={<Sign status={table.status} />}
+              title={table.name}
+              caption={`${table.small_blind}/${table.big_blind} • ${table.game_type}${table.tournament_id ? ' • Турнир' : ''}`}
+              figure={
+                <Group gap="sm" wrap="nowrap">
+                  {table.current_hand_id && (
+                    <Badge variant="light" color="live" leftSection={<Zap size={12} aria-hidden />}>
+                      Active
+                    </Badge>
+                  )}
+                  {table.seats.length}/{table.max_players}
+                </Group>
+              }
+            />
+          )}
+        </RowList>
+      </ScrollArea.Autosize>
+    ) : (
+      <EmptyState icon={Spade} title="Нет активных столов" text="Создайте стол на вкладке «Столы»." />
+    )}
+  </Card>
+)

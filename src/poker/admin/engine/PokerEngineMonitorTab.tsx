@@ -1,0 +1,78 @@
+import { Button, Group, SimpleGrid, Stack } from '@mantine/core'
+import { BrushCleaning, Pause, Play } from 'lucide-react'
+import { useState } from 'react'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { sum } from '@/core/sum.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatClockTime } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
+import { HEALTH_POLL_INTERVAL_MS } from '../health.ts'
+import { ServerSign } from '../ServerSign.tsx'
+import { CompletedHands, OpenHands } from './EngineHands.tsx'
+import { EngineTables } from './EngineTables.tsx'
+import { averageLength } from './hand-length.ts'
+import { useEngine } from './queries.ts'
+
+const cleanUp = () => unwrap(backendClient.rpc('cleanup_stuck_poker_hands'))
+
+/** Tables and hands as the game server has stored them. */
+export default function PokerEngineMonitorTab() {
+  const [isAutomatic, setIsAutomatic] = useState(true)
+  const engine = useEngine(isAutomatic)
+  const [clean, isCleaning] = useWrite(cleanUp, {
+    done: (count) => `Очищено ${count} зависших рук`,
+    failed: 'Ошибка очистки',
+    reloads: [['poker engine']],
+  })
+  return (
+    <Stack gap="lg">
+      <Group gap="sm">
+        <RefreshButton isBusy={engine.isLoading} onClick={() => engine.refetch()} />
+        <Button
+          variant={isAutomatic ? 'filled' : 'outline'}
+          leftSection={isAutomatic ? <Pause size={18} aria-hidden /> : <Play size={18} aria-hidden />}
+          aria-pressed={isAutomatic}
+          onClick={() => {
+            setIsAutomatic(!isAutomatic)
+            engine.refetch()
+          }}
+        >
+          Авто-обновление
+        </Button>
+        <Button
+          variant="light"
+          color="warning"
+          leftSection={<BrushCleaning size={18} aria-hidden />}
+          loading={isCleaning}
+          onClick={clean}
+        >
+          Очистить зависшие
+        </Button>
+      </Group>
+      <QueryState query={engine}>
+        {({ tables, open, completed }) => (
+          <>
+            <Figures
+              items={[
+                ['Столов', `${tables.filter(({ status }) => status === 'playing').length}/${tables.length}`],
+                ['Игроков', sum(tables.map(({ seats }) => seats.length))],
+                ['Активных рук', open.length],
+                ['Ср. длит. руки', `${averageLength(completed)}s`],
+                ['WebSocket', <ServerSign key="server" pollMs={isAutomatic && HEALTH_POLL_INTERVAL_MS} />],
+                ['Обновлено', formatClockTime(engine.dataUpdatedAt)],
+              ]}
+            />
+            <SimpleGrid cols={{ base: 1, md: 2 }} spacing="md">
+              <EngineTables tables={tables} />
+              <OpenHands hands={open} />
+            </SimpleGrid>
+            <CompletedHands hands={completed} />
+          </>
+        )}
+      </QueryState>
+    </Stack>
+  )
+}
