@@ -36,6 +36,26 @@ it('tells a subscribed bot one hand in its own words', async () => {
   })
 })
 
+it('holds nobody up while a bot is away, and deals it in again when it is back', async () => {
+  const { table, clock, seat, enter } = openTestTable()
+  const [bot, other] = await seat('bot', 'other')
+  if (!bot || !other) return
+  const { tell } = other
+  other.tell = (message) => {
+    tell(message)
+    if (message.type === 'turn_changed' && message.currentPlayerSeat === 1)
+      for (const actionType of ['check', 'call'] as const)
+        other.send({ type: 'action', actionType, turn: message.turn })
+  }
+  table.leave(bot)
+  await clock.pass(40_000)
+  expect(other.all('player_sitting_out')[0]).toMatchObject({ data: { playerId: 'bot' } })
+  const dealt = other.all('hand_started').length
+  enter('bot').send({ type: 'subscribe' })
+  await clock.pass(5000)
+  expect(other.all('hand_started')).toHaveLength(dealt + 1)
+})
+
 it('lets a stranger practise until he leaves, and then nobody plays on', async () => {
   const clock = createTestClock()
   const practice = createPractice({ clock, draw: randomInt })

@@ -33,13 +33,16 @@ export function translate(message: ServerMessage, last: Snapshot | null): BotMes
   const seen = 'state' in message ? [stateOf(message.state)] : []
   switch (message.type) {
     case 'hand_started':
-      return [...seen, { type: 'hand_start' }]
+      return [...seen, { type: 'hand_start', data: { handId: message.state.handId } }]
     case 'cards_dealt':
       return [{ type: 'hole_cards', data: { cards: message.cards } }]
     case 'turn_changed':
-      return last ? [{ type: 'turn_update', data: turnFor(last, message.currentPlayerSeat) }] : []
+      return last
+        ? [{ type: 'turn_update', data: { ...turnFor(last, message.currentPlayerSeat), turn: message.turn } }]
+        : []
     case 'hand_complete':
       return [...seen, message]
+    case 'player_moved':
     case 'player_eliminated':
     case 'error':
     case 'pong':

@@ -15,6 +15,8 @@ import { createVotes, GRACE_MS } from './votes.ts'
 const FOLDED_PAUSE_MS = 1500
 const VOID_PAUSE_MS = 3000
 const SHOWDOWN_PAUSE_MS = 2500
+/** For a bot that has lost its connection, or whom nobody plays for any more. */
+const ABANDONED_SECONDS = 3
 export const VOID = 'Раздача отменена, фишки возвращены'
 
 /** Who keeps the seats, between the hands and during them. */
@@ -55,6 +57,8 @@ export function createDealer(
   const hasCompany = () =>
     !!scene.record.tournament || floor.isSeen() || readySeats().some(({ isBot }) => !isBot)
   const canDeal = () => hasCompany() && readySeats().length > 1
+
+  const isAbandoned = ({ isBot, playerId }: SeatRecord) => isBot && scene.away.has(playerId)
 
   async function deal() {
     planNothing()
@@ -141,7 +145,7 @@ export function createDealer(
   async function goOn(state: Hand) {
     const seat = state.turn === null ? undefined : seatAt(state.turn)
     if (!seat) return finish(state)
-    beginTurn(seat, scene.record.action_time_seconds, false)
+    beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : scene.record.action_time_seconds, false)
     if (leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
       return
@@ -170,7 +174,7 @@ export function createDealer(
     if (!hand || !seat) return
     const { playerId } = seat
     const left = timeBankOf(seat, scene.record)
-    if (!turn.isTimeBank && left > 0) {
+    if (!turn.isTimeBank && left > 0 && !isAbandoned(seat)) {
       const seconds = Math.min(left, scene.record.time_bank_seconds)
       beginTurn(seat, seconds, true)
       return tellAll(() => ({

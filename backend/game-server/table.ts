@@ -225,9 +225,11 @@ export function createTable(first: TableRecord, means: Means): Table {
       await records.change(id, changes)
       tellAll(() => ({ type: 'settings_updated', settings: all }))
     },
-    subscribe(client) {
+    async subscribe(client) {
       if (client.isBot) return
       subscribeAsBot(client)
+      // Nobody is there to say that the bot is back.
+      if (seatOf(client.playerId)?.isOut) await answers.sit_in(client, {})
       tell(client, (state) => ({ type: 'table_state', state }))
       dealer.tellTurn(client)
     },

@@ -81,7 +81,7 @@ export function openTestTable(settings: Partial<TableRecord> = {}, chips = 1000)
   const clock = createTestClock()
   const records = createMemoryRecords({ ...STANDARD, seats: [], ...settings } as unknown as TableRecord, {
     chips,
-    personOf: (playerId) => ({ playerId, name: playerId, avatarUrl: null, isBot: false }),
+    personOf: (playerId) => ({ playerId, name: playerId, avatarUrl: null, isBot: playerId === 'bot' }),
     keepsHands: true,
   })
   const table = createTable(records.table, { records, clock, draw: randomInt })

@@ -264,12 +264,15 @@ export type BotMessage =
         myCards: string[]
       }
     }
-  | { type: 'hand_start' }
+  | { type: 'hand_start'; data: { handId: string | null } }
   | { type: 'hole_cards'; data: { cards: string[] } }
-  | { type: 'turn_update'; data: BotTurn }
+  /** Its number goes back with the action. */
+  | { type: 'turn_update'; data: BotTurn & { turn: number } }
   | Extract<
       ServerMessage,
-      { type: 'hand_complete' | 'player_eliminated' | 'error' | 'pong' | 'players_reloaded' }
+      {
+        type: 'hand_complete' | 'player_moved' | 'player_eliminated' | 'error' | 'pong' | 'players_reloaded'
+      }
     >
 
 /**
