@@ -11,9 +11,12 @@ export const readTables = () =>
       .from('poker_tables')
       .select(
         `*, seats:poker_table_players(id, player_id, seat_number, stack, status, joined_at,
-           player:players!inner(name, avatar_url, bot_kind))`,
+           player:players!inner(name, avatar_url, bot_kind)),
+         waiting:poker_seat_changes(player_id, kind),
+         tournament:online_poker_tournaments(name, orders:online_seat_orders(player_id, kind))`,
       )
-      .is('closed_at', null)
+      // A cash table that was closed during a hand is there until its end.
+      .or('closed_at.is.null,table_type.eq.cash')
       .order('created_at', { ascending: false })
       .order('id')
       .order('seat_number', { referencedTable: 'seats' }),
@@ -30,6 +33,11 @@ export const useTables = () =>
     follows: 'online:tables',
     gatherMs: GATHER_MS,
   })
+
+/** Whether somebody goes as soon as the hand is over. */
+export const isLeaving = ({ waiting, tournament }: HeldTable, player: string) =>
+  waiting.some(({ player_id, kind }) => player_id === player && kind === 'leave') ||
+  Boolean(tournament?.orders.some(({ player_id, kind }) => player_id === player && kind === 'out'))
 
 export const countActive = (seats: HeldSeat[]) => seats.filter(({ status }) => status === 'active').length
 

@@ -1,14 +1,22 @@
-import { Cpu, Ruler } from 'lucide-react'
+import { Activity, Cpu, Ruler } from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab = 'calibration' | 'engine'
+export type PokerTab = 'monitor' | 'calibration' | 'engine'
 
+const DASHBOARD = 'Дашборд'
 const GAME = 'Игра'
 const INFRASTRUCTURE = 'Инфраструктура'
 
 /** The console of online poker, in the order of its strip. */
 export const POKER_TABS: PanelTab<PokerTab>[] = [
+  {
+    id: 'monitor',
+    label: 'Мониторинг',
+    section: DASHBOARD,
+    icon: Activity,
+    Screen: lazy(() => import('./monitor/PokerMonitor.tsx')),
+  },
   {
     id: 'calibration',
     label: 'Калибровка',

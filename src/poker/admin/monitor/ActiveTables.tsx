@@ -1,0 +1,48 @@
+import { Group, ScrollArea } from '@mantine/core'
+import { Spade } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { countActive, useTables } from '../queries.ts'
+import { TableStatus } from '../tables/TableStatus.tsx'
+
+export function ActiveTables() {
+  const tables = useTables()
+  return (
+    <Card title="Активные столы">
+      <QueryState
+        query={tables}
+        waiting={<WaitingRows />}
+        empty={<EmptyState icon={Spade} title="Нет столов" text="Создайте первый на вкладке «Столы»." />}
+      >
+        {(list) => (
+          <ScrollArea.Autosize mah="min(34rem, 60dvh)" mx="-md">
+            <RowList rows={list}>
+              {(table) => (
+                <Row
+                  key={table.id}
+                  title={
+                    <Group gap="sm" wrap="nowrap">
+                      {table.status === 'playing' && <LiveDot />}
+                      {table.name}
+                    </Group>
+                  }
+                  caption={
+                    <>
+                      <span>{`${table.small_blind}/${table.big_blind} • ${countActive(table.seats)}/${table.max_players} игроков`}</span>
+                      {table.tournament?.name}
+                    </>
+                  }
+                  figure={<TableStatus table={table} />}
+                />
+              )}
+            </RowList>
+          </ScrollArea.Autosize>
+        )}
+      </QueryState>
+    </Card>
+  )
+}

@@ -1,0 +1,69 @@
+import { ActionIcon, Badge, ScrollArea } from '@mantine/core'
+import { Users, UserX } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { isLeaving, useTables } from '../queries.ts'
+import { usePlayerRemoval } from '../tables/use-player-removal.tsx'
+
+/** Of all tables, whoever sat down last first. */
+export function SeatedPlayers() {
+  const tables = useTables()
+  const remove = usePlayerRemoval()
+  const seated = tables.data
+    ?.flatMap((table) => table.seats.map((seat) => ({ table, seat })))
+    .sort((a, b) => b.seat.joined_at.localeCompare(a.seat.joined_at))
+  return (
+    <Card title="Игроки за столами">
+      <QueryState
+        query={{ ...tables, data: seated }}
+        waiting={<WaitingRows />}
+        empty={
+          <EmptyState icon={Users} title="Нет игроков за столами" text="Кто сядет за стол, появится здесь." />
+        }
+      >
+        {(list) => (
+          <ScrollArea.Autosize mah="min(34rem, 60dvh)" mx="-md">
+            <RowList rows={list}>
+              {({ table, seat }) => (
+                <Row
+                  key={seat.id}
+                  title={seat.player.name}
+                  caption={`${table.name} • Место ${seat.seat_number + 1} • ${formatNumber(seat.stack)} фишек`}
+                  figure={<SeatStatus status={seat.status} isLeaving={isLeaving(table, seat.player_id)} />}
+                  actions={
+                    <ActionIcon
+                      aria-label={`Удалить со стола: ${seat.player.name}`}
+                      title="Удалить со стола"
+                      onClick={() => remove(table, seat)}
+                    >
+                      <UserX size={18} />
+                    </ActionIcon>
+                  }
+                />
+              )}
+            </RowList>
+          </ScrollArea.Autosize>
+        )}
+      </QueryState>
+    </Card>
+  )
+}
+
+function SeatStatus({ status, isLeaving }: { status: string; isLeaving: boolean }) {
+  if (isLeaving)
+    return (
+      <Badge variant="light" color="warning">
+        Уйдёт после раздачи
+      </Badge>
+    )
+  const isActive = status === 'active'
+  return (
+    <Badge variant="light" color={isActive ? 'live' : 'gray'}>
+      {isActive ? 'Активен' : 'Sit Out'}
+    </Badge>
+  )
+}

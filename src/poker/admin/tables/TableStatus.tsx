@@ -1,0 +1,13 @@
+import { Badge } from '@mantine/core'
+import type { HeldTable } from '../queries.ts'
+
+const LABELS: Partial<Record<string, string>> = { playing: 'Игра', waiting: 'Ожидание' }
+
+export function TableStatus({ table: { status, closed_at } }: { table: HeldTable }) {
+  if (closed_at) return <Badge color="danger">Удалится после раздачи</Badge>
+  return (
+    <Badge variant="light" color={status === 'playing' ? 'live' : 'gray'}>
+      {LABELS[status] ?? status}
+    </Badge>
+  )
+}
