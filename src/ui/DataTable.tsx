@@ -37,6 +37,8 @@ interface DataTableProps<Row> {
   linkTo?: (row: Row) => string
   /** Buttons at the end of each row. */
   actions?: (row: Row) => ReactNode
+  /** They carry words: on a phone they take a line of their own. */
+  hasLongActions?: boolean
   /** Lets rows be ticked, with the state that keeps which; what is done to them stands in the page. */
   selection?: Selection
   /** Which of them; without it all. */
@@ -51,7 +53,16 @@ interface DataTableProps<Row> {
 export interface Arrangement<Row>
   extends Pick<
     DataTableProps<Row>,
-    'label' | 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'selection' | 'isTickable' | 'total'
+    | 'label'
+    | 'columns'
+    | 'leading'
+    | 'onOpen'
+    | 'linkTo'
+    | 'actions'
+    | 'hasLongActions'
+    | 'selection'
+    | 'isTickable'
+    | 'total'
   > {
   rows: readonly Row[]
   order: Order | undefined

@@ -11,8 +11,8 @@ import { SelectAll } from './SelectAll.tsx'
 
 /** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
-  const { rows, columns, order, onOrder, leading, onOpen, linkTo, actions, selection, isTickable, total } =
-    props
+  const { rows, columns, order, onOrder, leading, onOpen, linkTo, selection, isTickable, total } = props
+  const { actions, hasLongActions } = props
   const name = nameColumn(columns)
   const marks = columns.filter(({ isMark }) => isMark)
   const main = columns.find(({ isMain }) => isMain)
@@ -84,6 +84,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
             }
             {...figures(row)}
             actions={actions?.(row)}
+            hasLongActions={hasLongActions}
           />
         )}
       </RowList>

@@ -36,6 +36,7 @@ export function PlayerPicker(props: PlayerPickerProps) {
       inputWrapperOrder={['label', 'input', 'description', 'error']}
       searchable
       allowDeselect={false}
+      openOnFocus={false}
       data={found.map((one) => ({ value: one.id, label: nameOf(one) }))}
       filter={({ options }) => options}
       nothingFoundMessage={

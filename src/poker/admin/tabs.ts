@@ -1,11 +1,12 @@
-import { Activity, Cpu, Ruler } from 'lucide-react'
+import { Activity, Ban, Cpu, Ruler } from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab = 'monitor' | 'calibration' | 'engine'
+export type PokerTab = 'monitor' | 'calibration' | 'bans' | 'engine'
 
 const DASHBOARD = 'Дашборд'
 const GAME = 'Игра'
+const ADMINISTRATION = 'Администрирование'
 const INFRASTRUCTURE = 'Инфраструктура'
 
 /** The console of online poker, in the order of its strip. */
@@ -23,6 +24,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: GAME,
     icon: Ruler,
     Screen: lazy(() => import('../table-kit/calibration/SeatCalibrationPanel.tsx')),
+  },
+  {
+    id: 'bans',
+    label: 'Баны',
+    section: ADMINISTRATION,
+    icon: Ban,
+    Screen: lazy(() => import('./bans/PlayerBanList.tsx')),
   },
   {
     id: 'engine',

@@ -1,0 +1,105 @@
+import { Badge, Button, Stack, Text } from '@mantine/core'
+import dayjs from 'dayjs'
+import { ShieldCheck } from 'lucide-react'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useNow } from '@/core/device/use-now.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { changedRows } from '@/core/writing/write.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { BanDialog } from './BanDialog.tsx'
+import { formatLeft } from './durations.ts'
+import { BANS, type Ban, isLeaving, useBans } from './queries.ts'
+
+/** Changes with the time, without the table being drawn anew. */
+function TimeLeft({ ban }: { ban: Ban }) {
+  const now = useNow()
+  return <Badge color={ban.expires_at ? 'gray' : 'danger'}>{formatLeft(ban.expires_at, now)}</Badge>
+}
+
+const COLUMNS: Column<Ban>[] = [
+  {
+    id: 'name',
+    heading: 'Игрок',
+    value: ({ player }) => player.name,
+    cell: (ban) => (
+      <>
+        {ban.player.name}
+        {isLeaving(ban) && (
+          <Text size="sm" c="warning">
+            Встанет из-за стола после раздачи
+          </Text>
+        )}
+      </>
+    ),
+  },
+  {
+    id: 'reason',
+    heading: 'Причина',
+    cell: ({ reason }) => (
+      <Text truncate maw="22rem" title={reason}>
+        {reason}
+      </Text>
+    ),
+  },
+  {
+    id: 'banned_at',
+    heading: 'Дата бана',
+    value: ({ banned_at }) => banned_at,
+    cell: ({ banned_at }) => dayjs(banned_at).format('DD.MM.YYYY'),
+  },
+  {
+    id: 'expires_at',
+    heading: 'Истекает',
+    value: ({ expires_at }) => expires_at,
+    cell: (ban) => <TimeLeft ban={ban} />,
+  },
+]
+
+/** Who may not sit down at online tables, why and until when. */
+export default function PlayerBanList() {
+  const bans = useBans()
+  const dialog = useDialog()
+  const write = useWriter()
+  const lift = ({ id }: Ban) =>
+    write({
+      name: `lift ban ${id}`,
+      send: () =>
+        changedRows(
+          backendClient.from('poker_bans').delete().eq('id', id).select('id'),
+          'Игрок уже разблокирован',
+        ),
+      done: 'Игрок разблокирован',
+      reloads: [BANS],
+    })
+  const newBan = <Button onClick={() => dialog.open()}>Заблокировать игрока</Button>
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        title="Бан-лист игроков"
+        caption="Заблокированные игроки не могут присоединяться к столам"
+      >
+        {newBan}
+      </SectionHeading>
+      <DataTable
+        label="Заблокированные игроки"
+        rows={bans.data}
+        query={bans}
+        columns={COLUMNS}
+        leading={({ player, player_id }) => <PlayerAvatar player={{ ...player, id: player_id }} letter />}
+        actions={(ban) => (
+          <Button variant="default" size="compact-md" onClick={() => lift(ban)}>
+            Разблокировать
+          </Button>
+        )}
+        hasLongActions
+        empty={<EmptyState icon={ShieldCheck} title="Нет заблокированных игроков" />}
+      />
+      <BanDialog opened={dialog.isOpen} onClose={dialog.close} />
+    </Stack>
+  )
+}

@@ -1,0 +1,40 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { GATHER_MS } from '../queries.ts'
+
+export const BANS = ['poker bans']
+
+const readBans = (since: string) =>
+  unwrap(
+    backendClient
+      .from('poker_bans')
+      .select('*, player:players!inner(name, avatar_url, seats:poker_table_players(id))')
+      .or(`expires_at.is.null,expires_at.gt.${since}`)
+      .order('banned_at')
+      .order('id'),
+  )
+
+export type Ban = Awaited<ReturnType<typeof readBans>>[number]
+
+/** He ends the hand that he is in, then his seat is free. */
+export const isLeaving = ({ player }: Ban) => player.seats.length > 0
+
+/** Who is barred. What ends while the list is open stays in it: rows don't move under the finger. */
+export function useBans() {
+  const [opened] = useState(backendNow)
+  const isWaited = useQueryClient().getQueryData<Ban[]>(BANS)?.some(isLeaving)
+  const query = useLiveQuery({
+    queryKey: BANS,
+    queryFn: () => readBans(new Date(opened).toISOString()),
+    follows: isWaited ? ['online:bans', 'online:tables'] : 'online:bans',
+    gatherMs: GATHER_MS,
+  })
+  return {
+    ...query,
+    data: query.data?.filter(({ expires_at }) => !expires_at || Date.parse(expires_at) > opened),
+  }
+}
