@@ -149,13 +149,14 @@ const NOTED_ACTIONS = 10
 
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
 export function noteOf(
-  { turn }: Scene,
+  { record, turn }: Scene,
   { id, state, board, phase, shown, paid }: SeenHand,
   deeds: readonly Deed[],
   spectators: number,
 ): Partial<Tables<'poker_hands'>> {
   const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
     seat,
+    playerId: record.seats.find((one) => one.seat === seat)?.playerId ?? '',
     stack: stack + (paid?.get(seat) ?? 0),
     bet: paid ? 0 : bet,
     total: paid ? 0 : total,

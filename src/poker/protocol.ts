@@ -45,6 +45,7 @@ export interface PlayerEntry {
 /** A hand as those see it who watch over the tables, noted about once a second until the next one begins. */
 export interface WatchedSeat {
   seat: number
+  playerId: string
   stack: number
   /** On this street, and in the whole hand; nothing once the pot is won. */
   bet: number

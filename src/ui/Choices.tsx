@@ -5,7 +5,7 @@ import classes from './Choices.module.css'
 interface ChoicesProps<Value> {
   /** What is chosen here, for screen readers. */
   label: string
-  options: readonly { value: Value; label: string; count?: number; icon?: ReactNode }[]
+  options: readonly { value: Value; label: ReactNode; count?: number; icon?: ReactNode }[]
   /** A set where several may be chosen at once. */
   value: Value | ReadonlySet<Value>
   onChange: (value: Value) => void

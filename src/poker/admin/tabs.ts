@@ -1,8 +1,8 @@
-import { Activity, Ban, Cpu, Ruler } from 'lucide-react'
+import { Activity, Ban, Cpu, Ruler, Tv } from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab = 'monitor' | 'calibration' | 'bans' | 'engine'
+export type PokerTab = 'monitor' | 'calibration' | 'advanced' | 'bans' | 'engine'
 
 const DASHBOARD = 'Дашборд'
 const GAME = 'Игра'
@@ -24,6 +24,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: GAME,
     icon: Ruler,
     Screen: lazy(() => import('../table-kit/calibration/SeatCalibrationPanel.tsx')),
+  },
+  {
+    id: 'advanced',
+    label: 'TV / ICM',
+    section: ADMINISTRATION,
+    icon: Tv,
+    Screen: lazy(() => import('./live-tools/TournamentToolsTab.tsx')),
   },
   {
     id: 'bans',

@@ -1,12 +1,9 @@
-import { counted, formatNumber } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { findPrizes } from './prizes.ts'
+import { findPrizes, formatPrize } from './prizes.ts'
 import type { OnlineTournament } from './queries.ts'
-
-const ENTRIES = ['вход', 'входа', 'входов'] as const
 
 interface TournamentPayoutsProps {
   tournament: OnlineTournament
@@ -24,9 +21,7 @@ export const TournamentPayouts = ({ tournament, winnerOf }: TournamentPayoutsPro
           leading={<PlaceBadge place={position} />}
           title={`Место ${position}`}
           caption={[percentage > 0 && `${percentage}%`, winnerOf?.(position)].filter(Boolean).join(' · ')}
-          figure={[amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, ENTRIES)]
-            .filter(Boolean)
-            .join(' + ')}
+          figure={formatPrize({ amount, tickets })}
         />
       )}
     </RowList>

@@ -11,7 +11,7 @@ interface Answer {
   error: string | null
 }
 
-async function accepted<T extends Answer>(request: PromiseLike<{ data: T | null; error: unknown }>) {
+export async function accepted<T extends Answer>(request: PromiseLike<{ data: T | null; error: unknown }>) {
   const answer = await unwrap(request)
   if (!answer.success) throw new Refused(answer.error ?? undefined)
   return answer

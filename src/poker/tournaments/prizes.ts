@@ -1,4 +1,5 @@
 import { sum } from '@/core/sum.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import type { OnlineTournament } from './queries.ts'
 
 /** Entries to live tournaments by place, for so many places. */
@@ -14,7 +15,7 @@ const TICKETS: Record<number, number[]> = {
 
 const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
 
-interface Prize {
+export interface Prize {
   position: number
   percentage: number
   /** Diamonds. */
@@ -56,3 +57,10 @@ export const poolLeft = (tournament: Tournament, players: number) =>
       .slice(0, players)
       .map(({ amount }) => amount),
   )
+
+const ENTRIES = ['вход', 'входа', 'входов'] as const
+
+export const formatPrize = ({ amount, tickets }: Pick<Prize, 'amount' | 'tickets'>) =>
+  [amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, ENTRIES)]
+    .filter(Boolean)
+    .join(' + ')

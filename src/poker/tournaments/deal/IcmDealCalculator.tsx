@@ -61,11 +61,11 @@ export function IcmDealCalculator(props: IcmDealCalculatorProps) {
   const figures = JSON.stringify([chips, payouts])
   const icm = useMemo(() => {
     const [stacks, prizes] = JSON.parse(figures) as [number[], number[]]
-    return isOpen ? calculateIcm(stacks, prizes) : []
+    return isOpen ? roundShares(calculateIcm(stacks, prizes)) : []
   }, [isOpen, figures])
 
   const shares = {
-    icm: roundShares(icm),
+    icm,
     'chip-chop': calculateChipChop(chips, prizePoolRemaining),
     custom: sorted.map(({ id }) => custom[id] ?? 0),
   }[mode]
@@ -98,7 +98,7 @@ export function IcmDealCalculator(props: IcmDealCalculatorProps) {
           <tbody>
             {sorted.map(({ id, name: known, avatarUrl, chips: stack }, index) => {
               const name = maskBotNameById(id, known)
-              const value = Math.round(icm[index] ?? 0)
+              const value = icm[index] ?? 0
               const gain = value - (payouts[index] ?? 0)
               return (
                 <tr key={id} aria-current={id === currentPlayerId || undefined} className={classes.row}>

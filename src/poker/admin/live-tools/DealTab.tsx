@@ -1,0 +1,37 @@
+import { Button } from '@mantine/core'
+import { Calculator } from 'lucide-react'
+import { EmptyState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { IcmDealCalculator } from '../../tournaments/deal/IcmDealCalculator.tsx'
+import { poolLeft } from '../../tournaments/prizes.ts'
+import type { OnlineTournament } from '../../tournaments/queries.ts'
+import { readPayouts } from './live-data.ts'
+import { useTournamentLiveData } from './use-tournament-live-data.ts'
+
+interface DealTabProps {
+  tournament: OnlineTournament
+  isOpen: boolean
+  onChange: (isOpen: boolean) => void
+}
+
+/** Works out a deal between all who are still in; it is theirs to agree on. */
+export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
+  const { participants } = useTournamentLiveData(tournament)
+  return (
+    <>
+      <EmptyState icon={Calculator} title="ICM калькулятор неактивен">
+        <Button onClick={() => onChange(true)}>Открыть ICM Deal</Button>
+      </EmptyState>
+      <IcmDealCalculator
+        isOpen={isOpen}
+        onClose={() => onChange(false)}
+        players={participants.map(({ player_id, player_name, avatarUrl, chips }) => ({
+          ...{ id: player_id, name: player_name, avatarUrl, chips },
+        }))}
+        payoutStructure={readPayouts(tournament).filter(({ amount }) => amount > 0)}
+        prizePoolRemaining={poolLeft(tournament, participants.length)}
+        onProposeDeal={() => toast.success('Сделка рассчитана')}
+      />
+    </>
+  )
+}

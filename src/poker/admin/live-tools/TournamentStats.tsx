@@ -1,0 +1,60 @@
+import { SimpleGrid } from '@mantine/core'
+import { sum } from '@/core/sum.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
+import { FirstRows } from '@/ui/FirstRows.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { poolOf } from '../../tournaments/prizes.ts'
+import type { OnlineTournament } from '../../tournaments/queries.ts'
+import { findAverage } from './live-data.ts'
+import { useTournamentLiveData } from './use-tournament-live-data.ts'
+
+const SHOWN = 20
+
+/** Who has how much of all chips. */
+export function TournamentStats({ tournament }: { tournament: OnlineTournament }) {
+  const { participants } = useTournamentLiveData(tournament)
+  const total = sum(participants.map(({ chips }) => chips))
+  const [leader, last] = [participants[0], participants.at(-1)]
+  const { status, current_level, small_blind, big_blind } = tournament
+  return (
+    <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
+      <Card title="Распределение игроков">
+        <FirstRows
+          rows={participants.map((player, index) => ({ ...player, place: index + 1 }))}
+          shown={SHOWN}
+        >
+          {(rows) => (
+            <RowList rows={rows}>
+              {({ player_id, player_name, place, chips }) => (
+                <Row
+                  key={player_id}
+                  leading={<PlaceBadge place={place} />}
+                  title={player_name}
+                  caption={`${((100 * chips) / (total || 1)).toFixed(1)}%`}
+                  figure={formatNumber(chips)}
+                />
+              )}
+            </RowList>
+          )}
+        </FirstRows>
+      </Card>
+      <Card title="Метрики турнира">
+        <Facts
+          items={[
+            ['Всего фишек', formatNumber(total)],
+            ['Средний стек', formatNumber(findAverage(participants))],
+            ['Чип-лидер', leader?.player_name ?? '-'],
+            ['Шорт стек', last?.player_name ?? '-'],
+            ['Призовой фонд', `${formatNumber(poolOf(tournament))} 💎`],
+            ['Уровень', `${current_level ?? 1} (${formatNumber(small_blind)}/${formatNumber(big_blind)})`],
+            ['H-f-H статус', status === 'hand_for_hand' ? 'Активен' : 'Неактивен'],
+          ]}
+        />
+      </Card>
+    </SimpleGrid>
+  )
+}

@@ -1,0 +1,128 @@
+import { Button } from '@mantine/core'
+import { Calculator, ChartPie, MessageCircle, TriangleAlert, Tv, Users } from 'lucide-react'
+import { Card } from '@/ui/Card.tsx'
+import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { toast } from '@/ui/toast.ts'
+import { isInPlay } from '../../tournaments/online-entry.ts'
+import type { OnlineTournament } from '../../tournaments/queries.ts'
+import { BubbleTab } from './bubble/BubbleTab.tsx'
+import { TournamentChat } from './chat/TournamentChat.tsx'
+import { useChatModeration } from './chat/use-chat-moderation.ts'
+import { DealTab } from './DealTab.tsx'
+import { ToolSwitches } from './ToolSwitches.tsx'
+import { TournamentStats } from './TournamentStats.tsx'
+import { TvMode } from './tv/TvMode.tsx'
+import { useHandForHand } from './use-hand-for-hand.ts'
+import { useOpenTools } from './use-open-tools.ts'
+
+const ADMIN = 'admin'
+
+const tell = (name: string, isOn: boolean) => toast.success(`${name} ${isOn ? 'включён' : 'отключён'}`)
+
+/** What can be done about one tournament while it is played. */
+export function TournamentTools({ tournament }: { tournament: OnlineTournament }) {
+  const [{ tool = 'tv-mode', tv, bubble, deal }, change] = useOpenTools()
+  const chat = useChatModeration(ADMIN)
+  const handForHand = useHandForHand(tournament)
+  const isOver = !isInPlay(tournament.status)
+
+  // What is switched on is to be seen.
+  const switchTv = (isOn: boolean) => {
+    change(isOn ? { tv: 'on', tool: undefined } : { tv: undefined })
+    tell('TV Mode', isOn)
+  }
+  const switchBubble = (isOn: boolean) =>
+    change(isOn ? { bubble: 'on', tool: 'bubble' } : { bubble: undefined })
+  const switchDeal = (isOn: boolean) => change(isOn ? { deal: 'open', tool: 'icm' } : { deal: undefined })
+
+  return (
+    <>
+      <ToolSwitches
+        tools={[
+          { label: 'TV Mode', icon: Tv, colour: '#a78bfa', isOn: tv === 'on', onChange: switchTv },
+          {
+            label: 'Bubble',
+            icon: TriangleAlert,
+            colour: '#fbbf24',
+            isOn: bubble === 'on',
+            onChange(isOn) {
+              switchBubble(isOn)
+              tell('Bubble Protection', isOn)
+            },
+          },
+          {
+            label: 'H-f-H',
+            icon: Users,
+            colour: '#f87171',
+            isOn: handForHand.isActive,
+            isOff: !handForHand.mayToggle && (isOver ? 'Турнир завершён' : 'Когда турнир идёт'),
+            onChange: handForHand.toggleHandForHand,
+            children: handForHand.allTablesReady && (
+              <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>
+                Начать раздачу
+              </Button>
+            ),
+          },
+          { label: 'ICM', icon: Calculator, colour: '#22d3ee', isOn: deal === 'open', onChange: switchDeal },
+        ]}
+      />
+      <PanelTabs
+        label="Инструменты турнира"
+        value={tool}
+        onChange={(id) => change({ tool: id })}
+        tabs={[
+          {
+            id: 'tv-mode',
+            label: 'TV Mode',
+            icon: Tv,
+            content: tv ? (
+              <TvMode tournament={tournament} />
+            ) : (
+              <EmptyState icon={Tv} title="Включите TV Mode для начала трансляции">
+                <Button onClick={() => switchTv(true)}>Включить TV Mode</Button>
+              </EmptyState>
+            ),
+          },
+          {
+            id: 'bubble',
+            label: 'Bubble',
+            icon: TriangleAlert,
+            content: bubble ? (
+              <BubbleTab tournament={tournament} handForHand={handForHand} />
+            ) : (
+              <EmptyState icon={TriangleAlert} title="Bubble Protection неактивен">
+                <Button onClick={() => switchBubble(true)}>Активировать</Button>
+              </EmptyState>
+            ),
+          },
+          {
+            id: 'icm',
+            label: 'ICM Deal',
+            icon: Calculator,
+            content: <DealTab tournament={tournament} isOpen={deal === 'open'} onChange={switchDeal} />,
+          },
+          {
+            id: 'chat',
+            label: 'Chat',
+            icon: MessageCircle,
+            content: (
+              <Card
+                title="Модерация чата"
+                caption="Управление сообщениями турнирного чата. Они остаются на этом экране: игрокам ничего не отправляется."
+              >
+                <TournamentChat chat={chat} currentPlayerId={ADMIN} />
+              </Card>
+            ),
+          },
+          {
+            id: 'stats',
+            label: 'Stats',
+            icon: ChartPie,
+            content: <TournamentStats tournament={tournament} />,
+          },
+        ]}
+      />
+    </>
+  )
+}

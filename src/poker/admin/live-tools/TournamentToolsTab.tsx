@@ -1,0 +1,70 @@
+import { Badge, Stack } from '@mantine/core'
+import { Tv } from 'lucide-react'
+import { useEffect } from 'react'
+import { Choices } from '@/ui/Choices.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { useOnlineTournament } from '../../tournaments/queries.ts'
+import { type TournamentInPlay, useTournamentsInPlay } from './queries.ts'
+import { TournamentTools } from './TournamentTools.tsx'
+import { useOpenTools } from './use-open-tools.ts'
+
+/** Tools for a tournament that is being played. */
+export default function TournamentToolsTab() {
+  const list = useTournamentsInPlay()
+  return (
+    <QueryState query={list} waiting={<WaitingState />}>
+      {(tournaments) => <PickedTournament tournaments={tournaments} />}
+    </QueryState>
+  )
+}
+
+/** What was picked stays, also when others begin or when it is over. */
+function PickedTournament({ tournaments }: { tournaments: readonly TournamentInPlay[] }) {
+  const [{ tournament: picked = '' }, change] = useOpenTools()
+  const tournament = useOnlineTournament(picked)
+  const isGone = !picked || tournament.data === null
+  const newest = tournaments[0]?.id
+  useEffect(() => {
+    if (isGone && newest) change({ tournament: newest })
+  })
+
+  if (isGone)
+    return newest ? (
+      <WaitingState />
+    ) : (
+      <EmptyState
+        icon={Tv}
+        title="Нет активных турниров"
+        text="Запустите турнир для доступа к инструментам"
+      />
+    )
+  return (
+    <Stack gap="lg">
+      {tournaments.length > 0 && (
+        <>
+          <SectionHeading title="Выберите турнир" level={2} />
+          <Choices
+            label="Турнир"
+            value={picked}
+            onChange={(id) => change({ tournament: id })}
+            options={tournaments.map(({ id, name, status, participants_count }) => ({
+              value: id,
+              label: (
+                <>
+                  {name} <Badge variant="light">{counted(participants_count, PLAYERS)}</Badge>
+                  {status === 'hand_for_hand' && <Badge color="warning">H-f-H</Badge>}
+                </>
+              ),
+            }))}
+          />
+        </>
+      )}
+      <QueryState query={tournament} waiting={<WaitingState />}>
+        {(found) => found && <TournamentTools key={found.id} tournament={found} />}
+      </QueryState>
+    </Stack>
+  )
+}

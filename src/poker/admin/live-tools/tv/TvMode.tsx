@@ -1,0 +1,61 @@
+import { useFullscreenElement } from '@mantine/hooks'
+import { useScreenAwake } from '@/core/device/screen-awake.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
+import { isInPlay } from '../../../tournaments/online-entry.ts'
+import { useLevelTime } from '../../../tournaments/play/use-level-time.ts'
+import { poolOf } from '../../../tournaments/prizes.ts'
+import type { OnlineTournament } from '../../../tournaments/queries.ts'
+import { useServerHealth } from '../../health.ts'
+import { readPayouts } from '../live-data.ts'
+import { useTournamentLiveData } from '../use-tournament-live-data.ts'
+import classes from './Tv.module.css'
+import { TvResult } from './TvResult.tsx'
+import { TvTableView } from './TvTableView.tsx'
+
+/** The tournament as a broadcast, also over the whole screen. */
+export function TvMode({ tournament }: { tournament: OnlineTournament }) {
+  // While somebody asks how it is, the game server notes where the hands stand.
+  useServerHealth()
+  useScreenAwake(true)
+  const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
+  const { entries, participants, recentActions, watched, tables } = useTournamentLiveData(tournament)
+  const timeRemaining = useLevelTime(tournament)
+  const { live_table: live, pot = 0 } = watched?.hand ?? {}
+  const phase = watched ? (live?.phase ?? 'preflop') : 'waiting'
+  return (
+    <div ref={ref} className={classes.tv}>
+      <QueryState query={entries} waiting={<WaitingRows count={1} height="30rem" />}>
+        {(all) =>
+          isInPlay(tournament.status) ? (
+            <TvTableView
+              players={participants}
+              tournamentName={tournament.name}
+              prizePool={poolOf(tournament)}
+              currentLevel={tournament.current_level ?? 1}
+              blinds={{
+                small: tournament.small_blind ?? 0,
+                big: tournament.big_blind ?? 0,
+                ante: tournament.ante ?? 0,
+              }}
+              timeRemaining={timeRemaining}
+              isPaused={tournament.status === 'paused'}
+              spectatorCount={live?.spectators ?? 0}
+              pot={pot}
+              communityCards={live?.board ?? []}
+              payoutPositions={readPayouts(tournament)}
+              isHandInProgress={Boolean(watched) && phase !== 'showdown'}
+              currentPhase={phase}
+              recentActions={recentActions}
+              tableName={tables.length > 1 ? watched?.name : undefined}
+              onToggleFullscreen={document.fullscreenEnabled ? toggle : undefined}
+              isFullscreen={fullscreen}
+            />
+          ) : (
+            <TvResult name={tournament.name} entries={all} />
+          )
+        }
+      </QueryState>
+    </div>
+  )
+}
