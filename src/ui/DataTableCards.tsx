@@ -30,7 +30,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
         {shown.map((column) => {
           const told = content(column, row)
           // A heading alone would only take room.
-          if (told === false || told == null || told === '') return null
+          if (told === false || told == null || told === '' || told === '-') return null
           return (
             <div key={column.id}>
               <dt>{column.heading}</dt>

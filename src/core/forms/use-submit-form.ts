@@ -27,6 +27,8 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
   savesAtOnce?: boolean
   /** What was typed may be lost without a question, as in a search or a sign-in. */
   isFleeting?: boolean
+  /** Something is wrong: where the fields lie in several tabs, the one with the first of these has to be opened. */
+  onInvalid?: (errors: FormErrors) => void
   /** Values that several forms share, in place of the form's own. */
   form?: UseFormReturnType<V>
 }
@@ -45,8 +47,8 @@ type Field = InputProps & Required<Pick<InputProps, 'value'>>
  * the rest: the button, what was refused, what somebody else has changed.
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
-  const { stored, defaults, validate, submit: send, reloads, onDone, savesAtOnce, isFleeting } = options
-  const { secrets = [], done, failed } = options
+  const { stored, defaults, validate, submit: send, reloads, onDone, onInvalid, savesAtOnce } = options
+  const { secrets = [], done, failed, isFleeting } = options
   const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
   const form = options.form ?? own
   const { values } = form
@@ -101,13 +103,13 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   useUnsavedWork(isChanged && !isFleeting && !savesAtOnce && !isBusy)
 
   const submit = useCallback(async () => {
-    const { hasErrors } = form.validate()
-    if (hasErrors) return
+    const { hasErrors, errors } = form.validate()
+    if (hasErrors) return onInvalid?.(errors)
     const typed = form.getValues()
     const answer = await write(typed)
     if (answer) onDone?.(answer.result, typed)
     else if (savesAtOnce) form.setValues(latest.current.base)
-  }, [form, write, onDone, savesAtOnce])
+  }, [form, write, onDone, onInvalid, savesAtOnce])
 
   const changeKey = JSON.stringify(changes)
   const isText = Object.values(changes).some(

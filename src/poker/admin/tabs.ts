@@ -1,8 +1,9 @@
-import { Activity, Ban, Cpu, Ruler, Tv } from 'lucide-react'
+import { Activity, Ban, Cpu, Ruler, SlidersHorizontal, Trophy, Tv } from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab = 'monitor' | 'calibration' | 'advanced' | 'bans' | 'engine'
+export type PokerTab =
+  'monitor' | 'tournaments' | 'calibration' | 'manipulation' | 'advanced' | 'bans' | 'engine'
 
 const DASHBOARD = 'Дашборд'
 const GAME = 'Игра'
@@ -19,11 +20,25 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     Screen: lazy(() => import('./monitor/PokerMonitor.tsx')),
   },
   {
+    id: 'tournaments',
+    label: 'Турниры',
+    section: GAME,
+    icon: Trophy,
+    Screen: lazy(() => import('./tournaments/OnlineTournamentsAdmin.tsx')),
+  },
+  {
     id: 'calibration',
     label: 'Калибровка',
     section: GAME,
     icon: Ruler,
     Screen: lazy(() => import('../table-kit/calibration/SeatCalibrationPanel.tsx')),
+  },
+  {
+    id: 'manipulation',
+    label: 'Управление',
+    section: ADMINISTRATION,
+    icon: SlidersHorizontal,
+    Screen: lazy(() => import('./management/OnlineTournamentManagerTab.tsx')),
   },
   {
     id: 'advanced',

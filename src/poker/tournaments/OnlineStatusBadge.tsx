@@ -16,11 +16,19 @@ const LABELS: Record<TournamentStatus, [label: string, color: string, isMoving?:
   cancelled: ['Отменён', 'gray'],
 }
 
-export function OnlineStatusBadge({ status }: { status: TournamentStatus }) {
-  const [label, color, isMoving] = LABELS[status]
+export const statusLabel = (status: TournamentStatus) => LABELS[status][0]
+
+interface OnlineStatusBadgeProps {
+  status: TournamentStatus
+  /** Where it is called otherwise. */
+  label?: string
+}
+
+export function OnlineStatusBadge({ status, label }: OnlineStatusBadgeProps) {
+  const [usual, color, isMoving] = LABELS[status]
   return (
     <Badge variant="light" color={color} leftSection={isMoving && <LiveDot />}>
-      {label}
+      {label ?? usual}
     </Badge>
   )
 }

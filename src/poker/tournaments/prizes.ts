@@ -13,7 +13,9 @@ const TICKETS: Record<number, number[]> = {
   6: [5, 4, 3, 2, 1, 1],
 }
 
-const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
+export const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
+
+export const TICKET_ENTRIES = ['вход', 'входа', 'входов'] as const
 
 export interface Prize {
   position: number
@@ -58,9 +60,7 @@ export const poolLeft = (tournament: Tournament, players: number) =>
       .map(({ amount }) => amount),
   )
 
-const ENTRIES = ['вход', 'входа', 'входов'] as const
-
 export const formatPrize = ({ amount, tickets }: Pick<Prize, 'amount' | 'tickets'>) =>
-  [amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, ENTRIES)]
+  [amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, TICKET_ENTRIES)]
     .filter(Boolean)
     .join(' + ')

@@ -63,7 +63,7 @@ function readEntries(tournamentId: string, ids?: string[]) {
   const entries = backendClient
     .from('online_poker_tournament_participants')
     .select(
-      `id, player_id, status, chips, table_id, seat_number, rebuys_count, addons_count, knockouts_count,
+      `id, tournament_id, player_id, status, chips, table_id, seat_number, rebuys_count, addons_count, knockouts_count,
        bounty_value, bounty_collected, eliminated_by, finish_position, prize_amount, registered_at,
        table:poker_tables(name), player:players!player_id(name, avatar_url)`,
     )

@@ -1,5 +1,5 @@
 import { Alert } from '@mantine/core'
-import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } from 'react'
+import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
@@ -74,14 +74,11 @@ export function TournamentEditor({
     },
     done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
     failed: 'Не удалось сохранить мероприятие',
+    onInvalid: () => setTab('basic'),
     onDone: onSaved,
   })
   const { values, errors, set: change } = form
   const messages = Object.values(errors)
-  // The wrong field must be in sight.
-  useEffect(() => {
-    if (messages.length) setTab('basic')
-  }, [messages.length])
 
   const changeLevels = useCallback<ChangeLevels>(
     (apply) => onStructureChange(({ levels }) => ownStructure(apply(levels))),

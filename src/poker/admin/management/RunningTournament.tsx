@@ -1,0 +1,109 @@
+import { useState } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDuration, formatNumber } from '@/ui/format.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
+import { useLevelTime } from '../../tournaments/play/use-level-time.ts'
+import { poolOf } from '../../tournaments/prizes.ts'
+import type { OnlineEntry, OnlineTournament } from '../../tournaments/queries.ts'
+import type { HeldTable } from '../queries.ts'
+import { ChangeStack, type Operation } from './ChangeStack.tsx'
+import { MovePlayer } from './MovePlayer.tsx'
+import type { SeatOrder } from './seat-orders.ts'
+import { TournamentControls } from './TournamentControls.tsx'
+import { TournamentPlayers } from './TournamentPlayers.tsx'
+import { TournamentTables } from './TournamentTables.tsx'
+
+interface RunningTournamentProps {
+  tournament: OnlineTournament
+  entries: OnlineEntry[]
+  /** Its own. */
+  tables: HeldTable[]
+  orders: SeatOrder[]
+  onRefresh: () => unknown
+}
+
+function LevelTime({ tournament }: { tournament: OnlineTournament }) {
+  const seconds = useLevelTime(tournament)
+  return seconds !== null && `ещё ${formatDuration(seconds)}`
+}
+
+export function RunningTournament(props: RunningTournamentProps) {
+  const { tournament, entries, tables, orders, onRefresh } = props
+  const moved = useInAddress('move')
+  const changed = useInAddress('stack')
+  const [operation, setOperation] = useState<Operation>('add')
+  const playing = entries
+    .filter(({ status }) => status === 'playing')
+    .sort((one, other) => other.chips - one.chips)
+  const chosen = useLast(moved.value ?? changed.value)
+  const player = playing.find(({ player_id }) => player_id === chosen)
+  const gone = <EmptyState title="Игрок уже выбыл из турнира" />
+  return (
+    <>
+      <SectionHeading
+        title={
+          <>
+            {tournament.name} <OnlineStatusBadge status={tournament.status} />
+          </>
+        }
+      >
+        <TournamentControls
+          tournament={tournament}
+          tables={tables}
+          playing={playing.length}
+          onRefresh={onRefresh}
+        />
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Уровень', tournament.current_level ?? 1, <LevelTime key="time" tournament={tournament} />],
+          ['Приз', `${formatNumber(poolOf(tournament))} 💎`],
+          ['Игроков', `${playing.length}/${entries.length}`],
+        ]}
+      />
+      <SectionHeading level={3} title={`Столы (${tables.length})`} />
+      <TournamentTables tables={tables} playing={playing} onMove={moved.open} />
+      <SectionHeading level={3} title={`Игроки (${playing.length} активных)`} />
+      <TournamentPlayers
+        tournamentId={tournament.id}
+        playing={playing}
+        out={entries.filter(({ status }) => status === 'eliminated')}
+        orders={orders}
+        onStack={changed.open}
+        onMove={moved.open}
+      />
+      <EditorDialog
+        opened={moved.value !== null}
+        onClose={moved.close}
+        size="md"
+        title="Переместить игрока"
+        text={player && `${player.player.name} (${formatNumber(player.chips)} фишек)`}
+      >
+        {player ? <MovePlayer player={player} tables={tables} onClose={moved.close} /> : gone}
+      </EditorDialog>
+      <EditorDialog
+        opened={changed.value !== null}
+        onClose={changed.close}
+        size="md"
+        title="Изменение стека"
+        text={player && `${player.player.name} - текущий стек: ${formatNumber(player.chips)}`}
+      >
+        {player ? (
+          <ChangeStack
+            player={player}
+            operation={operation}
+            onOperation={setOperation}
+            onClose={changed.close}
+          />
+        ) : (
+          gone
+        )}
+      </EditorDialog>
+    </>
+  )
+}

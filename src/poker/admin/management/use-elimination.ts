@@ -1,0 +1,41 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+
+interface Entrant {
+  player_id: string
+  player: { name: string }
+}
+
+interface Words {
+  out: (name: string, place: number | null) => string
+  failed: string
+}
+
+/** Sends somebody out of an online tournament, after a question. */
+export function useElimination(tournamentId: string, { out, failed }: Words) {
+  const [send, isBusy] = useWrite(
+    async ({ player_id, player: { name } }: Entrant) => {
+      const fate = await unwrap(
+        backendClient.rpc('eliminate_online_tournament_player', {
+          p_tournament_id: tournamentId,
+          p_player_id: player_id,
+        }),
+      )
+      if (fate.is_waiting) return `${name} выбудет после раздачи`
+      return [out(name, fate.finish_position), fate.tournament_completed ? 'Турнир завершён' : ''] as const
+    },
+    { done: (told) => told, failed },
+  )
+  const ask = async (entrant: Entrant) => {
+    const isSure = await confirm({
+      title: 'Выбывание игрока',
+      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Это действие нельзя отменить.`,
+      action: 'Выбить',
+      danger: true,
+    })
+    if (isSure) await send(entrant)
+  }
+  return [ask, isBusy] as const
+}

@@ -1,0 +1,54 @@
+import { Stack } from '@mantine/core'
+import { useRef, useState } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatKnown } from '@/ui/format.ts'
+import { Pages } from '@/ui/Pages.tsx'
+import { RefreshButton } from '@/ui/RefreshButton.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { CreateTournament } from './create/CreateTournament.tsx'
+import { PAGE, useHeldTournaments, useTournamentTotals } from './queries.ts'
+import { TournamentEntriesDialog } from './TournamentEntriesDialog.tsx'
+import { TournamentLevelsDialog } from './TournamentLevelsDialog.tsx'
+import { TournamentList } from './TournamentList.tsx'
+
+/** All online tournaments: made, started, led and paid out here. */
+export default function OnlineTournamentsAdmin() {
+  const [page, setPage] = useState(1)
+  const top = useRef<HTMLDivElement>(null)
+  const tournaments = useHeldTournaments(page)
+  const totals = useTournamentTotals()
+  const entries = useInAddress('entries')
+  const levels = useInAddress('levels')
+  const { total, running, open, prize_pool } = totals.data ?? {}
+  return (
+    <Stack gap="lg">
+      <SectionHeading title="Онлайн турниры" caption="Создание и управление турнирами">
+        <RefreshButton onClick={() => Promise.all([tournaments.refetch(), totals.refetch()])} />
+        <CreateTournament />
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Всего', formatKnown(total)],
+          ['Активных', formatKnown(running)],
+          ['На регистрации', formatKnown(open)],
+          ['Призовой фонд 💎', formatKnown(prize_pool)],
+        ]}
+      />
+      <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+        <SectionHeading level={3} title="Список турниров" />
+      </div>
+      <TournamentList query={tournaments} onEntries={entries.open} onLevels={levels.open} />
+      <Pages
+        total={Math.ceil((total ?? 0) / PAGE)}
+        page={page}
+        onPage={(next) => {
+          setPage(next)
+          top.current?.scrollIntoView()
+        }}
+      />
+      <TournamentEntriesDialog tournamentId={entries.value} onClose={entries.close} />
+      <TournamentLevelsDialog tournamentId={levels.value} onClose={levels.close} />
+    </Stack>
+  )
+}

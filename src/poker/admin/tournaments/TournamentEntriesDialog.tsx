@@ -1,0 +1,113 @@
+import { Badge } from '@mantine/core'
+import { UserX } from 'lucide-react'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
+import { useElimination } from '../management/use-elimination.ts'
+import classes from './TournamentDialogs.module.css'
+
+const STATUSES: Record<OnlineEntry['status'], [label: string, color: string]> = {
+  registered: ['Записан', 'accent'],
+  playing: ['Играет', 'live'],
+  eliminated: ['Выбыл', 'gray'],
+  cancelled: ['Отменил', 'gray'],
+}
+
+const COLUMNS: Column<OnlineEntry>[] = [
+  { id: 'name', heading: 'Игрок', value: ({ player }) => player.name },
+  {
+    id: 'status',
+    heading: 'Статус',
+    value: ({ status }) => STATUSES[status][0],
+    cell: ({ status }) => {
+      const [label, color] = STATUSES[status]
+      return (
+        <Badge variant="light" color={color}>
+          {label}
+        </Badge>
+      )
+    },
+  },
+  {
+    id: 'chips',
+    heading: 'Фишки',
+    value: ({ chips }) => chips,
+    cell: ({ chips }) => formatNumber(chips),
+    isFigure: true,
+    isMain: true,
+  },
+  {
+    id: 'place',
+    heading: 'Место',
+    value: ({ finish_position }) => finish_position,
+    cell: ({ finish_position }) => finish_position ?? '-',
+    isFigure: true,
+  },
+  {
+    id: 'prize',
+    heading: 'Приз',
+    value: ({ prize_amount }) => prize_amount,
+    cell: ({ prize_amount }) => formatNumber(prize_amount),
+    isFigure: true,
+  },
+]
+
+interface TournamentEntriesDialogProps {
+  /** Null while it is closed. */
+  tournamentId: string | null
+  onClose: () => void
+}
+
+/** Who plays in an online tournament, and who is out. */
+export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEntriesDialogProps) {
+  const id = useLast(tournamentId) ?? ''
+  const tournament = useOnlineTournament(id)
+  const entries = useOnlineEntries(id)
+  const [eliminate, isBusy] = useElimination(id, {
+    out: (name, place) => `${name} выбыл на месте ${place}`,
+    failed: 'Ошибка выбывания',
+  })
+  const { name = '', status } = tournament.data ?? {}
+  const all = entries.data?.length ?? 0
+  const playing = entries.data?.filter((entry) => entry.status === 'playing').length
+  return (
+    <EditorDialog
+      opened={tournamentId !== null}
+      onClose={onClose}
+      size="56rem"
+      title={`Участники: ${name}`}
+      text={entries.data && `${playing} активных / ${all} всего`}
+    >
+      <div className={classes.content}>
+        {tournament.data === null ? (
+          <EmptyState title="Турнир удалён" text="Взносы вернулись участникам." />
+        ) : (
+          <DataTable
+            label="Участники"
+            rows={entries.data}
+            query={entries}
+            columns={COLUMNS}
+            order={{ by: 'chips', isDescending: true }}
+            actions={(entry) =>
+              status === 'running' &&
+              entry.status === 'playing' && (
+                <RowActions
+                  of={entry.player.name}
+                  actions={[
+                    { label: 'Выбить', icon: UserX, run: () => eliminate(entry), isDisabled: isBusy },
+                  ]}
+                />
+              )
+            }
+            empty={<EmptyState title="Пока никто не записан" text="Игроки записываются в лобби." />}
+          />
+        )}
+      </div>
+    </EditorDialog>
+  )
+}

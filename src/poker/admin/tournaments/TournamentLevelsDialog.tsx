@@ -1,0 +1,44 @@
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { formatDuration } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useLast } from '@/ui/use-dialog.ts'
+import { useOnlineTournament } from '../../tournaments/queries.ts'
+import { OnlineLevels } from './structure/OnlineLevels.tsx'
+import classes from './TournamentDialogs.module.css'
+
+interface TournamentLevelsDialogProps {
+  /** Null while it is closed. */
+  tournamentId: string | null
+  onClose: () => void
+}
+
+/** The blinds of an online tournament, and where it stands. */
+export function TournamentLevelsDialog({ tournamentId, onClose }: TournamentLevelsDialogProps) {
+  const tournament = useOnlineTournament(useLast(tournamentId) ?? '')
+  const { name = '', current_level } = tournament.data ?? {}
+  return (
+    <EditorDialog
+      opened={tournamentId !== null}
+      onClose={onClose}
+      title={`Структура блайндов: ${name}`}
+      text={`Текущий уровень: ${current_level ?? 1}`}
+    >
+      <div className={classes.content}>
+        <QueryState
+          query={tournament}
+          isEmpty={(data) => !data?.levels.length}
+          empty={<EmptyState title={tournament.data ? 'Структура не настроена' : 'Турнир удалён'} />}
+        >
+          {(data) => (
+            <OnlineLevels
+              levels={data?.levels ?? []}
+              currentLevel={current_level}
+              time={(seconds) => (seconds ? formatDuration(seconds) : '-')}
+            />
+          )}
+        </QueryState>
+      </div>
+    </EditorDialog>
+  )
+}

@@ -1,0 +1,126 @@
+import { Text } from '@mantine/core'
+import { FastForward, Layers, Pause, Play, Rocket, Square, Ticket, Trash2, Users } from 'lucide-react'
+import { useMemo } from 'react'
+import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
+import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
+import { useTournamentActs } from './actions.ts'
+import type { HeldTournament, useHeldTournaments } from './queries.ts'
+
+const STATUSES: Partial<Record<HeldTournament['status'], string>> = {
+  running: 'Идет',
+  completed: 'Завершен',
+}
+
+const columnsFor = (pointsPerRouble: number): Column<HeldTournament>[] => [
+  {
+    id: 'name',
+    heading: 'Название',
+    cell: ({ name, description }) => (
+      <>
+        {name}
+        {description && (
+          <Text c="dimmed" size="sm" fw={400} lineClamp={2}>
+            {description}
+          </Text>
+        )}
+      </>
+    ),
+  },
+  {
+    id: 'status',
+    heading: 'Статус',
+    cell: ({ status, is_ending }) => (
+      <>
+        <OnlineStatusBadge status={status} label={STATUSES[status]} />
+        {is_ending && status === 'paused' && (
+          <Text c="dimmed" size="sm">
+            завершится после раздачи
+          </Text>
+        )}
+      </>
+    ),
+    isMain: true,
+  },
+  {
+    id: 'players',
+    heading: 'Игроки',
+    cell: ({ participants_count, max_players }) => `${participants_count}/${max_players}`,
+    isFigure: true,
+  },
+  { id: 'buy_in', heading: 'Buy-in 💎', cell: ({ buy_in }) => formatNumber(buy_in), isFigure: true },
+  {
+    id: 'prize',
+    heading: 'RPS приз',
+    cell: ({ participants_count, buy_in }) =>
+      formatRps(rublesToRps(participants_count * buy_in, pointsPerRouble)),
+    isFigure: true,
+  },
+  { id: 'level', heading: 'Уровень', cell: ({ current_level }) => current_level || '-', isFigure: true },
+  {
+    id: 'blinds',
+    heading: 'Блайнды',
+    cell: ({ small_blind, big_blind }) =>
+      small_blind && big_blind ? `${formatNumber(small_blind)}/${formatNumber(big_blind)}` : '-',
+    isFigure: true,
+  },
+]
+
+interface TournamentListProps {
+  query: ReturnType<typeof useHeldTournaments>
+  onEntries: (id: string) => void
+  onLevels: (id: string) => void
+}
+
+export function TournamentList({ query, ...dialogs }: TournamentListProps) {
+  const pointsPerRouble = usePointsPerRouble()
+  const columns = useMemo(() => columnsFor(pointsPerRouble), [pointsPerRouble])
+  return (
+    <DataTable
+      label="Список турниров"
+      rows={query.data}
+      query={query}
+      columns={columns}
+      actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}
+      empty={<EmptyState title="Нет турниров" text="Создайте первый: игроки сразу увидят его в лобби." />}
+    />
+  )
+}
+
+interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
+  tournament: HeldTournament
+}
+
+function TournamentActions({ tournament, onEntries, onLevels }: TournamentActionsProps) {
+  const { id, name, status } = tournament
+  const acts = useTournamentActs(tournament)
+  const isRunning = status === 'running'
+  const isPaused = status === 'paused'
+  const isDisabled = acts.isBusy
+  return (
+    <RowActions
+      of={name}
+      actions={[
+        status === 'registration' && { label: 'Запустить', icon: Rocket, run: acts.start, isDisabled },
+        isRunning && { label: 'Пауза', icon: Pause, run: acts.pause, isDisabled },
+        isRunning && { label: 'Следующий уровень', icon: FastForward, run: acts.advance, isDisabled },
+        isPaused && { label: 'Продолжить', icon: Play, run: acts.resume, isDisabled },
+        { label: 'Участники', icon: Users, run: () => onEntries(id) },
+        { label: 'Структура', icon: Layers, run: () => onLevels(id) },
+        status === 'completed' && {
+          label: 'Выдать билеты победителям',
+          icon: Ticket,
+          run: acts.issueTickets,
+          isDisabled,
+        },
+        (isRunning || isPaused) && { label: 'Завершить', icon: Square, run: acts.end, isDisabled },
+        status === 'registration' && { label: 'Удалить', icon: Trash2, run: acts.remove, isDisabled },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,98 @@
+import { useIsMutating } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Messages } from '@/core/writing/messages.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted } from '@/ui/format.ts'
+import { accepted } from '../../tournaments/actions.ts'
+import { TICKET_ENTRIES, ticketsFor } from '../../tournaments/prizes.ts'
+import { HELD_TOURNAMENTS, type HeldTournament } from './queries.ts'
+
+const WINNERS = ['победителя', 'победителей', 'победителей'] as const
+
+const DEFAULT_PLACES = 3
+
+const steer = (id: string, action: 'pause' | 'resume' | 'end') =>
+  accepted(backendClient.rpc('steer_online_tournament', { p_tournament_id: id, p_action: action }))
+
+async function start({ id, participants_count, min_players }: HeldTournament) {
+  if (participants_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
+  return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
+}
+
+async function advance(id: string) {
+  const { level } = await unwrap(
+    backendClient.rpc('advance_online_tournament_level', { p_tournament_id: id }),
+  )
+  if (!level) throw new Refused('Турнир уже не идёт')
+  return level
+}
+
+const issueTickets = ({ id, tickets_for_top }: HeldTournament) => {
+  const places = tickets_for_top || DEFAULT_PLACES
+  return unwrap(
+    backendClient.rpc('issue_offline_tickets_for_winners', {
+      p_tournament_id: id,
+      p_top_positions: places,
+      p_entries_per_position: ticketsFor(places),
+    }),
+  )
+}
+
+/** What administrators do with a whole tournament; one thing at a time for each. */
+export function useTournamentActs(tournament: HeldTournament) {
+  const { id, name } = tournament
+  const write = useWriter()
+  const isBusy = useIsMutating({ mutationKey: [id] }) > 0
+  const act = <T>(send: () => Promise<T>, messages: Messages<T>) =>
+    write({ name: id, send, reloads: [HELD_TOURNAMENTS], ...messages })
+  return {
+    isBusy,
+    start: () =>
+      act(() => start(tournament), {
+        done: ({ tables_created, total_participants }) =>
+          `Турнир запущен! Создано столов: ${tables_created}, игроков: ${total_participants}`,
+        failed: 'Ошибка запуска турнира',
+      }),
+    pause: () => act(() => steer(id, 'pause'), { done: 'Турнир на паузе', failed: 'Ошибка паузы' }),
+    resume: () =>
+      act(() => steer(id, 'resume'), { done: 'Турнир возобновлен', failed: 'Ошибка возобновления' }),
+    advance: () =>
+      act(() => advance(id), { done: (level) => `Уровень ${level}`, failed: 'Ошибка повышения уровня' }),
+    async end() {
+      const isSure = await confirm({
+        title: 'Завершить турнир?',
+        text: `Кто ещё играет в «${name}», займёт место по фишкам, и призы будут выплачены. Отменить это нельзя.`,
+        action: 'Завершить',
+        danger: true,
+      })
+      if (!isSure) return
+      await act(() => steer(id, 'end'), {
+        done: ({ is_waiting }) => (is_waiting ? 'Турнир завершится после раздачи' : 'Турнир завершен'),
+        failed: 'Ошибка завершения',
+      })
+    },
+    issueTickets: () =>
+      act(() => issueTickets(tournament), {
+        done({ total_entries, tickets_issued }) {
+          const told = `Выдано ${counted(total_entries ?? 0, TICKET_ENTRIES)} для ${counted(tickets_issued ?? 0, WINNERS)}`
+          return tickets_issued ? told : [told, 'Всё, что положено победителям, уже у них']
+        },
+        failed: 'Ошибка выдачи входов',
+      }),
+    async remove() {
+      const isSure = await confirm({
+        title: 'Удалить турнир?',
+        text: `Турнир "${name}" и все связанные данные будут удалены. Это действие необратимо.`,
+        action: 'Удалить',
+        danger: true,
+      })
+      if (!isSure) return
+      await act(() => unwrap(backendClient.rpc('delete_online_tournament', { p_tournament_id: id })), {
+        done: 'Турнир удален',
+        failed: 'Ошибка удаления',
+      })
+    },
+  }
+}

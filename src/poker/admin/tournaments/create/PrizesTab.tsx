@@ -1,0 +1,72 @@
+import { List, Select, Text } from '@mantine/core'
+import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
+import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
+import { Card } from '@/ui/Card.tsx'
+import { Facts } from '@/ui/Facts.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
+import { NumberBox, type TabProps } from './fields.tsx'
+
+const TOPS = [1, 2, 3, 4, 5, 6].map((places) => ({
+  value: String(places),
+  label: places === 1 ? 'Топ-1 (только победитель)' : `Топ-${places}`,
+}))
+
+/** How many places are paid, by the number of entrants. */
+const PAID_PLACES = [
+  '2-9 игроков: 1 призовое место (100%)',
+  '10-19 игроков: 2 места (60% / 40%)',
+  '20-29 игроков: 3 места (50% / 30% / 20%)',
+  '30-49 игроков: 4 места (40% / 30% / 20% / 10%)',
+  '50+ игроков: 6 мест (35% / 25% / 15% / 10% / 8% / 7%)',
+]
+
+/** What the first places win. */
+export function PrizesTab({ form }: TabProps) {
+  const pointsPerRouble = usePointsPerRouble()
+  const { tickets_for_top: top, buy_in } = form.values
+  return (
+    <>
+      <FieldRow least="15rem">
+        <Select
+          label="Входы для топ N мест"
+          allowDeselect={false}
+          data={TOPS}
+          value={String(top)}
+          onChange={(places) => form.set({ tickets_for_top: Number(places) })}
+        />
+        <NumberBox form={form} name="guaranteed_prize_pool" label="Гарантированный призовой фонд 💎" />
+      </FieldRow>
+      <Card title="Структура входов на офлайн">
+        <Facts
+          items={ticketsFor(top).map((entries, index) => [
+            `${index + 1} место`,
+            counted(entries, TICKET_ENTRIES),
+          ])}
+        />
+        <Text c="dimmed">Каждый вход = 1 участие в любом офлайн турнире. Входы действительны 90 дней.</Text>
+      </Card>
+      <Card title="Автоматическая система призов">
+        <Facts
+          items={[
+            ['Валюта входа', `Алмазы (${formatNumber(buy_in)} 💎)`],
+            ['Призы за места', 'Алмазы (автоматически)'],
+            ['Расчёт RPS пула', `1000₽ = ${formatRps(rublesToRps(1000, pointsPerRouble))}`],
+            [`Топ-${top} получают`, 'Входы на офлайн турниры'],
+          ]}
+        />
+        <Text>
+          <b>Автоматический расчёт:</b> Призовая структура (% фонда за каждое место) автоматически
+          рассчитывается при старте турнира в зависимости от количества участников:
+        </Text>
+        <List>
+          {PAID_PLACES.map((line) => (
+            <List.Item key={line}>{line}</List.Item>
+          ))}
+        </List>
+        <Text c="dimmed">Денежных выплат нет. Алмазы на деньги не меняются. Легальный формат.</Text>
+      </Card>
+    </>
+  )
+}

@@ -1,0 +1,48 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { GATHER_MS } from '../queries.ts'
+
+export const PAGE = 50
+export const HELD_TOURNAMENTS = ['held tournaments']
+
+async function readPage(page: number) {
+  const tournaments = await unwrap(
+    backendClient
+      .from('online_poker_tournaments')
+      .select(
+        `id, name, description, status, is_ending, buy_in, min_players, max_players, current_level, small_blind,
+         big_blind, tickets_for_top, entries:online_poker_tournament_participants(count)`,
+      )
+      .neq('entries.status', 'cancelled')
+      .order('created_at', { ascending: false })
+      .order('id')
+      .range((page - 1) * PAGE, page * PAGE - 1),
+  )
+  return tournaments.map(({ entries, ...tournament }) => ({
+    ...tournament,
+    participants_count: entries[0]?.count ?? 0,
+  }))
+}
+
+/** An online tournament as administrators list it. */
+export type HeldTournament = Awaited<ReturnType<typeof readPage>>[number]
+
+/** All that ever were, the newest first. */
+export const useHeldTournaments = (page: number) =>
+  useLiveQuery({
+    queryKey: [...HELD_TOURNAMENTS, page],
+    queryFn: () => readPage(page),
+    placeholderData: keepPreviousData,
+    follows: 'online:all',
+    gatherMs: GATHER_MS,
+  })
+
+export const useTournamentTotals = () =>
+  useLiveQuery({
+    queryKey: [...HELD_TOURNAMENTS, 'totals'],
+    queryFn: () => unwrap(backendClient.rpc('get_online_tournament_totals')),
+    follows: 'online:all',
+    gatherMs: GATHER_MS,
+  })
