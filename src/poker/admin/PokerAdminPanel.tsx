@@ -1,19 +1,26 @@
 import { Stack } from '@mantine/core'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { lazy } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { PokerFigures } from './PokerFigures.tsx'
 import { usePokerTotals } from './queries.ts'
 import { POKER_TABS } from './tabs.ts'
 
+const MassCreditDialog = lazy(() => import('./credits/MassCreditDialog.tsx'))
+const CreateTableDialog = lazy(() => import('./tables/CreateTableDialog.tsx'))
+
 const IN_DIRECTORS_PANEL = { name: 'section', around: ['tab'] }
 
 /** Everything that administrators do about online poker. */
 export default function PokerAdminPanel() {
   const openTab = useTabInAddress(POKER_TABS, IN_DIRECTORS_PANEL)
+  const dialog = useInAddress('dialog')
   const queries = useQueryClient()
   const totals = usePokerTotals()
   const refresh = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
@@ -29,6 +36,12 @@ export default function PokerAdminPanel() {
       <PokerFigures />
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />
+      <OnceOpen isOpen={dialog.value === 'table'}>
+        <CreateTableDialog opened={dialog.value === 'table'} onClose={dialog.close} />
+      </OnceOpen>
+      <OnceOpen isOpen={dialog.value === 'credits'}>
+        <MassCreditDialog opened={dialog.value === 'credits'} onClose={dialog.close} />
+      </OnceOpen>
     </Stack>
   )
 }

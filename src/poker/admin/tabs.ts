@@ -1,23 +1,54 @@
-import { Activity, Ban, Cpu, Ruler, SlidersHorizontal, Trophy, Tv } from 'lucide-react'
+import {
+  Activity,
+  Ban,
+  Coins,
+  Cpu,
+  History,
+  LayoutGrid,
+  Ruler,
+  SlidersHorizontal,
+  Trophy,
+  Tv,
+  Wrench,
+} from 'lucide-react'
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab =
-  'monitor' | 'tournaments' | 'calibration' | 'manipulation' | 'advanced' | 'bans' | 'engine'
-
 const DASHBOARD = 'Дашборд'
+const FINANCES = 'Финансы'
 const GAME = 'Игра'
 const ADMINISTRATION = 'Администрирование'
 const INFRASTRUCTURE = 'Инфраструктура'
 
 /** The console of online poker, in the order of its strip. */
-export const POKER_TABS: PanelTab<PokerTab>[] = [
+export const POKER_TABS: PanelTab[] = [
   {
     id: 'monitor',
     label: 'Мониторинг',
     section: DASHBOARD,
     icon: Activity,
     Screen: lazy(() => import('./monitor/PokerMonitor.tsx')),
+  },
+  {
+    id: 'credits',
+    label: 'Кредиты',
+    section: FINANCES,
+    icon: Coins,
+    Screen: lazy(() => import('./credits/CreditsTab.tsx')),
+  },
+  {
+    id: 'tables',
+    label: 'Столы',
+    section: GAME,
+    icon: LayoutGrid,
+    Screen: lazy(() => import('./tables/TablesTab.tsx')),
+  },
+  {
+    id: 'history',
+    label: 'История',
+    section: GAME,
+    icon: History,
+    Screen: lazy(() => import('./history/HistoryTab.tsx')),
   },
   {
     id: 'tournaments',
@@ -60,5 +91,12 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: INFRASTRUCTURE,
     icon: Cpu,
     Screen: lazy(() => import('./engine/PokerEngineMonitorTab.tsx')),
+  },
+  {
+    id: 'tools',
+    label: 'Прочее',
+    section: INFRASTRUCTURE,
+    icon: Wrench,
+    Screen: lazy(() => import('./tools/ToolsTab.tsx')),
   },
 ]

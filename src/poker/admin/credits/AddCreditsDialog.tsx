@@ -1,0 +1,47 @@
+import { Choices } from '@/ui/Choices.tsx'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import type { PokerPlayer } from '../players.ts'
+import { AmountForm, useAmount } from './AmountForm.tsx'
+import { changeCredits } from './actions.ts'
+
+const PRESETS = [1000, 5000, 10_000, 50_000].map((value) => ({ value, label: formatNumber(value) }))
+
+interface AddCreditsDialogProps {
+  opened: boolean
+  onClose: () => void
+  player: PokerPlayer | undefined
+}
+
+export function AddCreditsDialog({ opened, onClose, player }: AddCreditsDialogProps) {
+  const kept = useAmount(1000)
+  return (
+    <EditorDialog
+      opened={opened}
+      onClose={onClose}
+      size="md"
+      title="Добавить кредиты"
+      text={player && `Игрок: ${player.name} (баланс: ${formatNumber(player.credits)})`}
+    >
+      {player && (
+        <AmountForm
+          kept={kept}
+          label="Сумма кредитов"
+          placeholder="1000"
+          action="Добавить"
+          failed="Ошибка при добавлении кредитов"
+          send={(amount) => changeCredits(amount, player.id)}
+          done={(amount) => `Добавлено ${formatNumber(amount)} кредитов игроку ${player.name}`}
+          onClose={onClose}
+        >
+          <Choices
+            label="Частые суммы"
+            options={PRESETS}
+            value={kept.values.amount}
+            onChange={(amount) => kept.setValues({ amount })}
+          />
+        </AmountForm>
+      )}
+    </EditorDialog>
+  )
+}

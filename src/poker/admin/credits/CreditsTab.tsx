@@ -1,0 +1,119 @@
+import { Button, Stack } from '@mantine/core'
+import { Coins, Minus, Plus, RotateCcw } from 'lucide-react'
+import { useDeferredValue, useRef, useState } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column, Order } from '@/ui/data-table.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { Pages } from '@/ui/Pages.tsx'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { PAGE, type PokerPlayer, usePokerPlayers } from '../players.ts'
+import { AddCreditsDialog } from './AddCreditsDialog.tsx'
+import { useCreditActions } from './actions.ts'
+
+const COLUMNS: Column<PokerPlayer>[] = [
+  { id: 'name', heading: 'Игрок', value: ({ name }) => name },
+  {
+    id: 'credits',
+    heading: 'Баланс',
+    value: ({ credits }) => credits,
+    cell: ({ credits }) => formatNumber(credits),
+    isFigure: true,
+    isMain: true,
+  },
+  {
+    id: 'won',
+    heading: 'Выигрыш',
+    cell: ({ total_won }) => `+${formatNumber(total_won)}`,
+    isFigure: true,
+  },
+  {
+    id: 'lost',
+    heading: 'Проигрыш',
+    cell: ({ total_lost }) => `-${formatNumber(total_lost)}`,
+    isFigure: true,
+  },
+  { id: 'hands_played', heading: 'Раздач', value: ({ hands_played }) => hands_played, isFigure: true },
+]
+
+type Sorted = 'name' | 'credits' | 'hands_played'
+
+/** Play credits of everybody who has a balance. */
+export default function CreditsTab() {
+  const [typed, setTyped] = useState('')
+  const sought = useDeferredValue(typed.trim())
+  const [sorted, setSorted] = useState<Sorted>('name')
+  const [page, setPage] = useState(1)
+  const query = usePokerPlayers({ sought, order: sorted, withCredits: true, page }, 'online:credits')
+  const top = useRef<HTMLDivElement>(null)
+  const everybody = useInAddress('dialog')
+  const adding = useDialog<PokerPlayer>()
+  const { removePlayerCredits, resetPlayerBalance } = useCreditActions()
+  // Figures begin with the largest, names with the first letter.
+  const order: Order = { by: sorted, isDescending: sorted !== 'name' }
+  return (
+    <Stack gap="md" ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+      <SectionHeading title="Управление кредитами" caption="Добавляйте и снимайте кредиты с балансов игроков">
+        <Button
+          variant="default"
+          leftSection={<Coins size={18} aria-hidden />}
+          onClick={() => everybody.open('credits')}
+        >
+          Массовое начисление
+        </Button>
+      </SectionHeading>
+      <SearchField
+        label="Поиск игрока"
+        placeholder="Поиск игрока..."
+        value={typed}
+        onChange={(text) => {
+          setTyped(text)
+          setPage(1)
+        }}
+      />
+      <DataTable
+        label="Балансы игроков"
+        rows={query.data}
+        query={query}
+        failed="Не удалось загрузить балансы"
+        columns={COLUMNS}
+        order={order}
+        onOrder={({ by }) => {
+          setSorted(by as Sorted)
+          setPage(1)
+        }}
+        actions={(player) => (
+          <RowActions
+            of={player.name}
+            actions={[
+              { label: 'Добавить кредиты', icon: Plus, run: () => adding.open(player) },
+              { label: 'Снять 1 000', icon: Minus, run: () => removePlayerCredits(player) },
+              { label: 'Сбросить до 10 000', icon: RotateCcw, run: () => resetPlayerBalance(player) },
+            ]}
+          />
+        )}
+        empty={
+          <EmptyState title="Игроки не найдены" text="Баланс появляется у игрока с первыми кредитами." />
+        }
+      />
+      <Pages
+        total={Math.ceil((query.data?.[0]?.found ?? 0) / PAGE)}
+        page={page}
+        onPage={(next) => {
+          setPage(next)
+          top.current?.scrollIntoView()
+        }}
+      />
+      <AddCreditsDialog
+        opened={adding.isOpen}
+        onClose={adding.close}
+        // His balance may change while the dialog is open.
+        player={query.data?.find(({ id }) => id === adding.subject?.id) ?? adding.subject}
+      />
+    </Stack>
+  )
+}

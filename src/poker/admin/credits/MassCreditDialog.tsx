@@ -1,0 +1,45 @@
+import { Text } from '@mantine/core'
+import { EditorDialog } from '@/ui/EditorDialog.tsx'
+import { counted, formatNumber } from '@/ui/format.ts'
+import { usePokerPlayers } from '../players.ts'
+import { AmountForm, useAmount } from './AmountForm.tsx'
+import { changeCredits } from './actions.ts'
+
+const RECIPIENTS = ['игроку', 'игрокам', 'игрокам'] as const
+
+interface MassCreditDialogProps {
+  opened: boolean
+  onClose: () => void
+}
+
+export default function MassCreditDialog({ opened, onClose }: MassCreditDialogProps) {
+  const kept = useAmount(5000)
+  const { data: [first] = [] } = usePokerPlayers({ withCredits: true }, 'online:credits')
+  const players = first?.found ?? 0
+  return (
+    <EditorDialog
+      opened={opened}
+      onClose={onClose}
+      size="md"
+      title="Массовое начисление кредитов"
+      text={`Начислить кредиты всем ${counted(players, RECIPIENTS)}`}
+    >
+      <AmountForm
+        kept={kept}
+        label="Сумма на каждого игрока"
+        placeholder="5000"
+        action="Начислить всем"
+        failed="Ошибка при добавлении кредитов"
+        send={changeCredits}
+        done={(amount, changed) =>
+          `Начислено ${formatNumber(amount)} кредитов ${counted(changed, RECIPIENTS)}`
+        }
+        onClose={onClose}
+      >
+        <Text>
+          Общая сумма: <b>{formatNumber(kept.values.amount * players)} кредитов</b>
+        </Text>
+      </AmountForm>
+    </EditorDialog>
+  )
+}

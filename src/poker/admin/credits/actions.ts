@@ -1,0 +1,51 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import type { PokerPlayer } from '../players.ts'
+
+export const CREDIT_RELOADS = [['poker players'], ['poker totals']]
+
+/** For one player, or for everybody who has a balance. Answers how many balances have changed. */
+export async function changeCredits(p_amount: number, p_player_id?: string) {
+  const changed = await unwrap(backendClient.rpc('change_player_credits', { p_amount, p_player_id }))
+  if (!changed) throw new Refused(p_player_id ? 'У игрока нет баланса' : 'Нет игроков для начисления')
+  return changed
+}
+
+const TAKEN = 1000
+const STANDARD = 10_000
+
+export function useCreditActions() {
+  const write = useWriter()
+  return {
+    removePlayerCredits: ({ id, name }: PokerPlayer) =>
+      write({
+        name: `credits ${id}`,
+        send: () => changeCredits(-TAKEN, id),
+        done: `Снято ${TAKEN} кредитов у игрока ${name}`,
+        failed: 'Ошибка при снятии кредитов',
+        reloads: CREDIT_RELOADS,
+      }),
+    async resetPlayerBalance({ id, name, credits }: PokerPlayer) {
+      const isSure = await confirm({
+        title: 'Сбросить баланс?',
+        text: `У игрока ${name} станет ${formatNumber(STANDARD)} кредитов вместо ${formatNumber(credits)}.`,
+        action: 'Сбросить',
+        danger: true,
+      })
+      if (!isSure) return
+      write({
+        name: `credits ${id}`,
+        send: async () => {
+          await unwrap(backendClient.rpc('set_player_credits', { p_player_id: id, p_balance: STANDARD }))
+          return true
+        },
+        done: `Баланс игрока ${name} сброшен до 10,000`,
+        failed: 'Ошибка при сбросе баланса',
+        reloads: CREDIT_RELOADS,
+      })
+    },
+  }
+}

@@ -1,0 +1,45 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
+import type { HeldTable } from '../queries.ts'
+
+const RELOADS = [['poker tables'], ['poker totals']]
+
+/** What administrators do to cash tables; those of a tournament follow the tournament. */
+export function useTableActions() {
+  const write = useWriter()
+  return {
+    setTableStatus: ({ id, current_hand_id }: HeldTable, status: 'playing' | 'waiting') =>
+      write({
+        name: `table status ${id}`,
+        send: () =>
+          changedRows(backendClient.from('poker_tables').update({ status }).eq('id', id).select('id')),
+        done: [
+          `Статус стола обновлен: ${status}`,
+          status === 'waiting' && current_hand_id ? 'Раздачу, которая идёт, доиграют' : '',
+        ],
+        failed: 'Ошибка при обновлении статуса',
+        reloads: RELOADS,
+      }),
+    async deletePokerTable({ id, name, seats, current_hand_id }: HeldTable) {
+      const isSure = await confirm({
+        title: `Удалить стол «${name}»?`,
+        text: seats.length
+          ? `За ним ${counted(seats.length, PLAYERS)}: фишки вернутся в кошельки алмазами${current_hand_id ? ', как только закончится раздача' : ''}.`
+          : 'За ним никто не сидит.',
+        action: 'Удалить',
+        danger: true,
+      })
+      if (!isSure) return
+      write({
+        name: `delete table ${id}`,
+        send: () => unwrap(backendClient.rpc('delete_poker_table', { p_table_id: id })),
+        done: ({ is_waiting }) => (is_waiting ? 'Стол удалится после раздачи' : 'Стол удален'),
+        failed: 'Ошибка при удалении стола',
+        reloads: RELOADS,
+      })
+    },
+  }
+}
