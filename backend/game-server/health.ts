@@ -4,6 +4,9 @@ import type { Table } from './table.ts'
 const WATCHED_MS = 60_000
 const MINUTE = 60_000
 
+/** To one decimal. */
+const inPercent = (share: number) => Math.round(1000 * share) / 10
+
 /** How the server is doing. Whoever asks is watching: for a while the running hands are noted for him. */
 export function createHealth(now: () => number) {
   const ended: number[] = []
@@ -14,7 +17,7 @@ export function createHealth(now: () => number) {
     const { user, system } = process.cpuUsage(last.used)
     const share = (user + system) / 1000 / Math.max(1, now() - last.at)
     last = { at: now(), used: process.cpuUsage() }
-    return Math.round((100 * share) / cpus().length)
+    return inPercent(share / cpus().length)
   }
 
   return {
@@ -32,7 +35,7 @@ export function createHealth(now: () => number) {
         connectedPlayers: notes.reduce((sum, { people }) => sum + people, 0),
         activeHands: notes.filter(({ hand }) => hand).length,
         handsPerMinute: ended.length,
-        memoryUsage: Math.round((100 * process.memoryUsage().rss) / totalmem()),
+        memoryUsage: inPercent(process.memoryUsage().rss / totalmem()),
         cpuUsage: readProcessor(),
       }
     },

@@ -29,10 +29,14 @@ const backend = {
 }
 const records = createRecords(backend, process.env.GAME_SERVER_ID || randomUUID())
 const health = createHealth(Date.now)
-const server = createServer(async (request, response) => {
-  const report = request.url === '/health' ? health.report(await tables.readOpen()) : null
-  response.writeHead(report ? 200 : 404, { 'content-type': 'application/json' })
+const server = createServer(async ({ method, url, headers }, response) => {
+  const report = url === '/health' ? health.report(await tables.readOpen()) : null
+  const isOrder = method === 'POST' && headers.authorization === `Bearer ${backend.serviceKey}`
+  // Only a parent starts it again.
+  const restarts = url === '/restart' && isOrder && process.connected
+  response.writeHead(report || restarts ? 200 : 404, { 'content-type': 'application/json' })
   response.end(JSON.stringify(report ?? {}))
+  if (restarts) end()
 })
 await new Promise<void>((ready) => server.listen(Number(process.env.PORT || 0), host, ready))
 const { port } = server.address() as AddressInfo

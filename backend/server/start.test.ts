@@ -10,7 +10,7 @@ import { WebSocket } from 'ws'
 import type { Database as Schema } from '../../src/core/backend/database.types.ts'
 import { readSecret } from './data-folder.ts'
 import { readSettings } from './settings.ts'
-import { accounts, prepareFolder } from './testing-database.ts'
+import { accounts, emailOf, PASSWORD, prepareFolder } from './testing-database.ts'
 import { createTokens } from './tokens.ts'
 
 let dataDir: string
@@ -84,6 +84,22 @@ it('keeps every answered write when it is killed', async () => {
   const kept = new Set(data?.map((player) => player.name))
   expect(answered.filter((name) => !kept.has(name))).toEqual([])
   await end(third.child)
+})
+
+it('starts its game server again when an administrator asks, and for nobody else', async () => {
+  const { child, url = '' } = await start()
+  const { auth, functions } = createClient(url, readSettings('').backendAnonKey, {
+    realtime: { transport: WebSocket as never },
+  })
+  const restart = () => functions.invoke('restart-game-server')
+  const answers = async () => (await functions.invoke('vps-health')).data?.ok === true
+  expect((await restart()).error.context.status).toBe(401)
+  await auth.signInWithPassword({ email: emailOf('admin'), password: PASSWORD })
+  await vi.waitUntil(answers, 20_000)
+  expect((await restart()).data).toEqual({ ok: true })
+  await vi.waitUntil(async () => !(await answers()), 20_000)
+  await vi.waitUntil(answers, 20_000)
+  await end(child)
 })
 
 it('starts its database again when that dies, and lets screens read again', async () => {

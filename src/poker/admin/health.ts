@@ -1,5 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { callFunction } from '@/core/backend/call-function.ts'
+import { GAME_SERVER_URL } from '@/core/site/settings.ts'
+
+export const GAME_SERVER_HOST = GAME_SERVER_URL ? new URL(GAME_SERVER_URL).host : location.host
 
 /** The game server's own report. */
 export interface ServerHealth {

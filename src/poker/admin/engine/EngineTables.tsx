@@ -18,6 +18,11 @@ function Sign({ status }: { status: string }) {
   return <Icon size={20} color={colour} aria-label={label} />
 }
 
+function captionOf({ small_blind, big_blind, game_type, tournament }: HeldTable) {
+  const about = `${small_blind}/${big_blind} • ${game_type}`
+  return tournament ? `${about} • Турнир «${tournament.name}»` : about
+}
+
 export const EngineTables = ({ tables }: { tables: HeldTable[] }) => (
   <Card title={`Активные столы (${tables.length})`}>
     {tables.length ? (
@@ -28,7 +33,7 @@ export const EngineTables = ({ tables }: { tables: HeldTable[] }) => (
               key={table.id}
               leading={<Sign status={table.status} />}
               title={table.name}
-              caption={`${table.small_blind}/${table.big_blind} • ${table.game_type}${table.tournament_id ? ' • Турнир' : ''}`}
+              caption={captionOf(table)}
               figure={
                 <Group gap="sm" wrap="nowrap">
                   {table.current_hand_id && (
