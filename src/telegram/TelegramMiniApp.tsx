@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
+import { useRootClass } from '@/ui/use-root-class.ts'
 import { CLUB_CHOICE, MINI_APP, miniAppOf } from './addresses.ts'
 import { ClubSelector } from './ClubSelector.tsx'
 import { MiniApp } from './MiniApp.tsx'
@@ -35,6 +36,7 @@ export default function TelegramMiniApp({ isClubMode = false }: TelegramMiniAppP
   const clubId = search.get('club')
   useTelegramBack(clubId && CLUB_CHOICE)
   useNoZoom()
+  useRootClass(classes.app)
 
   const pass = (isIn: boolean) => {
     hasPassed = isIn

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { RefreshCw } from 'lucide-react'
 import { type ReactNode, type TouchEvent, useRef, useState } from 'react'
+import { useRootClass } from '@/ui/use-root-class.ts'
 import { pause } from '../pause.ts'
 import classes from './PullToRefresh.module.css'
 import { followPull, PULL_REFRESH_THRESHOLD } from './pull.ts'
@@ -10,6 +11,7 @@ const SHOWN_MS = 600
 
 /** A finger that pulls the page down from its very top reads everything on it anew, without loading the page. */
 export function PullToRefresh({ children }: { children: ReactNode }) {
+  useRootClass(classes.pulled)
   const queries = useQueryClient()
   const start = useRef<{ x: number; y: number } | null>(null)
   const [pull, setPull] = useState(0)

@@ -1,10 +1,4 @@
-import { useEffect } from 'react'
+import { useRootClass } from '@/ui/use-root-class.ts'
 
 /** The page behind a table lets the table's own background through. */
-export function usePokerImmersive() {
-  useEffect(() => {
-    const page = document.documentElement
-    page.classList.add('poker-immersive')
-    return () => page.classList.remove('poker-immersive')
-  }, [])
-}
+export const usePokerImmersive = () => useRootClass('poker-immersive')

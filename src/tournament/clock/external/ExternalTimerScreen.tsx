@@ -1,5 +1,6 @@
 import { useLocalStorage } from '@mantine/hooks'
 import type { CSSProperties } from 'react'
+import { useRootClass } from '@/ui/use-root-class.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { bigBlindToPlay } from '../../structures/levels.ts'
 import { isRunning } from '../clock.ts'
@@ -30,6 +31,7 @@ interface ExternalTimerScreenProps {
 
 /** Seen from the far end of the hall: first the time, then the blinds, then everything else. */
 export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimerScreenProps) {
+  useRootClass(classes.hall)
   const [theme, setTheme] = useLocalStorage({
     key: 'timer-theme',
     defaultValue: 'dark',
