@@ -1,7 +1,7 @@
 import { Select, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { type ReactNode, useState } from 'react'
-import { type PokerPlayer, usePokerPlayers } from './players.ts'
+import { type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
 
 /** Whoever types is not interrupted by an answer to each letter. */
 const TYPING_MS = 200
@@ -63,4 +63,4 @@ export function PlayerPicker(props: PlayerPickerProps) {
 
 /** Invented addresses of those who sign in without one say nothing. */
 const contactOf = (player?: PokerPlayer) =>
-  player?.email && !player.email.endsWith('.invalid') ? player.email : player?.telegram
+  player?.email && !player.email.endsWith('.invalid') ? player.email : player && telegramOf(player)

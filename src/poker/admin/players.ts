@@ -7,6 +7,8 @@ import { GATHER_MS } from './queries.ts'
 
 export const PAGE = 50
 
+export const PLAYERS = ['poker players']
+
 interface WantedPlayers {
   /** Words of the name, or of the name in Telegram. */
   sought?: string
@@ -34,9 +36,13 @@ export type PokerPlayer = Awaited<ReturnType<typeof readPlayers>>[number]
 /** People, a page at a time; each row knows how many are `found` in all. */
 export const usePokerPlayers = (wanted: WantedPlayers, follows: Subject | readonly Subject[] = []) =>
   useLiveQuery({
-    queryKey: ['poker players', wanted],
+    queryKey: [...PLAYERS, wanted],
     queryFn: () => readPlayers(wanted),
     placeholderData: keepPreviousData,
     follows,
     gatherMs: GATHER_MS,
   })
+
+/** Some are known by their number there alone. */
+export const telegramOf = ({ telegram }: Pick<PokerPlayer, 'telegram'>) =>
+  telegram && (/^\d+$/.test(telegram) ? `Telegram ${telegram}` : `@${telegram.replace(/^@/, '')}`)

@@ -3,6 +3,7 @@ import {
   Ban,
   Coins,
   Cpu,
+  Gem,
   History,
   LayoutGrid,
   Ruler,
@@ -14,14 +15,29 @@ import {
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
+export type PokerTab =
+  | 'monitor'
+  | 'credits'
+  | 'diamonds'
+  | 'tables'
+  | 'history'
+  | 'tournaments'
+  | 'calibration'
+  | 'manipulation'
+  | 'advanced'
+  | 'bans'
+  | 'engine'
+  | 'tools'
+
 const DASHBOARD = 'Дашборд'
-const FINANCES = 'Финансы'
+const FINANCE = 'Финансы'
 const GAME = 'Игра'
 const ADMINISTRATION = 'Администрирование'
 const INFRASTRUCTURE = 'Инфраструктура'
+const FINANCES = 'Финансы'
 
 /** The console of online poker, in the order of its strip. */
-export const POKER_TABS: PanelTab[] = [
+export const POKER_TABS: PanelTab<PokerTab>[] = [
   {
     id: 'monitor',
     label: 'Мониторинг',
@@ -35,6 +51,13 @@ export const POKER_TABS: PanelTab[] = [
     section: FINANCES,
     icon: Coins,
     Screen: lazy(() => import('./credits/CreditsTab.tsx')),
+  },
+  {
+    id: 'diamonds',
+    label: 'Алмазы',
+    section: FINANCE,
+    icon: Gem,
+    Screen: lazy(() => import('./diamonds/DiamondManagement.tsx')),
   },
   {
     id: 'tables',

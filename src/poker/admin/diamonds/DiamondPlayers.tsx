@@ -1,0 +1,106 @@
+import { Stack, Text } from '@mantine/core'
+import { Minus, Plus, UserSearch } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { formatNumber } from '@/ui/format.ts'
+import { Pages } from '@/ui/Pages.tsx'
+import { RowActions } from '@/ui/RowActions.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { useDialog } from '@/ui/use-dialog.ts'
+import { PAGE, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
+import { type Adjustment, AdjustmentDialog } from './AdjustmentDialog.tsx'
+
+const COLUMNS: Column<PokerPlayer>[] = [
+  {
+    id: 'name',
+    heading: 'Игрок',
+    cell: (player) => (
+      <>
+        {player.name}
+        <Text size="sm" fw={400} c="dimmed">
+          {telegramOf(player)}
+        </Text>
+      </>
+    ),
+  },
+  {
+    id: 'diamonds',
+    heading: 'Баланс',
+    cell: ({ diamonds }) => `${formatNumber(diamonds)} 💎`,
+    isFigure: true,
+    isMain: true,
+  },
+  {
+    id: 'purchased',
+    heading: 'Куплено',
+    cell: ({ purchased }) => formatNumber(purchased),
+    isFigure: true,
+  },
+  { id: 'spent', heading: 'Потрачено', cell: ({ spent }) => formatNumber(spent), isFigure: true },
+  {
+    id: 'won',
+    heading: 'Выиграно',
+    cell: ({ diamonds_won }) => formatNumber(diamonds_won),
+    isFigure: true,
+  },
+]
+
+/** Everybody's wallet, with a button to add to it and one to take from it. */
+export function DiamondPlayers() {
+  const search = useSearchInAddress()
+  const [{ page, of }, setPage] = useState({ page: 1, of: search.sought })
+  // Another search begins with its first page.
+  const shown = of === search.sought ? page : 1
+  const players = usePokerPlayers({ sought: search.sought, page: shown }, 'online:wallets')
+  const top = useRef<HTMLDivElement>(null)
+  const dialog = useDialog<Adjustment>()
+  return (
+    <Stack gap="lg" ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+      <SearchField
+        label="Поиск игрока"
+        placeholder="Поиск игрока..."
+        value={search.typed}
+        onChange={search.type}
+      />
+      <DataTable
+        label="Алмазы игроков"
+        rows={players.data}
+        query={players}
+        columns={COLUMNS}
+        leading={(player) => <PlayerAvatar player={player} letter />}
+        actions={(player) => (
+          <RowActions
+            of={player.name}
+            actions={[
+              {
+                label: 'Начислить алмазы',
+                icon: Plus,
+                run: () => dialog.open({ player, operation: 'admin_add' }),
+              },
+              {
+                label: 'Списать алмазы',
+                icon: Minus,
+                run: () => dialog.open({ player, operation: 'admin_remove' }),
+                isDisabled: !player.diamonds,
+              },
+            ]}
+          />
+        )}
+        empty={<EmptyState icon={UserSearch} title="Игроки не найдены" />}
+      />
+      <Pages
+        total={Math.ceil((players.data?.[0]?.found ?? 0) / PAGE)}
+        page={shown}
+        onPage={(next) => {
+          setPage({ page: next, of: search.sought })
+          top.current?.scrollIntoView()
+        }}
+      />
+      <AdjustmentDialog adjustment={dialog.subject} opened={dialog.isOpen} onClose={dialog.close} />
+    </Stack>
+  )
+}

@@ -1,0 +1,54 @@
+import { Button, Group } from '@mantine/core'
+import { useState } from 'react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
+import { formatKnown, formatNumber } from '@/ui/format.ts'
+import { toast } from '@/ui/toast.ts'
+import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { DIAMONDS, grantMassDiamondBonus } from './actions.ts'
+
+interface MassBonusProps {
+  /** How many there are; unknown until it was read. */
+  players: number | null | undefined
+  onDone: () => void
+}
+
+/** The same number of diamonds for everybody. */
+export function MassBonus({ players, onDone }: MassBonusProps) {
+  const [count, setCount] = useState(0)
+  const [grant, isGranting] = useWrite(grantMassDiamondBonus, {
+    failed: 'Ошибка операции',
+    reloads: DIAMONDS,
+  })
+  const ask = async () => {
+    if (!count) return toast.error('Укажите сумму')
+    const isSure = await confirm({
+      title: `Начислить ${formatNumber(count)} алмазов всем ${formatNumber(players)} игрокам?`,
+      text: 'Отменить это нельзя.',
+      action: 'Начислить',
+    })
+    const answer = isSure && (await grant(count))
+    if (!answer) return
+    const { granted, refused } = answer
+    const tell = !granted ? toast.error : refused ? toast.warning : toast.success
+    tell(`Начислено: ${granted}, ошибок: ${refused}`)
+    onDone()
+  }
+  return (
+    <Card title="Массовые операции" caption={`Начислить бонус всем игрокам (${formatKnown(players)} чел.)`}>
+      <Group align="start">
+        <WholeNumberInput
+          aria-label="Количество алмазов"
+          placeholder="Количество алмазов"
+          min={1}
+          value={count || ''}
+          onChange={setCount}
+        />
+        <Button variant="default" loading={isGranting} disabled={!players} onClick={ask}>
+          Начислить
+        </Button>
+      </Group>
+    </Card>
+  )
+}
