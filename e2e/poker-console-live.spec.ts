@@ -1,0 +1,58 @@
+import { expect, test } from '@playwright/test'
+import { openDirectorWindow, signInToBackend } from './director.ts'
+
+test('tables that play hand for hand wait for each other, are dealt at together and go on by themselves again', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const id = await write('rpc/create_online_tournament', {
+    p_tournament: {
+      ...{ name: 'Рука в руку', buy_in: 0, players_per_table: 2 },
+      ...{ action_time_seconds: 5, time_bank_initial: 0 },
+    },
+    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 3600 }],
+  })
+  const bots = await write(
+    'players?select=id',
+    ['Игорь', 'Жанна', 'Кирилл', 'Лиза'].map((name) => ({ name, bot_kind: 'test' })),
+  )
+  for (const bot of bots)
+    await write('rpc/enter_online_tournament', { p_tournament_id: id, p_player_id: bot.id })
+  await write('rpc/start_online_tournament_with_seating', { p_tournament_id: id })
+  const countHands = async () => {
+    const tables = await read(
+      `poker_tables?tournament_id=eq.${id}&select=hands:poker_hands(count)&order=name`,
+    )
+    return tables.map((table: { hands: { count: number }[] }) => table.hands[0]?.count)
+  }
+
+  const page = await openDirectorWindow(browser)
+  await page.getByRole('button', { name: 'Онлайн' }).first().click()
+  await page.getByRole('button', { name: 'TV / ICM' }).click()
+  await page
+    .getByRole('button', { name: /^Рука в руку/ })
+    .first()
+    .click()
+  await page.getByRole('switch', { name: 'H-f-H' }).click()
+  await page.getByRole('switch', { name: 'Bubble' }).click()
+
+  const deal = page.getByRole('button', { name: 'Начать раздачу' })
+  await expect(deal).toBeVisible({ timeout: 60_000 })
+  await expect(page.getByText('✓ 2 ждут')).toBeVisible()
+  const before = await countHands()
+  await deal.click()
+  await expect(page.getByText('▶ 2 играют')).toBeVisible()
+  await expect(deal).toBeVisible({ timeout: 30_000 })
+  expect(await countHands()).toEqual(before.map((hands: number) => hands + 1))
+
+  await page.getByRole('switch', { name: 'H-f-H' }).click()
+  await expect
+    .poll(async () => Math.min(...(await countHands())), { timeout: 30_000 })
+    .toBeGreaterThan(Math.max(...before) + 2)
+
+  await page.getByRole('switch', { name: 'TV Mode' }).click()
+  await expect(page.getByText('CHECK', { exact: true }).first()).toBeVisible()
+  await write('rpc/steer_online_tournament', { p_tournament_id: id, p_action: 'end' })
+  await expect(page.getByText('Рука в руку · турнир завершён')).toBeVisible({ timeout: 30_000 })
+})
