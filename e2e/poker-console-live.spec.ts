@@ -1,5 +1,34 @@
 import { expect, test } from '@playwright/test'
-import { openDirectorWindow, signInToBackend } from './director.ts'
+import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+
+test('an administrator sees a hand at the moment it is played', async ({ browser, page, request }) => {
+  test.setTimeout(240_000)
+  const { read } = await signInToBackend(request)
+  const [table] = await read('poker_tables?name=eq.Разминка&select=id')
+  const director = await openDirectorWindow(browser)
+  await director.getByRole('button', { name: 'Онлайн' }).first().click()
+  await director.getByRole('button', { name: 'Live' }).click()
+  await expect(director.getByText('Ожидание событий...')).toBeVisible()
+
+  // House players sit there and wait for somebody.
+  await signIn(page, 'player@tavrello.local')
+  await page.goto(`/table/${table.id}`)
+  await page
+    .getByRole('button', { name: /^Сесть на место/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: /^Сесть за стол/ }).click()
+
+  const feed = director.getByRole('tabpanel', { name: /События/ })
+  await expect(feed.getByText(/^Игрок занял место \d/)).toBeVisible({ timeout: 30_000 })
+  await expect(feed.getByText(/^Новая раздача #\d+/).first()).toBeVisible({ timeout: 60_000 })
+  await page.getByRole('button', { name: 'Fold' }).click({ timeout: 60_000 })
+  await expect(feed.getByText(/^Раздача #\d+ завершена/).first()).toBeVisible({ timeout: 90_000 })
+  await director.getByRole('tab', { name: /Столы/ }).click()
+  await expect(director.getByRole('listitem').filter({ hasText: 'Разминка' })).toContainText(
+    /preflop|flop|turn|river/i,
+  )
+})
 
 test('tables that play hand for hand wait for each other, are dealt at together and go on by themselves again', async ({
   browser,

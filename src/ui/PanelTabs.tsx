@@ -16,6 +16,8 @@ interface Tab {
   isOff?: boolean
   /** How many wait there for an answer. */
   waiting?: number
+  /** How many there are. */
+  count?: number
   /** What is typed there stays while another tab is open. */
   keepsInput?: boolean
 }
@@ -52,6 +54,7 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
             rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
           >
             {tab.label}
+            {tab.count !== undefined && <span className="figures"> {tab.count}</span>}
           </Tabs.Tab>
         ))}
       </Tabs.List>

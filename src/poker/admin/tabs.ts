@@ -6,7 +6,9 @@ import {
   Gem,
   History,
   LayoutGrid,
+  Radio,
   Ruler,
+  Server,
   SlidersHorizontal,
   Trophy,
   Tv,
@@ -17,6 +19,7 @@ import type { PanelTab } from '@/core/panel/tabs.ts'
 
 export type PokerTab =
   | 'monitor'
+  | 'realtime'
   | 'credits'
   | 'diamonds'
   | 'tables'
@@ -27,6 +30,7 @@ export type PokerTab =
   | 'advanced'
   | 'bans'
   | 'engine'
+  | 'server'
   | 'tools'
 
 const DASHBOARD = 'Дашборд'
@@ -44,6 +48,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: DASHBOARD,
     icon: Activity,
     Screen: lazy(() => import('./monitor/PokerMonitor.tsx')),
+  },
+  {
+    id: 'realtime',
+    label: 'Live',
+    section: DASHBOARD,
+    icon: Radio,
+    Screen: lazy(() => import('./live/LivePokerMonitorTab.tsx')),
   },
   {
     id: 'credits',
@@ -114,6 +125,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: INFRASTRUCTURE,
     icon: Cpu,
     Screen: lazy(() => import('./engine/PokerEngineMonitorTab.tsx')),
+  },
+  {
+    id: 'server',
+    label: 'VPS',
+    section: INFRASTRUCTURE,
+    icon: Server,
+    Screen: lazy(() => import('./health/VpsEngineHealth.tsx')),
   },
   {
     id: 'tools',

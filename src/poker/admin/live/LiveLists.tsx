@@ -1,0 +1,85 @@
+import { Badge, Group } from '@mantine/core'
+import { Spade, Trophy } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { OnlineStatusBadge } from '@/poker/tournaments/OnlineStatusBadge.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { phaseColour } from '../phases.ts'
+import classes from './LiveLists.module.css'
+import type { LiveTable, LiveTournament } from './queries.ts'
+
+const Figure = ({ label, children }: { label: string; children: ReactNode }) => (
+  <span className={classes.figure}>
+    {children}
+    <small>{label}</small>
+  </span>
+)
+
+export function LiveTables({ tables }: { tables: LiveTable[] }) {
+  if (!tables.length)
+    return <EmptyState icon={Spade} title="Нет активных столов" text="Создайте стол на вкладке «Столы»." />
+  return (
+    <RowList rows={tables}>
+      {({ id, name, status, small_blind, big_blind, tournament, players, max_players, hand }) => (
+        <Row
+          key={id}
+          leading={status === 'playing' ? <LiveDot /> : <span className={classes.waiting} aria-hidden />}
+          title={name}
+          caption={[`Stakes: ${small_blind}/${big_blind}`, tournament?.name].filter(Boolean).join(' · ')}
+          hasLongActions
+          actions={
+            <Group gap="lg" wrap="nowrap">
+              <Figure label="игроков">
+                {players}/{max_players}
+              </Figure>
+              <Figure label="в банке">{formatNumber(hand?.pot)}</Figure>
+              <span className={classes.badge}>
+                <Badge variant="light" color={phaseColour(hand?.phase ?? '')}>
+                  {hand?.phase ?? 'waiting'}
+                </Badge>
+              </span>
+            </Group>
+          }
+        />
+      )}
+    </RowList>
+  )
+}
+
+export function LiveTournaments({ tournaments }: { tournaments: LiveTournament[] }) {
+  if (!tournaments.length)
+    return (
+      <EmptyState
+        icon={Trophy}
+        title="Нет активных турниров"
+        text="Здесь стоят те, в которые записываются или играют."
+      />
+    )
+  return (
+    <RowList rows={tournaments}>
+      {({ id, name, status, current_level, remaining, players, prize_pool }) => (
+        <Row
+          key={id}
+          leading={<Trophy size={20} color="var(--warning)" aria-hidden />}
+          title={name}
+          caption={`Уровень ${current_level || 1}`}
+          hasLongActions
+          actions={
+            <Group gap="lg" wrap="nowrap">
+              <Figure label="осталось">
+                {remaining}/{players}
+              </Figure>
+              <Figure label="призовых">{formatNumber(prize_pool)} 💎</Figure>
+              <span className={classes.badge}>
+                <OnlineStatusBadge status={status} />
+              </span>
+            </Group>
+          }
+        />
+      )}
+    </RowList>
+  )
+}

@@ -1,0 +1,91 @@
+import { randomId } from '@/core/random-id.ts'
+import type { Change } from '@/core/reading/live-channel.ts'
+import { formatNumber } from '@/ui/format.ts'
+
+export type NewsType =
+  | 'hand_start'
+  | 'hand_end'
+  | 'big_pot'
+  | 'player_join'
+  | 'player_leave'
+  | 'all_in'
+  | 'tournament_start'
+  | 'tournament_end'
+
+interface News {
+  type: NewsType
+  message: string
+}
+
+export interface FeedEvent extends News {
+  id: string
+  at: number
+}
+
+export interface AllIn {
+  id: string
+  amount: number | null
+  created_at: string
+}
+
+const BIG_POT = 1000
+const MOST_EVENTS = 100
+
+/** The latest on top. */
+export const addNews = (events: FeedEvent[], news: News[], at: number) =>
+  [...news.map((one) => ({ ...one, id: randomId(), at })).reverse(), ...events].slice(0, MOST_EVENTS)
+
+/**
+ * Finds what is new in the rows that change from some moment on. A change comes without the row as it was before, so
+ * what could come again is remembered.
+ */
+export function createReporter(since: number) {
+  const toldTournaments = new Set<string>()
+  let toldAllIns = new Set<string>()
+  const isRecent = (moment: unknown) => typeof moment === 'string' && Date.parse(moment) >= since
+
+  const isFirst = (tournament: string) => {
+    const isKnown = toldTournaments.has(tournament)
+    toldTournaments.add(tournament)
+    return !isKnown
+  }
+
+  function readHand(isStart: boolean, row: Change['new']): News[] {
+    const { hand_number: number, table_id, completed_at } = row
+    if (isStart) return [{ type: 'hand_start', message: `Новая раздача #${number}` }]
+    // When a table is deleted, its hands change once more.
+    if (!table_id || !isRecent(completed_at)) return []
+    const pot = Number(row.pot ?? 0)
+    const end: News = { type: 'hand_end', message: `Раздача #${number} завершена (пот: ${pot})` }
+    return pot > BIG_POT
+      ? [{ type: 'big_pot', message: `Большой пот: ${formatNumber(pot)} фишек` }, end]
+      : [end]
+  }
+
+  function readTournament({ id, name, status, started_at, finished_at }: Change['new']): News[] {
+    if (status === 'running' && isRecent(started_at) && isFirst(`${id} start`))
+      return [{ type: 'tournament_start', message: `🏆 Турнир "${name}" начался!` }]
+    if (status === 'completed' && isRecent(finished_at) && isFirst(`${id} end`))
+      return [{ type: 'tournament_end', message: `Турнир "${name}" завершён` }]
+    return []
+  }
+
+  return {
+    readChange({ table, eventType, new: row }: Change): News[] {
+      if (table === 'poker_hands') return readHand(eventType === 'INSERT', row)
+      if (table === 'online_poker_tournaments') return readTournament(row)
+      return eventType === 'INSERT'
+        ? [{ type: 'player_join', message: `Игрок занял место ${Number(row.seat_number) + 1}` }]
+        : [{ type: 'player_leave', message: 'Игрок покинул стол' }]
+    },
+    /** Each reading brings those of the last minute. */
+    readAllIns(all: AllIn[]): News[] {
+      const fresh = all.filter(({ id, created_at }) => isRecent(created_at) && !toldAllIns.has(id))
+      toldAllIns = new Set(all.map(({ id }) => id))
+      return fresh.map(({ amount }) => ({
+        type: 'all_in',
+        message: amount ? `All-in! ${formatNumber(amount)} фишек` : 'All-in!',
+      }))
+    },
+  }
+}
