@@ -133,7 +133,7 @@ function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
             </div>
           </th>
         ) : (
-          <td key={column.id} data-figure={column.isFigure}>
+          <td key={column.id} data-figure={column.isFigure} data-mark={column.isMark}>
             {content}
           </td>
         )

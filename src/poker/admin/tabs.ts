@@ -3,6 +3,7 @@ import {
   Ban,
   Coins,
   Cpu,
+  Download,
   Gem,
   History,
   LayoutGrid,
@@ -22,6 +23,7 @@ export type PokerTab =
   | 'realtime'
   | 'credits'
   | 'diamonds'
+  | 'export'
   | 'tables'
   | 'history'
   | 'tournaments'
@@ -34,11 +36,10 @@ export type PokerTab =
   | 'tools'
 
 const DASHBOARD = 'Дашборд'
-const FINANCE = 'Финансы'
+const FINANCES = 'Финансы'
 const GAME = 'Игра'
 const ADMINISTRATION = 'Администрирование'
 const INFRASTRUCTURE = 'Инфраструктура'
-const FINANCES = 'Финансы'
 
 /** The console of online poker, in the order of its strip. */
 export const POKER_TABS: PanelTab<PokerTab>[] = [
@@ -66,9 +67,16 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
   {
     id: 'diamonds',
     label: 'Алмазы',
-    section: FINANCE,
+    section: FINANCES,
     icon: Gem,
     Screen: lazy(() => import('./diamonds/DiamondManagement.tsx')),
+  },
+  {
+    id: 'export',
+    label: 'Экспорт',
+    section: FINANCES,
+    icon: Download,
+    Screen: lazy(() => import('./export/PokerExport.tsx')),
   },
   {
     id: 'tables',

@@ -16,7 +16,7 @@ const COLUMNS: Column<DiamondMovement>[] = [
     id: 'date',
     heading: 'Дата',
     isMark: true,
-    cell: ({ created_at }) => dayjs(created_at).format('D\u00A0MMM\u00A0HH:mm'),
+    cell: ({ created_at }) => dayjs(created_at).format('D MMM HH:mm'),
   },
   { id: 'player', heading: 'Игрок', cell: ({ player }) => player.name },
   {

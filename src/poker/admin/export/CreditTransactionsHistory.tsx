@@ -1,0 +1,125 @@
+import { Badge, Button, Select, Stack, Text } from '@mantine/core'
+import { Coins, Download } from 'lucide-react'
+import { downloadCsv } from '@/core/files/csv.ts'
+import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { DataTable } from '@/ui/DataTable.tsx'
+import type { Column } from '@/ui/data-table.ts'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { Figures } from '@/ui/Figures.tsx'
+import { formatDayTime, formatKnown, formatNumber, formatSigned } from '@/ui/format.ts'
+import { SearchField } from '@/ui/SearchField.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { SignedAmount } from '../SignedAmount.tsx'
+import {
+  CREDIT_TYPES,
+  type CreditMovement,
+  CSV_COLUMNS,
+  MOST_SHOWN,
+  readCsvRows,
+  useCreditLog,
+  useCreditTotals,
+} from './credit-log.ts'
+import { today } from './PokerDataExport.tsx'
+
+function TypeBadge({ type }: { type: string }) {
+  const known = CREDIT_TYPES.find(({ value }) => value === type)
+  return (
+    <Badge variant={known ? 'light' : 'outline'} color={known?.isGain ? 'live' : 'gray'}>
+      {known?.label ?? type}
+    </Badge>
+  )
+}
+
+const COLUMNS: Column<CreditMovement>[] = [
+  { id: 'time', heading: 'Время', isMark: true, cell: ({ created_at }) => formatDayTime(created_at) },
+  { id: 'player', heading: 'Игрок', cell: ({ player_name }) => player_name },
+  { id: 'type', heading: 'Тип', cell: ({ type }) => <TypeBadge type={type} /> },
+  {
+    id: 'amount',
+    heading: 'Сумма',
+    cell: ({ amount }) => <SignedAmount amount={amount ?? 0} />,
+    isFigure: true,
+    isMain: true,
+  },
+  { id: 'before', heading: 'До', cell: ({ balance_before }) => formatNumber(balance_before), isFigure: true },
+  { id: 'after', heading: 'После', cell: ({ balance_after }) => formatNumber(balance_after), isFigure: true },
+  {
+    id: 'description',
+    heading: 'Описание',
+    cell: ({ description }) => (
+      <Text truncate maw="20rem" title={description ?? undefined}>
+        {description}
+      </Text>
+    ),
+  },
+]
+
+const FILTERS = [
+  { value: 'all', label: 'Все типы' },
+  ...CREDIT_TYPES.map(({ value, plural }) => ({ value, label: plural })),
+]
+
+/** Every change of somebody's play credits. */
+export function CreditTransactionsHistory() {
+  const { sought, typed, type: search } = useSearchInAddress()
+  const [shown, show] = useChoiceInAddress('type', FILTERS)
+  const type = shown === 'all' ? null : shown
+  const log = useCreditLog(sought, type)
+  const { data: totals } = useCreditTotals()
+  const [save, isSaving] = useWrite(
+    async () => downloadCsv(await readCsvRows(sought, type), CSV_COLUMNS, `transactions_${today()}`),
+    { failed: 'Ошибка при экспорте' },
+  )
+  const count = log.data?.count ?? 0
+  return (
+    <Stack gap="lg">
+      <SectionHeading title="История транзакций" caption="Все операции с кредитами игроков">
+        <Button
+          variant="default"
+          leftSection={<Download size={18} aria-hidden />}
+          loading={isSaving}
+          onClick={save}
+        >
+          Экспорт CSV
+        </Button>
+      </SectionHeading>
+      <Figures
+        items={[
+          ['Всего начислено', totals ? formatSigned(totals.credited ?? 0) : '—'],
+          ['Всего списано', totals ? formatSigned(-(totals.debited ?? 0)) : '—'],
+          ['Всего операций', formatKnown(totals?.movements)],
+        ]}
+      />
+      <FieldRow least="16rem">
+        <SearchField
+          label="Поиск по журналу"
+          placeholder="Поиск по игроку или описанию..."
+          value={typed}
+          onChange={search}
+        />
+        <Select
+          aria-label="Тип операции"
+          placeholder="Тип операции"
+          allowDeselect={false}
+          data={FILTERS}
+          value={shown}
+          onChange={(value) => value && show(value)}
+        />
+      </FieldRow>
+      <DataTable
+        label="Операции с кредитами"
+        rows={log.data?.movements}
+        query={log}
+        columns={COLUMNS}
+        empty={<EmptyState icon={Coins} title="Нет транзакций" />}
+      />
+      {count > MOST_SHOWN && (
+        <Text size="sm" c="dimmed">
+          Показаны последние {MOST_SHOWN} из {formatNumber(count)}; в файле будут все
+        </Text>
+      )}
+    </Stack>
+  )
+}

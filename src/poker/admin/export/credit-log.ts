@@ -1,0 +1,64 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { readAllRows } from '@/core/backend/all-rows.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { CsvRow } from '@/core/files/csv.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { GATHER_MS } from '../queries.ts'
+import { toInstant } from './datasets.ts'
+
+/** What can happen to somebody's credits: one, several, and how it is marked. */
+export const CREDIT_TYPES = [
+  { value: 'credit', label: 'Начисление', plural: 'Начисления', isGain: true },
+  { value: 'debit', label: 'Списание', plural: 'Списания' },
+  { value: 'win', label: 'Выигрыш', plural: 'Выигрыши', isGain: true },
+  { value: 'loss', label: 'Проигрыш', plural: 'Проигрыши' },
+  { value: 'buyin', label: 'Buy-in', plural: 'Buy-in' },
+  { value: 'cashout', label: 'Cashout', plural: 'Cashout', isGain: true },
+]
+
+export const MOST_SHOWN = 100
+
+const find = (sought: string, type: string | null) =>
+  backendClient.rpc('find_credit_movements', { p_sought: sought, p_type: type }, { count: 'exact' })
+
+async function readLog(sought: string, type: string | null) {
+  const { data, count, error } = await find(sought, type).limit(MOST_SHOWN)
+  if (error) throw error
+  return { movements: data, count: count ?? data.length }
+}
+
+export type CreditMovement = Awaited<ReturnType<typeof readLog>>['movements'][number]
+
+/** The newest changes of credits that fit, and how many there are in all. */
+export const useCreditLog = (sought: string, type: string | null) =>
+  useLiveQuery({
+    queryKey: ['credit movements', sought, type],
+    queryFn: () => readLog(sought, type),
+    placeholderData: keepPreviousData,
+    follows: 'online:credits',
+    gatherMs: GATHER_MS,
+  })
+
+export const useCreditTotals = () =>
+  useLiveQuery({
+    queryKey: ['credit movements', 'totals'],
+    queryFn: () => unwrap(backendClient.rpc('get_credit_totals')),
+    follows: 'online:credits',
+    gatherMs: GATHER_MS,
+  })
+
+export const CSV_COLUMNS = ['ID', 'Игрок', 'Тип', 'Сумма', 'До', 'После', 'Описание', 'Дата']
+
+/** All that fit, however many. */
+export const readCsvRows = async (sought: string, type: string | null): Promise<CsvRow[]> =>
+  (await readAllRows(() => find(sought, type))).map((movement) => ({
+    ID: movement.id,
+    Игрок: movement.player_name,
+    Тип: movement.type,
+    Сумма: movement.amount,
+    До: movement.balance_before,
+    После: movement.balance_after,
+    Описание: movement.description,
+    Дата: toInstant(movement.created_at),
+  }))
