@@ -13,6 +13,7 @@ import {
   SlidersHorizontal,
   Trophy,
   Tv,
+  Webhook,
   Wrench,
 } from 'lucide-react'
 import { lazy } from 'react'
@@ -33,6 +34,7 @@ export type PokerTab =
   | 'bans'
   | 'engine'
   | 'server'
+  | 'integrations'
   | 'tools'
 
 const DASHBOARD = 'Дашборд'
@@ -140,6 +142,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: INFRASTRUCTURE,
     icon: Server,
     Screen: lazy(() => import('./health/VpsEngineHealth.tsx')),
+  },
+  {
+    id: 'integrations',
+    label: 'API',
+    section: INFRASTRUCTURE,
+    icon: Webhook,
+    Screen: lazy(() => import('./api/ApiAccessTab.tsx')),
   },
   {
     id: 'tools',
