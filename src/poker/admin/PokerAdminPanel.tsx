@@ -23,7 +23,7 @@ export default function PokerAdminPanel() {
   const dialog = useInAddress('dialog')
   const queries = useQueryClient()
   const totals = usePokerTotals()
-  const refresh = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
+  const refreshConsole = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
   return (
     <Stack gap="lg">
       <SectionHeading
@@ -31,7 +31,10 @@ export default function PokerAdminPanel() {
         title="Управление онлайн-покером"
         caption="Мониторинг, кредиты, столы и история"
       >
-        <RefreshButton isBusy={refresh.isPending || totals.isLoading} onClick={() => refresh.mutate()} />
+        <RefreshButton
+          isBusy={refreshConsole.isPending || totals.isLoading}
+          onClick={() => refreshConsole.mutate()}
+        />
       </SectionHeading>
       <PokerFigures />
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />

@@ -5,7 +5,7 @@ import { unwrap } from '@/core/writing/write.ts'
 /** Many tables play at once: a screen reads again every two seconds at most. */
 export const GATHER_MS = 2000
 
-export const readTables = () =>
+export const loadPokerTables = () =>
   unwrap(
     backendClient
       .from('poker_tables')
@@ -22,14 +22,14 @@ export const readTables = () =>
       .order('seat_number', { referencedTable: 'seats' }),
   )
 
-export type HeldTable = Awaited<ReturnType<typeof readTables>>[number]
+export type HeldTable = Awaited<ReturnType<typeof loadPokerTables>>[number]
 export type HeldSeat = HeldTable['seats'][number]
 
 /** All online tables with whoever sits there, the newest first: one read for every view of them. */
 export const useTables = () =>
   useLiveQuery({
     queryKey: ['poker tables'],
-    queryFn: readTables,
+    queryFn: loadPokerTables,
     follows: 'online:tables',
     gatherMs: GATHER_MS,
   })
@@ -51,20 +51,20 @@ export const selectHands = () =>
       'id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, table:poker_tables(name)',
     )
 
-const readHands = () => unwrap(selectHands().order('created_at', { ascending: false }).limit(LATEST))
+const loadRecentHands = () => unwrap(selectHands().order('created_at', { ascending: false }).limit(LATEST))
 
-export type ListedHand = Awaited<ReturnType<typeof readHands>>[number]
+export type ListedHand = Awaited<ReturnType<typeof loadRecentHands>>[number]
 
 /** The newest hands of all tables. */
 export const useHands = () =>
   useLiveQuery({
     queryKey: ['poker hands'],
-    queryFn: readHands,
+    queryFn: loadRecentHands,
     follows: 'online:hands',
     gatherMs: GATHER_MS,
   })
 
-const readTotals = () =>
+const loadConsoleStats = () =>
   unwrap(
     backendClient
       .rpc('get_poker_totals', { p_since: new Date(new Date().setHours(0, 0, 0, 0)).toISOString() })
@@ -75,7 +75,7 @@ const readTotals = () =>
 export const usePokerTotals = () =>
   useLiveQuery({
     queryKey: ['poker totals'],
-    queryFn: readTotals,
+    queryFn: loadConsoleStats,
     follows: ['online:tables', 'online:hands', 'online:credits', 'online:wallets'],
     gatherMs: GATHER_MS,
   })

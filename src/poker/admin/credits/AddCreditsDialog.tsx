@@ -3,7 +3,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import type { PokerPlayer } from '../players.ts'
 import { AmountForm, useAmount } from './AmountForm.tsx'
-import { changeCredits } from './actions.ts'
+import { addPlayerCredits } from './actions.ts'
 
 const PRESETS = [1000, 5000, 10_000, 50_000].map((value) => ({ value, label: formatNumber(value) }))
 
@@ -30,7 +30,7 @@ export function AddCreditsDialog({ opened, onClose, player }: AddCreditsDialogPr
           placeholder="1000"
           action="Добавить"
           failed="Ошибка при добавлении кредитов"
-          send={(amount) => changeCredits(amount, player.id)}
+          send={(amount) => addPlayerCredits(player, amount)}
           done={(amount) => `Добавлено ${formatNumber(amount)} кредитов игроку ${player.name}`}
           onClose={onClose}
         >

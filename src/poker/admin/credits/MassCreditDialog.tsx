@@ -3,7 +3,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { usePokerPlayers } from '../players.ts'
 import { AmountForm, useAmount } from './AmountForm.tsx'
-import { changeCredits } from './actions.ts'
+import { creditAllPlayers } from './actions.ts'
 
 const RECIPIENTS = ['игроку', 'игрокам', 'игрокам'] as const
 
@@ -30,7 +30,7 @@ export default function MassCreditDialog({ opened, onClose }: MassCreditDialogPr
         placeholder="5000"
         action="Начислить всем"
         failed="Ошибка при добавлении кредитов"
-        send={changeCredits}
+        send={creditAllPlayers}
         done={(amount, changed) =>
           `Начислено ${formatNumber(amount)} кредитов ${counted(changed, RECIPIENTS)}`
         }

@@ -8,11 +8,15 @@ import type { PokerPlayer } from '../players.ts'
 export const CREDIT_RELOADS = [['poker players'], ['poker totals']]
 
 /** For one player, or for everybody who has a balance. Answers how many balances have changed. */
-export async function changeCredits(p_amount: number, p_player_id?: string) {
+async function changeCredits(p_amount: number, p_player_id?: string) {
   const changed = await unwrap(backendClient.rpc('change_player_credits', { p_amount, p_player_id }))
   if (!changed) throw new Refused(p_player_id ? 'У игрока нет баланса' : 'Нет игроков для начисления')
   return changed
 }
+
+export const addPlayerCredits = ({ id }: PokerPlayer, amount: number) => changeCredits(amount, id)
+
+export const creditAllPlayers = (amount: number) => changeCredits(amount)
 
 const TAKEN = 1000
 const STANDARD = 10_000

@@ -1,6 +1,6 @@
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { readTables, selectHands } from '../queries.ts'
+import { loadPokerTables, selectHands } from '../queries.ts'
 
 const REFRESH_MS = 5000
 const MOST_OPEN = 50
@@ -8,7 +8,7 @@ const MOST_COMPLETED = 20
 
 async function readEngine() {
   const [tables, open, completed] = await Promise.all([
-    readTables(),
+    loadPokerTables(),
     unwrap(selectHands().is('completed_at', null).order('created_at', { ascending: false }).limit(MOST_OPEN)),
     unwrap(
       selectHands()

@@ -12,7 +12,7 @@ import { usePlayerRemoval } from '../tables/use-player-removal.tsx'
 /** Of all tables, whoever sat down last first. */
 export function SeatedPlayers() {
   const tables = useTables()
-  const remove = usePlayerRemoval()
+  const removeSeatedPlayer = usePlayerRemoval()
   const seated = tables.data
     ?.flatMap((table) => table.seats.map((seat) => ({ table, seat })))
     .sort((a, b) => b.seat.joined_at.localeCompare(a.seat.joined_at))
@@ -38,7 +38,7 @@ export function SeatedPlayers() {
                     <ActionIcon
                       aria-label={`Удалить со стола: ${seat.player.name}`}
                       title="Удалить со стола"
-                      onClick={() => remove(table, seat)}
+                      onClick={() => removeSeatedPlayer(table, seat)}
                     >
                       <UserX size={18} />
                     </ActionIcon>

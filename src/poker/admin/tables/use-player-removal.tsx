@@ -8,7 +8,7 @@ import type { HeldSeat, HeldTable } from '../queries.ts'
 /** Takes somebody from his table, after a question. */
 export function usePlayerRemoval() {
   const write = useWriter()
-  return async (table: HeldTable, { id, player_id, player, stack }: HeldSeat) => {
+  return async function removeSeatedPlayer(table: HeldTable, { id, player_id, player, stack }: HeldSeat) {
     const chips = `Его фишки (${formatNumber(stack)})`
     const isSure = await confirm({
       title: 'Удалить игрока со стола?',
