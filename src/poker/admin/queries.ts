@@ -25,12 +25,15 @@ export const loadPokerTables = () =>
 export type HeldTable = Awaited<ReturnType<typeof loadPokerTables>>[number]
 export type HeldSeat = HeldTable['seats'][number]
 
-/** All online tables with whoever sits there, the newest first: one read for every view of them. */
-export const useTables = () =>
+/**
+ * All online tables with whoever sits there, the newest first: one read for every view of them. A screen that isn't
+ * live stays as it is until it reads again.
+ */
+export const useTables = (isLive = true) =>
   useLiveQuery({
     queryKey: ['poker tables'],
     queryFn: loadPokerTables,
-    follows: 'online:tables',
+    follows: isLive ? 'online:tables' : [],
     gatherMs: GATHER_MS,
   })
 

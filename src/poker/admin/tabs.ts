@@ -1,6 +1,7 @@
 import {
   Activity,
   Ban,
+  Bot,
   Coins,
   Cpu,
   Download,
@@ -28,6 +29,7 @@ export type PokerTab =
   | 'tables'
   | 'history'
   | 'tournaments'
+  | 'bots'
   | 'calibration'
   | 'manipulation'
   | 'advanced'
@@ -62,7 +64,7 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
   {
     id: 'credits',
     label: 'Кредиты',
-    section: FINANCES,
+    section: FINANCE,
     icon: Coins,
     Screen: lazy(() => import('./credits/CreditsTab.tsx')),
   },
@@ -100,6 +102,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: GAME,
     icon: Trophy,
     Screen: lazy(() => import('./tournaments/OnlineTournamentsAdmin.tsx')),
+  },
+  {
+    id: 'bots',
+    label: 'Боты',
+    section: GAME,
+    icon: Bot,
+    Screen: lazy(() => import('./bots/BotsTab.tsx')),
   },
   {
     id: 'calibration',

@@ -28,6 +28,8 @@ export interface ConnectionOptions {
   /** Survives a reload: who comes back asks for his seat. */
   marker: { has(): boolean; set(): void; remove(): void }
   onStatus(status: ConnectionStatus, reason?: string): void
+  /** It broke or was ended from outside, with the WebSocket's code. */
+  onLost?(code: number, reason: string): void
   onMessage(message: Record<string, unknown>): void
 }
 
@@ -39,11 +41,13 @@ export interface Connection {
   wake(): void
   /** Gives up the seat, too. Who only closes the window keeps it for a while. */
   disconnect(): void
+  /** Keeps the seat. */
+  close(): void
 }
 
 /** A table's connection, which comes back whenever it is lost. */
 export function createConnection(options: ConnectionOptions): Connection {
-  const { clock, address, readToken, marker, onStatus, onMessage } = options
+  const { clock, address, readToken, marker, onStatus, onLost, onMessage } = options
   let socket: WebSocket | null = null
   let attempts = 0
   let isExpired = false
@@ -99,6 +103,7 @@ export function createConnection(options: ConnectionOptions): Connection {
   function lose(code: number, reason: string) {
     log.debug('closed:', code, reason)
     drop()
+    onLost?.(code, reason)
     isExpired = code === TOKEN_EXPIRED
     if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
     const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
@@ -158,6 +163,10 @@ export function createConnection(options: ConnectionOptions): Connection {
       write({ type: 'leave_table' })
       drop(CLOSED_FOR_GOOD, 'User disconnect')
       onStatus('disconnected')
+    },
+    close() {
+      isLost = false
+      drop()
     },
   }
 }

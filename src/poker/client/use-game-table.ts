@@ -1,29 +1,9 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { openAccount, readSession } from '@/core/backend/account.ts'
-import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
-import { GAME_SERVER_URL } from '@/core/site/settings.ts'
-import type { Clock } from './connection.ts'
+import { useBackendTime } from '@/core/backend/backend-time.ts'
 import { createGameTable } from './game-table.ts'
-
-const clock: Clock = {
-  now: backendNow,
-  after(ms, work) {
-    const timer = setTimeout(work, ms)
-    return () => clearTimeout(timer)
-  },
-}
+import { addressOf, clock, readToken } from './line.ts'
 
 const CONNECT_AFTER_MS = 100
-
-const addressOf = (tableId: string, playerId: string | null) => {
-  const server = GAME_SERVER_URL || `${location.origin.replace(/^http/, 'ws')}/ws/poker`
-  return `${server}?tableId=${tableId}${playerId ? `&playerId=${playerId}` : ''}`
-}
-
-async function readToken(isExpired: boolean): Promise<string | null> {
-  if (isExpired) await (await openAccount()).refreshSession()
-  return (await readSession())?.access_token ?? null
-}
 
 /** In this tab somebody has been at the table. */
 const markerOf = (tableId: string, playerId: string | null) => {

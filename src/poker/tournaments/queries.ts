@@ -51,12 +51,12 @@ const readTournament = (id: string) =>
 export type OnlineTournament = NonNullable<Awaited<ReturnType<typeof readTournament>>>
 
 /** One tournament with its levels and payouts; null when it was deleted. */
-export const useOnlineTournament = (id: string) =>
+export const useOnlineTournament = (id: string, isLive = true) =>
   useLiveQuery<OnlineTournament | null>({
     queryKey: ['online tournament', id],
     enabled: Boolean(id),
     queryFn: () => readTournament(id),
-    follows: `online:${id}:record`,
+    follows: isLive ? `online:${id}:record` : [],
   })
 
 function readEntries(tournamentId: string, ids?: string[]) {
@@ -80,13 +80,13 @@ export type OnlineEntry = Awaited<ReturnType<typeof readEntries>>[number]
 const HANDS_GATHER_MS = 2000
 
 /** Who has entered, in the order of entering. */
-export const useOnlineEntries = (tournamentId: string) =>
+export const useOnlineEntries = (tournamentId: string, isLive = true) =>
   useLiveQuery({
     queryKey: ['online tournament', tournamentId, 'entries'],
     enabled: Boolean(tournamentId),
     queryFn: () => readEntries(tournamentId),
     readRows: (ids) => readEntries(tournamentId, ids),
-    follows: `online:${tournamentId}:entries`,
+    follows: isLive ? `online:${tournamentId}:entries` : [],
     gatherMs: HANDS_GATHER_MS,
   })
 

@@ -1,0 +1,88 @@
+import { ActionIcon, Badge, Button, CloseButton, Modal, Switch } from '@mantine/core'
+import { Download, RefreshCw } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { counted } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { BotConsole } from './BotConsole.tsx'
+import classes from './BotScreen.module.css'
+import { downloadBotLog } from './bot-log.ts'
+import { BOTS, type Bots, HANDS } from './use-bots.ts'
+
+interface BotScreenProps {
+  title: string
+  /** Stands below the title. */
+  caption: ReactNode
+  /** Beside it. */
+  badge?: ReactNode
+  bots: Bots
+  /** What the saved log is called. */
+  logName: string
+  /** Whether the screen follows what changes. */
+  isLive: boolean
+  onLive: (isLive: boolean) => void
+  isBusy: boolean
+  onReload: () => void
+  onClose: () => void
+  controls: ReactNode
+  /** The tables. */
+  children: ReactNode
+}
+
+/** A manager of bots over the whole window: what can be done, the tables, and the log. */
+export function BotScreen(props: BotScreenProps) {
+  const { title, caption, badge, bots, logName, isLive, isBusy, onClose } = props
+  const { isActive, connected, hands } = bots.view
+  return (
+    <Modal
+      opened
+      fullScreen
+      withCloseButton={false}
+      padding={0}
+      // Bots play here: nothing but its button ends it.
+      closeOnEscape={false}
+      // Below the questions that it asks.
+      zIndex={199}
+      onClose={onClose}
+      attributes={{ content: { 'aria-label': title } }}
+    >
+      <div className={classes.screen}>
+        <header className={classes.header}>
+          <SectionHeading level={1} title={title} caption={caption} />
+          <div className={classes.tools}>
+            {badge}
+            {isActive && (
+              <Badge variant="light" color="live" leftSection={<LiveDot />}>
+                Боты активны
+              </Badge>
+            )}
+            <span className={classes.counts}>
+              {counted(connected.size, BOTS)} · {counted(hands, HANDS)}
+            </span>
+            <Switch
+              label="Авто"
+              checked={isLive}
+              onChange={({ currentTarget }) => props.onLive(currentTarget.checked)}
+            />
+            <ActionIcon title="Обновить" aria-label="Обновить" loading={isBusy} onClick={props.onReload}>
+              <RefreshCw size={18} />
+            </ActionIcon>
+            <Button
+              variant="default"
+              leftSection={<Download size={18} aria-hidden />}
+              onClick={() => downloadBotLog(bots.log.read(), logName)}
+            >
+              Логи
+            </Button>
+          </div>
+          <CloseButton size={44} iconSize={20} aria-label="Закрыть" onClick={onClose} />
+        </header>
+        <div className={classes.columns}>
+          <div className={classes.column}>{props.controls}</div>
+          <div className={classes.column}>{props.children}</div>
+          <BotConsole log={bots.log} />
+        </div>
+      </div>
+    </Modal>
+  )
+}

@@ -1,0 +1,95 @@
+import { ActionIcon, Badge } from '@mantine/core'
+import { PlugZap, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Card } from '@/ui/Card.tsx'
+import { formatNumber } from '@/ui/format.ts'
+import { LiveDot } from '@/ui/LiveDot.tsx'
+import { PlainTable } from '@/ui/PlainTable.tsx'
+import type { HeldSeat, HeldTable } from '../queries.ts'
+import classes from './BotTable.module.css'
+import type { BotView } from './bot-runtime.ts'
+
+interface BotTableProps {
+  table: HeldTable
+  view: BotView
+  caption?: ReactNode
+  /** What a stack is called, and what follows each. */
+  stack: readonly [heading: string, unit: string]
+  /** What the cross at the end of a row does. */
+  removal: string
+  isRemovable: (seat: HeldSeat) => boolean
+  onRemove: (seat: HeldSeat) => void
+  /** For tables of which one is chosen. */
+  isSelected?: boolean
+  onClick?: () => void
+}
+
+/** A table with everybody who sits there: who is played for here, and whose turn it is. */
+export function BotTable(props: BotTableProps) {
+  const { table, view, caption, stack, removal, isRemovable, onRemove, ...press } = props
+  const { name, seats, max_players } = table
+  return (
+    <Card
+      title={name}
+      caption={caption}
+      actions={
+        <>
+          {table.current_hand_id && (
+            <Badge variant="light" color="live" leftSection={<LiveDot />}>
+              Игра
+            </Badge>
+          )}
+          <span className="figures">
+            {seats.length}/{max_players}
+          </span>
+        </>
+      }
+      {...press}
+    >
+      {seats.length ? (
+        <PlainTable>
+          <thead>
+            <tr>
+              <th>#</th>
+              <th>Игрок</th>
+              <th data-figure>{stack[0]}</th>
+              <th aria-label={removal} />
+            </tr>
+          </thead>
+          <tbody className={classes.seats}>
+            {seats.map((seat) => (
+              <tr key={seat.id} data-acting={view.acting.has(seat.player_id) || undefined}>
+                <td>{seat.seat_number + 1}</td>
+                <td>
+                  {seat.player.name} {view.connected.has(seat.player_id) && <Connected />}
+                </td>
+                <td data-figure>
+                  {formatNumber(seat.stack)}
+                  {stack[1]}
+                </td>
+                <td data-figure>
+                  {isRemovable(seat) && (
+                    <ActionIcon
+                      title={removal}
+                      aria-label={`${removal}: ${seat.player.name}`}
+                      onClick={() => onRemove(seat)}
+                    >
+                      <X size={18} />
+                    </ActionIcon>
+                  )}
+                </td>
+              </tr>
+            ))}
+          </tbody>
+        </PlainTable>
+      ) : (
+        <p className={classes.empty}>Нет игроков за столом</p>
+      )}
+    </Card>
+  )
+}
+
+/** Somebody plays for him from here. */
+export const Connected = () => (
+  <PlugZap size={14} className={classes.connected} role="img" aria-label="Бот подключён" />
+)
