@@ -64,7 +64,7 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
   {
     id: 'credits',
     label: 'Кредиты',
-    section: FINANCE,
+    section: FINANCES,
     icon: Coins,
     Screen: lazy(() => import('./credits/CreditsTab.tsx')),
   },

@@ -5,7 +5,7 @@ import { Card } from '@/ui/Card.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PlainTable } from '@/ui/PlainTable.tsx'
-import type { HeldSeat, HeldTable } from '../queries.ts'
+import { type HeldSeat, type HeldTable, isLeaving } from '../queries.ts'
 import classes from './BotTable.module.css'
 import type { BotView } from './bot-runtime.ts'
 
@@ -68,14 +68,18 @@ export function BotTable(props: BotTableProps) {
                   {stack[1]}
                 </td>
                 <td data-figure>
-                  {isRemovable(seat) && (
-                    <ActionIcon
-                      title={removal}
-                      aria-label={`${removal}: ${seat.player.name}`}
-                      onClick={() => onRemove(seat)}
-                    >
-                      <X size={18} />
-                    </ActionIcon>
+                  {isLeaving(table, seat.player_id) ? (
+                    <small>после раздачи</small>
+                  ) : (
+                    isRemovable(seat) && (
+                      <ActionIcon
+                        title={removal}
+                        aria-label={`${removal}: ${seat.player.name}`}
+                        onClick={() => onRemove(seat)}
+                      >
+                        <X size={18} />
+                      </ActionIcon>
+                    )
                   )}
                 </td>
               </tr>

@@ -53,7 +53,9 @@ export function useCashBots({ log, runtime, view }: Bots) {
   })
   const tables = allTables.data?.filter(isHere).sort(byName)
   const selected = tables?.find(({ id }) => id === chosen) ?? tables?.[0]
-  const available = free.data ?? []
+  // The tables may know already who has sat down.
+  const seated = new Set(tables?.flatMap(({ seats }) => seats.map(({ player_id }) => player_id)))
+  const available = free.data?.filter(({ id }) => !seated.has(id)) ?? []
   const { addBotLogEntry: tell } = log
   const [work, isBusy] = useBotWork(log, [['poker tables'], FREE_BOTS])
 

@@ -1,16 +1,21 @@
-import { Stack } from '@mantine/core'
-import { useRef, useState } from 'react'
+import { Button, Stack } from '@mantine/core'
+import { Bot } from 'lucide-react'
+import { lazy, Suspense, useRef, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
 import { Pages } from '@/ui/Pages.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useOnlineTournament } from '../../tournaments/queries.ts'
 import { CreateTournament } from './create/CreateTournament.tsx'
 import { PAGE, useHeldTournaments, useTournamentTotals } from './queries.ts'
 import { TournamentEntriesDialog } from './TournamentEntriesDialog.tsx'
 import { TournamentLevelsDialog } from './TournamentLevelsDialog.tsx'
 import { TournamentList } from './TournamentList.tsx'
+
+const CashBotManager = lazy(() => import('../bots/CashBotManager.tsx'))
+const TournamentTestMode = lazy(() => import('../bots/TournamentTestMode.tsx'))
 
 /** All online tournaments: made, started, led and paid out here. */
 export default function OnlineTournamentsAdmin() {
@@ -20,10 +25,20 @@ export default function OnlineTournamentsAdmin() {
   const totals = useTournamentTotals()
   const entries = useInAddress('entries')
   const levels = useInAddress('levels')
+  const test = useInAddress('test')
+  const tested = useOnlineTournament(test.value ?? '')
+  const cashBots = useInAddress('manager')
   const { total, running, open, prize_pool } = totals.data ?? {}
   return (
     <Stack gap="lg">
       <SectionHeading title="Онлайн турниры" caption="Создание и управление турнирами">
+        <Button
+          variant="default"
+          leftSection={<Bot size={18} aria-hidden />}
+          onClick={() => cashBots.open('cash')}
+        >
+          Кэш-боты
+        </Button>
         <RefreshButton onClick={() => Promise.all([tournaments.refetch(), totals.refetch()])} />
         <CreateTournament />
       </SectionHeading>
@@ -38,7 +53,12 @@ export default function OnlineTournamentsAdmin() {
       <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
         <SectionHeading level={3} title="Список турниров" />
       </div>
-      <TournamentList query={tournaments} onEntries={entries.open} onLevels={levels.open} />
+      <TournamentList
+        query={tournaments}
+        onEntries={entries.open}
+        onLevels={levels.open}
+        onTest={test.open}
+      />
       <Pages
         total={Math.ceil((total ?? 0) / PAGE)}
         page={page}
@@ -49,6 +69,16 @@ export default function OnlineTournamentsAdmin() {
       />
       <TournamentEntriesDialog tournamentId={entries.value} onClose={entries.close} />
       <TournamentLevelsDialog tournamentId={levels.value} onClose={levels.close} />
+      <Suspense>
+        {cashBots.value && <CashBotManager onClose={cashBots.close} />}
+        {test.value && tested.data !== undefined && (
+          <TournamentTestMode
+            tournamentId={test.value}
+            tournamentName={tested.data?.name ?? ''}
+            onClose={test.close}
+          />
+        )}
+      </Suspense>
     </Stack>
   )
 }

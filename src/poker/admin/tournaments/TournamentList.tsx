@@ -1,5 +1,5 @@
 import { Text } from '@mantine/core'
-import { FastForward, Layers, Pause, Play, Rocket, Square, Ticket, Trash2, Users } from 'lucide-react'
+import { Bot, FastForward, Layers, Pause, Play, Rocket, Square, Ticket, Trash2, Users } from 'lucide-react'
 import { useMemo } from 'react'
 import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
@@ -75,6 +75,7 @@ interface TournamentListProps {
   query: ReturnType<typeof useHeldTournaments>
   onEntries: (id: string) => void
   onLevels: (id: string) => void
+  onTest: (id: string) => void
 }
 
 export function TournamentList({ query, ...dialogs }: TournamentListProps) {
@@ -96,7 +97,7 @@ interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
   tournament: HeldTournament
 }
 
-function TournamentActions({ tournament, onEntries, onLevels }: TournamentActionsProps) {
+function TournamentActions({ tournament, onEntries, onLevels, onTest }: TournamentActionsProps) {
   const { id, name, status } = tournament
   const acts = useTournamentActs(tournament)
   const isRunning = status === 'running'
@@ -112,6 +113,7 @@ function TournamentActions({ tournament, onEntries, onLevels }: TournamentAction
         isPaused && { label: 'Продолжить', icon: Play, run: acts.resume, isDisabled },
         { label: 'Участники', icon: Users, run: () => onEntries(id) },
         { label: 'Структура', icon: Layers, run: () => onLevels(id) },
+        { label: 'Тестовый режим', icon: Bot, run: () => onTest(id) },
         status === 'completed' && {
           label: 'Выдать билеты победителям',
           icon: Ticket,
