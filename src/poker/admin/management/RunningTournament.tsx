@@ -48,7 +48,11 @@ export function RunningTournament(props: RunningTournamentProps) {
       <SectionHeading
         title={
           <>
-            {tournament.name} <OnlineStatusBadge status={tournament.status} />
+            {tournament.name}{' '}
+            <OnlineStatusBadge
+              status={tournament.status}
+              label={tournament.is_ending ? 'Завершится после раздачи' : undefined}
+            />
           </>
         }
       >

@@ -57,6 +57,9 @@ const COLUMNS: Column<OnlineEntry>[] = [
   },
 ]
 
+const byPlace = (one: OnlineEntry, other: OnlineEntry) =>
+  (one.finish_position ?? 0) - (other.finish_position ?? 0)
+
 interface TournamentEntriesDialogProps {
   /** Null while it is closed. */
   tournamentId: string | null
@@ -72,16 +75,15 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
     out: (name, place) => `${name} выбыл на месте ${place}`,
     failed: 'Ошибка выбывания',
   })
-  const { name = '', status } = tournament.data ?? {}
-  const all = entries.data?.length ?? 0
+  const { name, status } = tournament.data ?? {}
   const playing = entries.data?.filter((entry) => entry.status === 'playing').length
   return (
     <EditorDialog
       opened={tournamentId !== null}
       onClose={onClose}
       size="56rem"
-      title={`Участники: ${name}`}
-      text={entries.data && `${playing} активных / ${all} всего`}
+      title={name ? `Участники: ${name}` : 'Участники'}
+      text={name && entries.data && `${playing} активных / ${entries.data.length} всего`}
     >
       <div className={classes.content}>
         {tournament.data === null ? (
@@ -89,20 +91,22 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
         ) : (
           <DataTable
             label="Участники"
-            rows={entries.data}
+            rows={entries.data?.toSorted(byPlace)}
             query={entries}
             columns={COLUMNS}
             order={{ by: 'chips', isDescending: true }}
-            actions={(entry) =>
-              status === 'running' &&
-              entry.status === 'playing' && (
-                <RowActions
-                  of={entry.player.name}
-                  actions={[
-                    { label: 'Выбить', icon: UserX, run: () => eliminate(entry), isDisabled: isBusy },
-                  ]}
-                />
-              )
+            actions={
+              status === 'running'
+                ? (entry) =>
+                    entry.status === 'playing' && (
+                      <RowActions
+                        of={entry.player.name}
+                        actions={[
+                          { label: 'Выбить', icon: UserX, run: () => eliminate(entry), isDisabled: isBusy },
+                        ]}
+                      />
+                    )
+                : undefined
             }
             empty={<EmptyState title="Пока никто не записан" text="Игроки записываются в лобби." />}
           />

@@ -16,13 +16,13 @@ interface TournamentLevelsDialogProps {
 /** The blinds of an online tournament, and where it stands. */
 export function TournamentLevelsDialog({ tournamentId, onClose }: TournamentLevelsDialogProps) {
   const tournament = useOnlineTournament(useLast(tournamentId) ?? '')
-  const { name = '', current_level } = tournament.data ?? {}
+  const { name, current_level } = tournament.data ?? {}
   return (
     <EditorDialog
       opened={tournamentId !== null}
       onClose={onClose}
-      title={`Структура блайндов: ${name}`}
-      text={`Текущий уровень: ${current_level ?? 1}`}
+      title={name ? `Структура блайндов: ${name}` : 'Структура блайндов'}
+      text={name && `Текущий уровень: ${current_level ?? 1}`}
     >
       <div className={classes.content}>
         <QueryState

@@ -21,9 +21,14 @@ const columnsFor = (pointsPerRouble: number): Column<HeldTournament>[] => [
   {
     id: 'name',
     heading: 'Название',
-    cell: ({ name, description }) => (
+    cell: ({ name, description, status, is_ending }) => (
       <>
         {name}
+        {is_ending && status === 'paused' && (
+          <Text c="var(--warning)" size="sm" fw={400}>
+            завершится после раздачи
+          </Text>
+        )}
         {description && (
           <Text c="dimmed" size="sm" fw={400} lineClamp={2}>
             {description}
@@ -35,16 +40,7 @@ const columnsFor = (pointsPerRouble: number): Column<HeldTournament>[] => [
   {
     id: 'status',
     heading: 'Статус',
-    cell: ({ status, is_ending }) => (
-      <>
-        <OnlineStatusBadge status={status} label={STATUSES[status]} />
-        {is_ending && status === 'paused' && (
-          <Text c="dimmed" size="sm">
-            завершится после раздачи
-          </Text>
-        )}
-      </>
-    ),
+    cell: ({ status }) => <OnlineStatusBadge status={status} label={STATUSES[status]} />,
     isMain: true,
   },
   {

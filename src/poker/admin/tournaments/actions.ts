@@ -42,7 +42,7 @@ const issueTickets = ({ id, tickets_for_top }: HeldTournament) => {
 
 /** What administrators do with a whole tournament; one thing at a time for each. */
 export function useTournamentActs(tournament: HeldTournament) {
-  const { id, name } = tournament
+  const { id, name, buy_in, participants_count } = tournament
   const write = useWriter()
   const isBusy = useIsMutating({ mutationKey: [id] }) > 0
   const act = <T>(send: () => Promise<T>, messages: Messages<T>) =>
@@ -84,7 +84,7 @@ export function useTournamentActs(tournament: HeldTournament) {
     async remove() {
       const isSure = await confirm({
         title: 'Удалить турнир?',
-        text: `Турнир "${name}" и все связанные данные будут удалены. Это действие необратимо.`,
+        text: `Турнир "${name}" и все связанные данные будут удалены. Это действие необратимо.${buy_in && participants_count ? ' Взносы вернутся участникам.' : ''}`,
         action: 'Удалить',
         danger: true,
       })

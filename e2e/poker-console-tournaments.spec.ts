@@ -1,0 +1,97 @@
+import { expect, type Page, test } from '@playwright/test'
+import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+
+async function makeTournament(page: Page, name: string, fee: string) {
+  await page.getByRole('button', { name: 'Создать', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Buy-in (алмазы)').fill(fee)
+  await dialog.getByRole('tab', { name: 'Настройки' }).click()
+  await dialog.getByLabel('Макс. игроков в турнире').fill('8')
+  await dialog.getByLabel('Время хода (сек)').fill('5')
+  const make = dialog.getByRole('button', { name: 'Создать турнир' })
+  await make.click()
+  await expect(dialog.getByLabel('Название турнира')).toBeFocused()
+  await page.keyboard.type(name)
+  await make.click()
+  await expect(dialog.getByText('Настройте структуру блайндов')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Турбо (5 мин)' }).click()
+  await make.click()
+  await expect(page.getByRole('row', { name })).toBeVisible()
+}
+
+/** Seconds to the next level. */
+const timeLeft = async (page: Page) => {
+  const [, minutes, seconds] = /ещё (\d+):(\d+)/.exec(await page.getByText(/^ещё \d/).innerText()) ?? []
+  return Number(minutes) * 60 + Number(seconds)
+}
+
+test('an administrator makes an online tournament, starts and pauses it, and moves a player during a hand', async ({
+  browser,
+  request,
+}) => {
+  test.slow()
+  const { write } = await signInToBackend(request)
+  const page = await openDirectorWindow(browser)
+  await page.getByRole('button', { name: 'Онлайн' }).first().click()
+  const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
+  await tabs.getByRole('button', { name: 'Турниры' }).click()
+  const name = `Турбо ${Date.now()}`
+  await makeTournament(page, name, '0')
+
+  await page.getByRole('button', { name: `Участники: ${name}` }).click()
+  const [, id] = /entries=([\w-]+)/.exec(page.url()) ?? []
+  await write('rpc/register_test_players', { p_tournament_id: id })
+  await expect(page.getByRole('dialog').getByText('0 активных / 8 всего')).toBeVisible()
+  await page.goBack()
+  await page.getByRole('button', { name: `Запустить: ${name}` }).click()
+  await expect(page.getByRole('row', { name }).getByText('Идет')).toBeVisible()
+
+  await tabs.getByRole('button', { name: 'Управление' }).click()
+  await page.getByRole('button', { name: 'Пауза' }).click()
+  await expect(page.getByRole('button', { name: 'Возобновить' })).toBeVisible()
+  const held = await timeLeft(page)
+  await page.waitForTimeout(12_000)
+  expect(await timeLeft(page)).toBe(held)
+  await page.getByRole('button', { name: 'Возобновить' }).click()
+  await expect(page.getByRole('button', { name: 'Пауза' })).toBeVisible()
+  expect(held - (await timeLeft(page))).toBeLessThan(8)
+
+  await expect(page.getByRole('img', { name: 'Идёт раздача' })).toBeVisible({ timeout: 30_000 })
+  await page
+    .getByRole('button', { name: /^Переместить: / })
+    .first()
+    .click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('combobox', { name: 'Целевой стол' }).click()
+  await page.getByRole('option', { name: 'Стол 1' }).click()
+  await dialog.getByRole('combobox', { name: 'Место' }).click()
+  await page.getByRole('option', { name: 'Seat 9' }).click()
+  await dialog.getByRole('button', { name: 'Переместить' }).click()
+  await expect(page.getByText('после раздачи: Стол 1, место 9')).toBeVisible()
+  await expect(page.getByRole('cell', { name: 'Стол 1, 9' })).toBeVisible({ timeout: 90_000 })
+})
+
+test('with a deleted online tournament its fees go back', async ({ browser, request }) => {
+  const { read } = await signInToBackend(request)
+  const page = await openDirectorWindow(browser)
+  await page.goto('/vovivudu?tab=online-poker&section=tournaments')
+  const name = `Отменённый ${Date.now()}`
+  await makeTournament(page, name, '700')
+
+  const player = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await signIn(player, 'player@tavrello.local')
+  await player.goto('/online-poker')
+  await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()
+  await expect(page.getByRole('row', { name }).getByText('1/8')).toBeVisible()
+  await page.getByRole('button', { name: `Удалить: ${name}` }).click()
+  await page
+    .getByRole('alertdialog')
+    .or(page.getByRole('dialog'))
+    .getByRole('button', { name: 'Удалить' })
+    .click()
+  await expect(page.getByText('Турнир удален')).toBeVisible()
+  const movements: { amount: number }[] = await read(
+    `diamond_transactions?select=amount&order=amount&description=ilike.*${encodeURIComponent(name)}`,
+  )
+  expect(movements.map(({ amount }) => amount)).toEqual([-700, 700])
+})
