@@ -665,6 +665,7 @@ create or replace function app.move_entrant(entrant uuid, target uuid, wanted in
 language plpgsql set search_path = '' as $$
 declare
   entry public.online_poker_tournament_participants;
+  left_seat public.poker_table_players;
   seat integer;
 begin
   select * into entry from public.online_poker_tournament_participants where id = entrant;
@@ -677,8 +678,12 @@ begin
       where table_id = target and big_blind_seat is not null order by created_at desc limit 1), 0)) % max_players
     limit 1;
   if seat is not null then
-    delete from public.poker_table_players where table_id = entry.table_id and player_id = entry.player_id;
+    delete from public.poker_table_players where table_id = entry.table_id and player_id = entry.player_id
+      returning * into left_seat;
     perform app.seat_entrant(entrant, target, seat);
+    -- Whoever wasn't there is not waited for again, and a used time bank doesn't fill up on the way.
+    update public.poker_table_players set status = left_seat.status, notes = left_seat.notes
+      where table_id = target and player_id = entry.player_id and left_seat.id is not null;
   end if;
 end $$;
 

@@ -137,7 +137,7 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   const read = async () =>
     (
       await database.run<{ player_id: string; table_id: string; chips: number; stack: number; seat: number }>(
-        `select entry.player_id, entry.table_id, chips, stack, seat.seat_number as seat
+        `select entry.player_id, entry.table_id, chips, stack, seat.seat_number as seat, seat.status
          from online_poker_tournament_participants as entry left join poker_table_players as seat using (table_id, player_id)
          where tournament_id = $1 order by entry.table_id, seat.seat_number`,
         [id],
@@ -168,10 +168,14 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   expect(find(first.player_id)).toMatchObject({ chips: 1200, stack: 1200 })
   expect(find(third.player_id)).toMatchObject({ table_id: null, chips: 0 })
 
+  await database.run(`update poker_table_players set status = 'sitting_out' where player_id = $1`, [
+    first.player_id,
+  ])
   const free = { ...own, p_table_id: first.table_id, p_seat: third.seat }
   expect((await admin.rpc('move_online_player', free)).data).toEqual({ is_waiting: false })
   expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
     seat: third.seat,
+    status: 'sitting_out',
   })
   await admin.rpc('change_online_stack', { ...own, p_operation: 'remove', p_amount: 5000 })
   expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
