@@ -2,6 +2,7 @@ import {
   Activity,
   Ban,
   Bot,
+  ChartNoAxesColumn,
   Coins,
   Cpu,
   Download,
@@ -34,6 +35,7 @@ export type PokerTab =
   | 'manipulation'
   | 'advanced'
   | 'bans'
+  | 'analytics'
   | 'engine'
   | 'server'
   | 'integrations'
@@ -137,6 +139,13 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     section: ADMINISTRATION,
     icon: Ban,
     Screen: lazy(() => import('./bans/PlayerBanList.tsx')),
+  },
+  {
+    id: 'analytics',
+    label: 'Аналитика',
+    section: ADMINISTRATION,
+    icon: ChartNoAxesColumn,
+    Screen: lazy(() => import('./analytics/PlayerAnalyticsTab.tsx')),
   },
   {
     id: 'engine',

@@ -56,7 +56,8 @@ export interface HandHistoryItem {
     straddles?: number[]
     bombPot?: { isDoubleBoard: boolean }
   }
-  /** Unknown once the table is gone. */
+  /** Both unknown once the table is gone. */
+  tableName?: string
   maxSeats?: number
   winners: HandHistoryWinner[]
   /** By their seats. Who has deleted his account is missing, with all that he did. */

@@ -1,0 +1,36 @@
+import { Badge } from '@mantine/core'
+import dayjs from 'dayjs'
+import { History } from 'lucide-react'
+import { formatSigned } from '@/ui/format.ts'
+import { Row } from '@/ui/Row.tsx'
+import { RowList } from '@/ui/RowList.tsx'
+import { EmptyState } from '@/ui/States.tsx'
+import { CardRow } from '../../hands/CardRow.tsx'
+import type { PlayerHandSummary } from './hands.ts'
+
+const SHOWN = 50
+
+export function PlayerHands({ hands }: { hands: readonly PlayerHandSummary[] }) {
+  if (!hands.length) return <EmptyState icon={History} title="Нет истории рук" />
+  return (
+    <RowList rows={hands.slice(0, SHOWN)}>
+      {(hand) => (
+        <Row
+          key={hand.id}
+          title={`Hand #${hand.hand_number}`}
+          caption={[
+            hand.table_name,
+            `${hand.small_blind}/${hand.big_blind}`,
+            dayjs(hand.created_at).format('DD.MM.YYYY, HH:mm:ss'),
+          ].join(' • ')}
+          figure={
+            <Badge variant="light" color={hand.won_amount > 0 ? 'live' : 'gray'}>
+              {formatSigned(hand.won_amount)}
+            </Badge>
+          }
+          actions={hand.hole_cards && <CardRow cards={hand.hole_cards} isApart />}
+        />
+      )}
+    </RowList>
+  )
+}
