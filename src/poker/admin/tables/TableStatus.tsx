@@ -4,7 +4,12 @@ import type { HeldTable } from '../queries.ts'
 const LABELS: Partial<Record<string, string>> = { playing: 'Игра', waiting: 'Ожидание' }
 
 export function TableStatus({ table: { status, closed_at } }: { table: HeldTable }) {
-  if (closed_at) return <Badge color="danger">Удалится после раздачи</Badge>
+  if (closed_at)
+    return (
+      <Badge variant="light" color="danger">
+        Удалится после раздачи
+      </Badge>
+    )
   return (
     <Badge variant="light" color={status === 'playing' ? 'live' : 'gray'}>
       {LABELS[status] ?? status}
