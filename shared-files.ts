@@ -42,6 +42,12 @@ const isShared = (id: string, sources: Sources) =>
 const isAtDoor = (id: string, sources: Sources) =>
   isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
 
+/** What a club's door shares with few other screens is little, and would be a dozen files. */
+function isAtClubDoor(id: string, sources: Sources) {
+  const screens = findScreens(id, sources)
+  return screens.length >= 2 && screens.some((screen) => screen.includes('ClubMobileSite'))
+}
+
 /**
  * Left alone, the bundler makes a file of every icon and control that two screens share, and a panel fetches over a
  * hundred of them. A part belongs to the first group that takes it, together with what it imports, so that visitors
@@ -60,6 +66,12 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
     debugName: 'lists',
     minShareCount: 2,
     priority: 2.5,
+  },
+  {
+    name: (id, sources) => (isAtClubDoor(id, sources) ? 'door' : null),
+    debugName: 'door',
+    minShareCount: 2,
+    priority: 2.2,
   },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
   {

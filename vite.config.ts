@@ -3,11 +3,15 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
+import { MantineProvider } from '@mantine/core'
 import react from '@vitejs/plugin-react'
+import { createElement } from 'react'
+import { renderToStaticMarkup } from 'react-dom/server'
 import { defineConfig, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sharedFiles } from './shared-files.ts'
 import { screens } from './src/ui/screens.ts'
+import { cssVariables, theme } from './src/ui/theme.ts'
 
 const serviceWorker = VitePWA({
   // The page registers the worker itself and lets a new version wait for its moment.
@@ -41,6 +45,31 @@ const namedScreens = {
   },
 }
 
+/** The kit's styles for a light room, which this one never is. */
+const withoutLight = {
+  postcssPlugin: 'without-light',
+  Rule(rule: { selectors: string[]; remove(): void }) {
+    if (rule.selectors.every((selector) => /color-scheme=.?light/.test(selector))) rule.remove()
+  },
+}
+
+/** In the place of the kit's own colours and measures come the theme's, so that no device has to work them out. */
+const themeStyles = {
+  name: 'theme-styles',
+  load: {
+    filter: { id: /@mantine\/core\/styles\/default-css-variables\.css$/ },
+    handler() {
+      const kit = createElement(MantineProvider, {
+        theme,
+        cssVariablesResolver: cssVariables,
+        deduplicateCssVariables: false,
+      })
+      const styles = renderToStaticMarkup(kit).matchAll(/<style[^>]*>(.*?)<\/style>/gs)
+      return Array.from(styles, ([, text]) => text).join('\n')
+    },
+  },
+}
+
 /** Each piece of the kit brings its styles along, so that a page loads those of the pieces that it shows. */
 const kitStyles = {
   name: 'kit-styles',
@@ -70,9 +99,9 @@ const compressedCopies: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [react(), kitStyles, compressedCopies, serviceWorker],
+  plugins: [react(), themeStyles, kitStyles, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
-  css: { postcss: { plugins: [namedScreens] } },
+  css: { postcss: { plugins: [namedScreens, withoutLight] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {

@@ -171,7 +171,12 @@ it('introduces each page by its own head, and says which pages are none', async 
     canonical: 'http://ace.tavrello.ru/',
   })
   expect(club.page).not.toContain('javascript:')
-  expect(club.page.match(/<\/script>/g)).toHaveLength(2)
+  expect(club.page.match(/<\/script>/g)).toHaveLength(3)
+  const answers = JSON.parse(/id="served-answers">([^<]*)/.exec(club.page)?.[1] ?? '')
+  expect(answers).toEqual([
+    [['club', expect.any(String), 'record'], expect.objectContaining({ name: '</title>Туз' })],
+    [['club-domain', 'subdomain=eq.ace'], answers[0][1].id],
+  ])
   expect((await ask('/', 'nobody.tavrello.ru')).status).toBe(404)
 
   expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(

@@ -5,13 +5,14 @@ import { BrowserRouter } from 'react-router'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
+import { takeServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
 import { type Site, SiteProvider } from '@/core/site/site.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/States.tsx'
-import { cssVariables, theme } from '@/ui/theme.ts'
+import { theme } from '@/ui/theme.ts'
 import { LeavingQuestion } from './LeavingQuestion.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
@@ -29,6 +30,7 @@ const queries = new QueryClient({
     },
   },
 })
+takeServedAnswers(queries)
 onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 
@@ -36,7 +38,14 @@ const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
 
 export function App({ site }: { site: Site }) {
   return (
-    <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="dark">
+    // Its styles came with the page.
+    <MantineProvider
+      theme={theme}
+      defaultColorScheme="dark"
+      forceColorScheme="dark"
+      withCssVariables={false}
+      withGlobalClasses={false}
+    >
       <QueryClientProvider client={queries}>
         <AuthProvider>
           <SiteProvider value={site}>

@@ -2,7 +2,7 @@ import { type ReactNode, Suspense, useEffect } from 'react'
 import { Route, Routes, useLocation } from 'react-router'
 import { ProtectedRoute } from '@/core/session/ProtectedRoute.tsx'
 import { ScreenBoundary } from '@/core/shell/ScreenBoundary.tsx'
-import { useSite } from '@/core/site/site.ts'
+import { type AppRoute, useSite } from '@/core/site/site.ts'
 import { getOwnAddress } from '@/core/site/site-mode.ts'
 import { WaitingState } from '@/ui/States.tsx'
 import { useScrollPlaces } from './scroll-places.ts'
@@ -16,31 +16,26 @@ function useWholeAddress() {
   }, [page])
 }
 
+const ScreenOf = ({ Screen, access }: AppRoute) =>
+  access ? (
+    <ProtectedRoute requireAdmin={access === 'administrator'}>
+      <Screen />
+    </ProtectedRoute>
+  ) : (
+    <Screen />
+  )
+
 /** The screens of this site, each for those who may open it. */
 export function RouteTable({ otherwise }: { otherwise: ReactNode }) {
   const { pathname } = useLocation()
-  const { routes } = useSite()
+  const route = useSite().findRoute(pathname)
   useScrollPlaces()
   useWholeAddress()
   return (
     <ScreenBoundary screen={pathname} full>
       <Suspense fallback={<WaitingState full />}>
         <Routes>
-          {routes.map(({ path, Screen, access }) => (
-            <Route
-              key={path}
-              path={path}
-              element={
-                access ? (
-                  <ProtectedRoute requireAdmin={access === 'administrator'}>
-                    <Screen />
-                  </ProtectedRoute>
-                ) : (
-                  <Screen />
-                )
-              }
-            />
-          ))}
+          {route && <Route path={route.path} element={<ScreenOf {...route} />} />}
           <Route path="*" element={otherwise} />
         </Routes>
       </Suspense>

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { findKeptClub } from '@/club/club.ts'
+import { hostCondition, hostKey } from '@/club/served-club.ts'
 import { fetchBackend } from '@/core/backend/fetch-backend.ts'
 import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -30,11 +31,9 @@ async function findClub(condition: string): Promise<string | null> {
 export function useClubDomainLookup() {
   const subdomain = getClubSubdomain()
   const customDomain = getCustomDomain()
-  const condition = subdomain
-    ? `subdomain=eq.${encodeURIComponent(subdomain)}`
-    : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
+  const condition = hostCondition(subdomain, customDomain)
   const { data, isPending, isError, refetch } = useQuery({
-    queryKey: ['club-domain', condition],
+    queryKey: hostKey(condition),
     queryFn: () => findClub(condition),
     enabled: Boolean(subdomain || customDomain),
     initialData: () =>

@@ -19,7 +19,6 @@ export function openSite(): Site {
   return {
     mode,
     isClubSite,
-    routes,
     findRoute,
     isFullScreen: (path) => isClubSite || Boolean((findRoute(path) ?? findIn(ROUTES, path))?.isFullScreen),
     // A club's own site answers at every address that is not among the routes.

@@ -5,18 +5,10 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { CLUB_COLUMNS, clubKey } from './served-club.ts'
 
 const readClub = async (id: string) =>
-  unwrap(
-    backendClient
-      .from('clans')
-      .select(
-        `id, name, description, logo_url, emblem_id, primary_color, secondary_color, total_rating, is_public,
-          subdomain, custom_domain, require_legal_consent`,
-      )
-      .eq('id', id)
-      .maybeSingle(),
-  )
+  unwrap(backendClient.from('clans').select(CLUB_COLUMNS).eq('id', id).maybeSingle())
 
 /** A club as everybody may know it. */
 export type ClubRecord = NonNullable<Awaited<ReturnType<typeof readClub>>>
@@ -39,7 +31,7 @@ export const useClubRecord = (clubId: string) => {
   const { user } = useAuth()
   const findKept = () => findKeptClub(({ id }) => id === clubId)
   return useLiveQuery<ClubRecord | null>({
-    queryKey: ['club', clubId, 'record'],
+    queryKey: clubKey(clubId),
     async queryFn() {
       const club = isUuid(clubId) ? await readClub(clubId) : null
       if (club) lastOpen.write(club)

@@ -1,6 +1,9 @@
+import type { ClubRecord } from '../../../src/club/club.ts'
 import { CLUB_SEO_COLUMNS, type ClubSeo, describeClubPage } from '../../../src/club/page-head.ts'
+import { CLUB_COLUMNS, clubKey, hostCondition, hostKey } from '../../../src/club/served-club.ts'
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
+import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
@@ -12,6 +15,8 @@ import type { PageAddress } from './address.ts'
 export interface FoundHead {
   head: PageHead
   icon?: string
+  /** What the page would ask for first. */
+  answers?: ServedAnswers
   /** Nothing is there: the page says so, and search engines are told by the status. */
   isMissing?: boolean
 }
@@ -43,9 +48,7 @@ const HEAD_COLUMNS = 'meta_title,meta_description,meta_keywords,og_title,og_desc
 export async function findHead(address: PageAddress, read: Reader): Promise<FoundHead> {
   const { mode, href, path, subdomain, customDomain } = address
   if (subdomain || customDomain) {
-    const condition = subdomain
-      ? `subdomain=eq.${encodeURIComponent(subdomain)}`
-      : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
+    const condition = hostCondition(subdomain, customDomain)
     return findClubHead(condition, { ...address, href: `${address.origin}/` }, read)
   }
   const [, kind, id = ''] = PAGE_OF_ONE.exec(path) ?? []
@@ -98,24 +101,18 @@ function absolute(link: string | null, { origin }: PageAddress): string | null {
   return safeLink(new URL(link, origin).href) ?? null
 }
 
-interface StoredClub {
-  name: string
-  description: string | null
-  logo_url: string | null
-  is_public: boolean
-  clan_seo: ClubSeo | null
-}
+type StoredClub = ClubRecord & { clan_seo: ClubSeo | null }
 
 async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const columns = `name,description,logo_url,is_public,clan_seo(${CLUB_SEO_COLUMNS.replaceAll(' ', '')})`
-  const [club] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
+  const columns = `${CLUB_COLUMNS},clan_seo(${CLUB_SEO_COLUMNS})`.replaceAll(' ', '')
+  const [found] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
   // The portal keeps quiet about clubs that don't want to stand there.
-  if (!club || (address.mode === 'aggregator' && !club.is_public)) return missing(address)
-  const { icon, ...head } = describeClubPage(club, club.clan_seo, {
-    mode: address.mode,
-    address: address.href,
-  })
-  return { head, icon }
+  if (!found || (address.mode === 'aggregator' && !found.is_public)) return missing(address)
+  const { clan_seo: seo, ...club } = found
+  const { icon, ...head } = describeClubPage(club, seo, { mode: address.mode, address: address.href })
+  const answers: ServedAnswers = [[clubKey(club.id), club]]
+  if (address.subdomain || address.customDomain) answers.push([hostKey(condition), club.id])
+  return { head, icon, answers }
 }
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {

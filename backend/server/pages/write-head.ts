@@ -1,7 +1,12 @@
-import { metaTagsOf, type PageHead } from '../../../src/core/seo/page-head.ts'
+import { SERVED_ANSWERS } from '../../../src/core/reading/served-answers.ts'
+import { metaTagsOf } from '../../../src/core/seo/page-head.ts'
+import type { FoundHead } from './find-head.ts'
 
 const escapeText = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+
+/** So that no text can end the element that it stands in. */
+const writeJson = (data: unknown) => JSON.stringify(data).replaceAll('<', '\\u003c')
 
 const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
 
@@ -11,7 +16,7 @@ const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
  */
 export function writePageHead(
   page: string,
-  { head, icon, files }: { head: PageHead; icon?: string; files: string[] },
+  { head, icon, answers, files }: FoundHead & { files: string[] },
 ): string {
   const tags = Object.entries(metaTagsOf(head)).flatMap(([attribute, named]) =>
     Object.entries(named).map(([name, content]) => ({ attribute, name, content })),
@@ -29,7 +34,8 @@ export function writePageHead(
       (file) =>
         `<link rel="${file.endsWith('.css') ? 'stylesheet' : 'modulepreload'}" crossorigin href="/${file}">`,
     ),
-    `<script type="application/ld+json">${JSON.stringify(head.structuredData).replaceAll('<', '\\u003c')}</script>`,
+    `<script type="application/ld+json">${writeJson(head.structuredData)}</script>`,
+    answers && `<script type="application/json" id="${SERVED_ANSWERS}">${writeJson(answers)}</script>`,
   ]
   const words = `<p><strong>${escapeText(head.title)}</strong></p><p>${escapeText(head.description)}</p>`
   return page

@@ -26,7 +26,6 @@ export interface Site {
   isClubSite: boolean
   /** Whose site it is, once that is known. */
   club?: { name: string; logo_url: string | null }
-  routes: readonly AppRoute[]
   /** The row that an address leads to; none where it leads to no screen. */
   findRoute(path: string): AppRoute | undefined
   /** Whether the page there has no navigation of the site around it, also where only another site has a screen. */
