@@ -42,6 +42,8 @@ export function RunningTournament(props: RunningTournamentProps) {
     .sort((one, other) => other.chips - one.chips)
   const chosen = useLast(moved.value ?? changed.value)
   const player = playing.find(({ player_id }) => player_id === chosen)
+  // The address may still name somebody of another tournament.
+  const isOwn = (id: string | null) => entries.some(({ player_id }) => player_id === id)
   const gone = <EmptyState title="Игрок уже выбыл из турнира" />
   return (
     <>
@@ -82,7 +84,7 @@ export function RunningTournament(props: RunningTournamentProps) {
         onMove={moved.open}
       />
       <EditorDialog
-        opened={moved.value !== null}
+        opened={isOwn(moved.value)}
         onClose={moved.close}
         size="md"
         title="Переместить игрока"
@@ -91,7 +93,7 @@ export function RunningTournament(props: RunningTournamentProps) {
         {player ? <MovePlayer player={player} tables={tables} onClose={moved.close} /> : gone}
       </EditorDialog>
       <EditorDialog
-        opened={changed.value !== null}
+        opened={isOwn(changed.value)}
         onClose={changed.close}
         size="md"
         title="Изменение стека"

@@ -11,21 +11,28 @@ import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../../t
 import { useElimination } from '../management/use-elimination.ts'
 import classes from './TournamentDialogs.module.css'
 
-const STATUSES: Record<OnlineEntry['status'], [label: string, color: string]> = {
+type Told = [label: string, color: string]
+
+const STATUSES: Record<OnlineEntry['status'], Told> = {
   registered: ['Записан', 'accent'],
   playing: ['Играет', 'live'],
   eliminated: ['Выбыл', 'gray'],
   cancelled: ['Отменил', 'gray'],
 }
 
+const WINNER: Told = ['Победитель', 'live']
+
+const statusOf = ({ status, finish_position }: OnlineEntry) =>
+  finish_position === 1 ? WINNER : STATUSES[status]
+
 const COLUMNS: Column<OnlineEntry>[] = [
   { id: 'name', heading: 'Игрок', value: ({ player }) => player.name },
   {
     id: 'status',
     heading: 'Статус',
-    value: ({ status }) => STATUSES[status][0],
-    cell: ({ status }) => {
-      const [label, color] = STATUSES[status]
+    value: (entry) => statusOf(entry)[0],
+    cell: (entry) => {
+      const [label, color] = statusOf(entry)
       return (
         <Badge variant="light" color={color}>
           {label}
