@@ -16,7 +16,11 @@ import { TournamentPlay } from './play/TournamentPlay.tsx'
 import { useTournamentPlace } from './play/use-tournament-place.ts'
 
 const NoTable = () => (
-  <EmptyState title="Стол не найден" full>
+  <EmptyState
+    title="Стол не найден"
+    text="Если вы за ним играли, ваши фишки вернулись в кошелёк алмазами."
+    full
+  >
     <Button component={Link} to="/" variant="default">
       На главную
     </Button>

@@ -23,11 +23,11 @@ export function useTableActions() {
         failed: 'Ошибка при обновлении статуса',
         reloads: RELOADS,
       }),
-    async deletePokerTable({ id, name, seats, current_hand_id }: HeldTable) {
+    async deletePokerTable({ id, name, seats }: HeldTable) {
       const isSure = await confirm({
         title: `Удалить стол «${name}»?`,
         text: seats.length
-          ? `За ним ${counted(seats.length, PLAYERS)}: фишки вернутся в кошельки алмазами${current_hand_id ? ', как только закончится раздача' : ''}.`
+          ? `За ним ${counted(seats.length, PLAYERS)}. Раздачу, если она идёт, доиграют, и фишки вернутся в кошельки алмазами.`
           : 'За ним никто не сидит.',
         action: 'Удалить',
         danger: true,

@@ -18,8 +18,8 @@ export function usePlayerRemoval() {
           {table.tournament && ` турнира «${table.tournament.name}»`}.{' '}
           {table.tournament_id
             ? `${chips} будут потеряны, и он займёт в турнире место, на котором вылетел.`
-            : `${chips} вернутся в его кошелёк алмазами.`}
-          {table.current_hand_id && ' Раздачу, которая идёт, он доиграет.'}
+            : `${chips} вернутся в его кошелёк алмазами.`}{' '}
+          Раздачу, если она идёт, он доиграет.
         </>
       ),
       action: 'Удалить',
