@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -7,7 +7,7 @@ import { counted, formatNumber } from '@/ui/format.ts'
 import { generateUniqueNicknames } from '../../table-kit/nicknames.ts'
 import { GATHER_MS, type HeldSeat, type HeldTable, useTables } from '../queries.ts'
 import { askTable } from './ask-table.ts'
-import { BOTS, type Bots, useBotWork } from './use-bots.ts'
+import { BOTS, type Bots, useBotWork, useToldFailure } from './use-bots.ts'
 
 interface CashBot {
   id: string
@@ -58,6 +58,13 @@ export function useCashBots({ log, runtime, view }: Bots) {
   const available = free.data?.filter(({ id }) => !seated.has(id)) ?? []
   const { addBotLogEntry: tell } = log
   const [work, isBusy] = useBotWork(log, [['poker tables'], FREE_BOTS])
+
+  useToldFailure(log, 'Ошибка загрузки столов', allTables.error)
+  useToldFailure(log, 'Ошибка загрузки ботов', free.error)
+  const found = free.data?.length
+  useEffect(() => {
+    if (found !== undefined) tell('info', `Найдено ${found} доступных ботов`)
+  }, [found, tell])
 
   /** The table as it is by now; others sit down, too. */
   async function readAgain(tableId: string) {
@@ -148,11 +155,13 @@ export function useCashBots({ log, runtime, view }: Bots) {
           { tableId: table.id, playerId },
           { type: 'leave_table' },
           'left_table',
-        ).catch((error) => {
+        ).catch(async (error) => {
           tell('warning', 'WebSocket ошибка, удаляем напрямую из БД', error)
-          return unwrap(
+          const answer = await unwrap(
             backendClient.rpc('leave_poker_table', { p_table_id: table.id, p_player_id: playerId }),
           )
+          tell('warning', `${name} удален напрямую из БД`)
+          return answer
         })
         if (paid === null) {
           tell('info', `${name} встанет из-за стола после раздачи`)

@@ -7,7 +7,7 @@ import { counted, PLAYERS } from '@/ui/format.ts'
 import { generateUniqueNicknames } from '../../table-kit/nicknames.ts'
 import { useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
 import { useTables } from '../queries.ts'
-import { type Bots, useBotWork } from './use-bots.ts'
+import { type Bots, useBotWork, useToldFailure } from './use-bots.ts'
 
 /** How many test players there are, and how many of them have entered. */
 async function countTestPlayers(tournamentId: string) {
@@ -45,13 +45,21 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
     ['poker tables'],
   ])
 
+  useToldFailure(log, 'Ошибка загрузки турнира', tournament.error)
+  useToldFailure(log, 'Ошибка загрузки участников', entries.error)
+  useToldFailure(log, 'Ошибка загрузки тестовых игроков', testPlayers.error)
+  const counts = testPlayers.data && `Тестовых игроков: ${found}, зарег: ${registered}`
+  useEffect(() => {
+    if (counts) tell('info', counts)
+  }, [counts, tell])
+
   const isOver = ['completed', 'finished', 'cancelled'].includes(tournament.data?.status ?? '')
   const isEnding = isOver && view.isActive
   useEffect(() => {
     if (!isEnding) return
-    log.addBotLogEntry('success', '🏆 ТУРНИР ЗАВЕРШЁН!')
+    tell('success', '🏆 ТУРНИР ЗАВЕРШЁН!')
     runtime.disconnectAllBots()
-  }, [isEnding, log, runtime])
+  }, [isEnding, tell, runtime])
 
   return {
     ...{ isLive, setIsLive, tournament, entries, tables, found, registered, isBusy },
@@ -76,7 +84,7 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
         const answer = await unwrap(
           backendClient.rpc('register_test_players', { p_tournament_id: tournamentId }),
         )
-        if (answer.error) throw new Refused(answer.error)
+        if (answer.error) throw new Refused(`Ошибка регистрации: ${answer.error}`)
         const entered = answer.registered ?? 0
         if (!entered) throw new Refused('Свободных мест нет')
         if (entered < waiting) tell('warning', `Мест хватило для ${entered} из ${waiting} тестовых игроков`)

@@ -1,6 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { failureText, isRefusal, Refused } from '@/core/writing/write.ts'
 import { type BotLog, createBotLog } from './bot-log.ts'
 import { createBotRuntime } from './bot-runtime.ts'
 import type { BotTexts } from './bot-texts.ts'
@@ -26,11 +27,18 @@ export const useBotWork = ({ addBotLogEntry }: BotLog, reloads: readonly QueryKe
         return await work()
       } catch (error) {
         addBotLogEntry('error', failed, error)
-        throw error
+        throw isRefusal(error) ? error : new Refused(`${failed}: ${failureText(error)}`)
       }
     },
     { done: (notice) => notice, reloads },
   )
+
+/** What can't be read stands in the log, too. */
+export function useToldFailure({ addBotLogEntry }: BotLog, text: string, error: unknown) {
+  useEffect(() => {
+    if (error) addBotLogEntry('error', text, error)
+  }, [addBotLogEntry, text, error])
+}
 
 export const BOTS = ['бот', 'бота', 'ботов'] as const
 export const HANDS = ['рука', 'руки', 'рук'] as const
