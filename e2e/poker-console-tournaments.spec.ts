@@ -95,3 +95,38 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
   )
   expect(movements.map(({ amount }) => amount)).toEqual([-700, 700])
 })
+
+test('test players are made for an online tournament, and bots play it until one has won', async ({
+  browser,
+  request,
+}) => {
+  test.slow()
+  const { read, write } = await signInToBackend(request)
+  const name = `Проба ${Date.now()}`
+  // The blinds take whole stacks, so that it is over within a few hands.
+  const id = await write('rpc/create_online_tournament', {
+    p_tournament: { name, buy_in: 0, starting_chips: 100, max_players: 6, players_per_table: 3 },
+    p_levels: [{ level: 1, small_blind: 100, big_blind: 200, duration: 3600 }],
+  })
+  const page = await openDirectorWindow(browser)
+  await page.getByRole('button', { name: 'Онлайн' }).first().click()
+  const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
+  await tabs.getByRole('button', { name: 'Турниры' }).click()
+  await page.getByRole('button', { name: `Тестовый режим: ${name}` }).click()
+
+  const manager = page.getByRole('dialog', { name: 'Тестовый режим' })
+  await manager.getByRole('button', { name: 'Создать' }).click()
+  await manager.getByRole('button', { name: 'Зарегистрировать всех' }).click()
+  await manager.getByRole('button', { name: 'Запустить' }).click()
+  await manager.getByRole('button', { name: 'Подключить ботов' }).click()
+  await manager.getByRole('slider', { name: 'Скорость (мс)' }).press('Home')
+  await expect(manager.getByText(/^6 ботов/)).toBeVisible()
+  await expect(manager.getByText('ТУРНИР ЗАВЕРШЁН!')).toBeVisible({ timeout: 180_000 })
+  await expect(manager.getByText(/^0 ботов/)).toBeVisible()
+  const places = await read(
+    `online_poker_tournament_participants?tournament_id=eq.${id}&select=finish_position&order=finish_position`,
+  )
+  expect(places.map((entry: { finish_position: number }) => entry.finish_position)).toEqual([
+    1, 2, 3, 4, 5, 6,
+  ])
+})
