@@ -1,7 +1,10 @@
+import { QueryClient } from '@tanstack/react-query'
 import { expect, it, vi } from 'vitest'
 
-vi.mock('./store.ts', () => ({ OfflineStore: {} }))
-const { toKeptData } = await import('./readings.ts')
+const OfflineStore = { forgetOthers: vi.fn(), keepReading: vi.fn() }
+vi.mock('./store.ts', () => ({ OfflineStore }))
+vi.stubGlobal('window', globalThis)
+const { keepReadings, toKeptData } = await import('./readings.ts')
 
 it.each([
   [
@@ -15,4 +18,15 @@ it.each([
   [undefined, null],
 ])('keeps on the device what others may see there', (data, kept) => {
   expect(JSON.parse(toKeptData(data) ?? 'null')).toEqual(kept)
+})
+
+it('keeps no copy of what is true for a moment only', async () => {
+  const queries = new QueryClient()
+  const stop = keepReadings(queries, 'an account')
+  const queryFn = () => true
+  await queries.fetchQuery({ queryKey: ['answers'], queryFn, meta: { isMomentary: true } })
+  await queries.fetchQuery({ queryKey: ['club'], queryFn })
+  await vi.waitFor(() => expect(OfflineStore.keepReading).toHaveBeenCalled())
+  expect(OfflineStore.keepReading.mock.calls.map(([{ query }]) => query)).toEqual(['["club"]'])
+  stop()
 })

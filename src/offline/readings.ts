@@ -19,6 +19,9 @@ export function toKeptData(data: unknown): string | null {
   return text && text.length <= LONGEST_JSON ? text : null
 }
 
+/** Whether somebody answers right now, and the like: a query says so in its `meta`, as an old answer would be wrong. */
+const isMomentary = ({ meta }: Query) => Boolean(meta?.isMomentary)
+
 /**
  * Keeps what one person's screens read, and gives it back where the backend can't be reached. Fresh answers always
  * take the place of what was kept. The result ends it.
@@ -41,7 +44,7 @@ export function keepReadings(queries: QueryClient, accountId: string): () => voi
 
   /** What is new is kept at once: the connection, or the page, may be gone a moment later. */
   function keepSoon(query: Query) {
-    if (waiting.has(query)) return
+    if (waiting.has(query) || isMomentary(query)) return
     waiting.set(query, window.setTimeout(keep, isKept.has(query) ? KEEP_AFTER_MS : 0, query))
   }
 
@@ -53,7 +56,7 @@ export function keepReadings(queries: QueryClient, accountId: string): () => voi
 
   function look(query: Query) {
     const { data, fetchStatus } = query.state
-    if (data !== undefined || fetchStatus === 'idle' || lookedUp.has(query)) return
+    if (data !== undefined || fetchStatus === 'idle' || lookedUp.has(query) || isMomentary(query)) return
     lookedUp.add(query)
     setTimeout(giveBack, fetchStatus === 'paused' ? 0 : PATIENCE_MS, query)
   }

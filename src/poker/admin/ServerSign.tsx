@@ -4,10 +4,15 @@ import { HEALTH_POLL_INTERVAL_MS, useServerHealth } from './health.ts'
 
 /** Whether the game server answers; one sign for all places that tell it. */
 export function ServerSign({ pollMs = HEALTH_POLL_INTERVAL_MS }: { pollMs?: number | false }) {
-  const { isSuccess: isOnline } = useServerHealth(pollMs)
+  const { isSuccess: isOnline, isError } = useServerHealth(pollMs)
   const Icon = isOnline ? Wifi : WifiOff
   return (
-    <Badge variant="light" color={isOnline ? 'live' : 'danger'} leftSection={<Icon size={14} aria-hidden />}>
+    // Red once it has failed to answer; before, nobody knows.
+    <Badge
+      variant="light"
+      color={isOnline ? 'live' : isError ? 'danger' : 'gray'}
+      leftSection={<Icon size={14} aria-hidden />}
+    >
       {isOnline ? 'Online' : 'Offline'}
     </Badge>
   )

@@ -40,5 +40,7 @@ export const useServerHealth = (pollMs: number | false = 20_000) =>
     retry: false,
     // Without a connection nobody answers either.
     networkMode: 'always',
-    staleTime: 0,
+    // An answer says little about later.
+    gcTime: HEALTH_POLL_INTERVAL_MS,
+    meta: { isMomentary: true },
   })

@@ -106,7 +106,7 @@ export default function VpsEngineHealth() {
           ['Hands/min', handsPerMinute.toFixed(1)],
           [
             'Latency',
-            <Text key="latency" span inherit c={latencyColour(latency)}>
+            <Text key="latency" span inherit c={isOnline ? latencyColour(latency) : 'dimmed'}>
               {latency}ms
             </Text>,
           ],

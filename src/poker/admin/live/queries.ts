@@ -117,5 +117,6 @@ export function usePlay(isLive: boolean) {
     refetchOnWindowFocus: isLive,
     refetchOnReconnect: isLive,
     gcTime: 0,
+    meta: { isMomentary: true },
   })
 }
