@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { formatNumber } from '@/ui/format.ts'
+import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { toast } from '@/ui/toast.ts'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import { useCalibrationSync } from '../table-kit/calibration/sync.ts'
@@ -181,34 +182,36 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
       </div>
 
       {props.tournament?.(game, leave)}
-      <TableMenu
-        {...sound}
-        isOpen={dialog.value === 'menu'}
-        onClose={dialog.close}
-        onTopUp={me && hasWallet && !isInHand ? open('chips') : undefined}
-        onLook={open('look')}
-        onSettings={openSettings}
-        onHistory={props.history ? open('history') : undefined}
-        onLeave={() => {
-          dialog.close()
-          leave()
-        }}
-      />
-      <TableDialogs
-        opened={dialog.value}
-        close={dialog.close}
-        game={game}
-        drawn={drawn}
-        isInHand={isInHand}
-        chosenSeat={chosenSeat}
-        maxSeats={maxSeats}
-        minBuyIn={minBuyIn}
-        maxBuyIn={maxBuyIn}
-        playerBalance={playerBalance}
-        buyIns={buyIns}
-        settings={settings}
-        history={props.history}
-      />
+      <OnceOpen isOpen={dialog.value !== null}>
+        <TableMenu
+          {...sound}
+          isOpen={dialog.value === 'menu'}
+          onClose={dialog.close}
+          onTopUp={me && hasWallet && !isInHand ? open('chips') : undefined}
+          onLook={open('look')}
+          onSettings={openSettings}
+          onHistory={props.history ? open('history') : undefined}
+          onLeave={() => {
+            dialog.close()
+            leave()
+          }}
+        />
+        <TableDialogs
+          opened={dialog.value}
+          close={dialog.close}
+          game={game}
+          drawn={drawn}
+          isInHand={isInHand}
+          chosenSeat={chosenSeat}
+          maxSeats={maxSeats}
+          minBuyIn={minBuyIn}
+          maxBuyIn={maxBuyIn}
+          playerBalance={playerBalance}
+          buyIns={buyIns}
+          settings={settings}
+          history={props.history}
+        />
+      </OnceOpen>
     </div>
   )
 }

@@ -65,7 +65,9 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     getView: () => view,
     subscribe(listener: () => void) {
       listeners.add(listener)
-      return () => listeners.delete(listener)
+      return () => {
+        listeners.delete(listener)
+      }
     },
     connect: connection.connect,
     wake: connection.wake,

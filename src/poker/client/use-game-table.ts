@@ -1,6 +1,6 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { startTransition, useEffect, useMemo, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
-import { createGameTable } from './game-table.ts'
+import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
 const CONNECT_AFTER_MS = 100
@@ -49,7 +49,13 @@ export function useGameServerTable({ tableId, playerId }: Place) {
     }
   }, [table])
 
-  const view = useSyncExternalStore(table.subscribe, table.getView)
+  // Messages that come together are drawn together, and a slow phone goes on moving things meanwhile.
+  const [drawn, setDrawn] = useState<{ table: GameTable; view: GameView }>()
+  useEffect(
+    () => table.subscribe(() => startTransition(() => setDrawn({ table, view: table.getView() }))),
+    [table],
+  )
+  const view = drawn?.table === table ? drawn.view : table.getView()
   const { tableState, mySeat, connectionStatus } = view
   const myPlayer = tableState?.players.find(({ seatNumber }) => seatNumber === mySeat) ?? null
   const callAmount = myPlayer ? Math.max(0, Number(tableState?.currentBet) - myPlayer.betAmount) : 0

@@ -1,4 +1,4 @@
-import { type CSSProperties, useRef } from 'react'
+import { type CSSProperties, useEffect, useRef } from 'react'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
@@ -6,6 +6,7 @@ import { CommunityBoard } from './centre/CommunityBoard.tsx'
 import { PotDisplay } from './centre/PotDisplay.tsx'
 import { TableTournamentInfo, type TournamentFigures } from './centre/TableTournamentInfo.tsx'
 import { BetDisplay } from './chips/BetDisplay.tsx'
+import { prepareChips } from './chips/chip-picture.ts'
 import classes from './FullscreenPokerTable.module.css'
 import { TableFelt } from './felt/TableFelt.tsx'
 import { getCalibratedBetOffset, getSeatPositions } from './places.ts'
@@ -74,6 +75,11 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const unit = unitOf(size)
   const positions = useEqualParts(getSeatPositions(maxSeats, isUpright))
   const rotation: Rotation = { maxSeats, heroSeat, preferred: preferredSeatRotation }
+  const bets = useEqualParts(
+    positions.map((position, slot) =>
+      betSpot(position, isUpright, getCalibratedBetOffset(slot, positions.length, isUpright)),
+    ),
+  )
   const onTake = canJoinTable ? onSeatClick : undefined
   const places = positions.map((position, slot) => {
     const seatNumber = seatAt(slot, rotation)
@@ -81,7 +87,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
       seatNumber,
       position,
       player: players.findLast((one) => one.seatNumber === seatNumber),
-      bet: betSpot(position, isUpright, getCalibratedBetOffset(slot, positions.length, isUpright)),
+      bet: bets[slot] ?? CENTRE,
     }
   })
 
@@ -98,6 +104,9 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     heroSeat: showConfetti ? heroSeat : null,
   }
   useStage(view, layout, fastAnimations, { table: box, flights })
+  useEffect(() => {
+    prepareChips()
+  }, [])
 
   return (
     <div

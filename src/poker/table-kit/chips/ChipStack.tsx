@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import classes from './Chips.module.css'
-import { stackHeight, stackPicture } from './chip-picture.ts'
+import { chipPicture, stackHeight } from './chip-picture.ts'
 import { getChipColorByBB, type Stack } from './chips.ts'
 
 interface ChipStackProps extends Partial<Stack> {
@@ -18,8 +18,12 @@ export function ChipStack({
   size = 24,
 }: ChipStackProps) {
   const chips = Math.min(4, Math.max(1, count))
-  const style = { '--size': size, aspectRatio: 1 / stackHeight(chips) } as CSSProperties
-  return (
-    <img className={classes.stack} src={stackPicture(colour, chips)} style={style} alt="" draggable={false} />
-  )
+  const places = Array.from({ length: chips }, (_, index) => `0 ${(100 * index) / Math.max(1, chips - 1)}%`)
+  const style = {
+    '--size': size,
+    aspectRatio: 1 / stackHeight(chips),
+    backgroundImage: places.map(() => `url("${chipPicture(colour)}")`).join(),
+    backgroundPosition: places.join(),
+  }
+  return <span className={classes.stack} style={style as CSSProperties} />
 }

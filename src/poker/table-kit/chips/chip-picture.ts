@@ -1,3 +1,4 @@
+import { pause } from '@/core/pause.ts'
 import { CHIP_COLORS, type ChipColour } from './chips.ts'
 
 const times = <T>(count: number, make: (index: number) => T) =>
@@ -18,10 +19,12 @@ const SPADE = 'M50 34c5 7 13 11 13 19 0 5-7 9-11 4 0 4 2 6 4 8H44c2-2 4-4 4-8-4 
 
 /** A chip lies a little tilted: its face is a circle seen from above, its edge shows below. */
 const FACE_HEIGHT = 0.84
-const THICKNESS = 13
+const THICKNESS = 0.13
 
-function drawFace([main, light, dark, edge, insert, insertLight, symbol]: readonly string[], isTop: boolean) {
-  if (!isTop) return `<circle cx="50" cy="50" r="48" fill="${edge}"/>`
+/** How high so many chips upon each other are, when one is one wide. */
+export const stackHeight = (count: number) => FACE_HEIGHT + THICKNESS * count
+
+function drawFace([main, light, dark, edge, insert, insertLight, symbol]: readonly string[]) {
   const inserts = times(8, (n) => segment(36, 47, n * 45 - 10, n * 45 + 10)).join('')
   const dots = times(8, (n) =>
     [
@@ -46,30 +49,56 @@ function drawFace([main, light, dark, edge, insert, insertLight, symbol]: readon
 <radialGradient id="gloss"><stop stop-color="#fff" stop-opacity=".45"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient></defs>`
 }
 
-/** One chip upon the other, a hundred units wide. */
-function draw(colour: ChipColour, count: number): string {
+/** A hundred units wide. */
+function draw(colour: ChipColour): string {
   const shades = CHIP_COLORS[colour]
   const [main, , dark, edge, insert] = shades
-  const height = 100 * FACE_HEIGHT + THICKNESS * count
-  const chips = times(count, (n) => {
-    const top = (count - 1 - n) * THICKNESS
-    const body = `M2 ${42 + top}v${THICKNESS}a48 40.3 0 0 0 96 0v-${THICKNESS}Z`
-    return `<path d="${body}" fill="url(#edge)"/><path d="M41 ${81 + top}h18v${THICKNESS}h-18ZM9 ${64 + top}l13 10v${THICKNESS}l-13-10ZM91 ${64 + top}l-13 10v${THICKNESS}l13-10Z" fill="${insert}" opacity=".85"/>
-<path d="M2 ${42 + top + THICKNESS}a48 40.3 0 0 0 96 0" fill="none" stroke="#000" stroke-opacity=".45" stroke-width="1.5"/>
-<g transform="translate(0 ${top}) scale(1 ${FACE_HEIGHT})">${drawFace(shades, n === count - 1)}</g>`
-  })
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 ${height}"><defs><linearGradient id="edge"><stop stop-color="${edge}"/><stop offset=".3" stop-color="${main}"/><stop offset=".6" stop-color="${dark}"/><stop offset="1" stop-color="${edge}"/></linearGradient></defs>${chips.join('')}</svg>`
+  const height = 100 * stackHeight(1)
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="${height}" viewBox="0 0 100 ${height}">
+<defs><linearGradient id="edge"><stop stop-color="${edge}"/><stop offset=".3" stop-color="${main}"/><stop offset=".6" stop-color="${dark}"/><stop offset="1" stop-color="${edge}"/></linearGradient></defs>
+<path d="M2 42v13a48 40.3 0 0 0 96 0v-13Z" fill="url(#edge)"/><path d="M41 81h18v13h-18ZM9 64l13 10v13l-13-10ZM91 64l-13 10v13l13-10Z" fill="${insert}" opacity=".85"/>
+<path d="M2 55a48 40.3 0 0 0 96 0" fill="none" stroke="#000" stroke-opacity=".45" stroke-width="1.5"/>
+<g transform="scale(1 ${FACE_HEIGHT})">${drawFace(shades)}</g></svg>`
 }
 
-const pictures = new Map<string, string>()
+/** In pixels; on no screen is a chip wider. */
+const WIDTH = 128
 
-/** The address of a stack's picture, drawn once: forty chips appear ten times as fast as with their parts in the page. */
-export function stackPicture(colour: ChipColour, count: number): string {
-  const key = `${colour}${count}`
-  const address = pictures.get(key) ?? `data:image/svg+xml,${encodeURIComponent(draw(colour, count))}`
-  pictures.set(key, address)
-  return address
+async function toPixels(drawing: HTMLImageElement): Promise<HTMLImageElement> {
+  await drawing.decode()
+  const canvas = document.createElement('canvas')
+  canvas.width = WIDTH
+  canvas.height = WIDTH * stackHeight(1)
+  canvas.getContext('2d')?.drawImage(drawing, 0, 0, canvas.width, canvas.height)
+  const content = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve))
+  if (!content) return drawing
+  const pixels = new Image()
+  pixels.src = URL.createObjectURL(content)
+  await pixels.decode()
+  return pixels
 }
 
-/** How high the picture of a stack is, when it is one wide. */
-export const stackHeight = (count: number) => FACE_HEIGHT + (THICKNESS * count) / 100
+/** As long as they are kept here, the browser needn't read them again for each chip. */
+const pictures = new Map<ChipColour, HTMLImageElement>()
+
+/** The address of a chip's picture. The first chips are drawn by their shapes, which costs many times as much. */
+export function chipPicture(colour: ChipColour): string {
+  const known = pictures.get(colour)
+  if (known) return known.src
+  const drawing = new Image()
+  drawing.src = `data:image/svg+xml,${encodeURIComponent(draw(colour))}`
+  pictures.set(colour, drawing)
+  toPixels(drawing).then(
+    (pixels) => pictures.set(colour, pixels),
+    () => {},
+  )
+  return drawing.src
+}
+
+/** Before the first bet, and one after the other: a slow phone has enough to do when a hand begins. */
+export async function prepareChips() {
+  for (const colour of Object.keys(CHIP_COLORS) as ChipColour[]) {
+    chipPicture(colour)
+    await pause(50)
+  }
+}

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Play, Square, Volume2 } from 'lucide-react'
-import { lazy, useEffect, useMemo, useState } from 'react'
+import { lazy, startTransition, useCallback, useEffect, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { Choices } from '@/ui/Choices.tsx'
 import { OnceOpen } from '@/ui/OnceOpen.tsx'
@@ -35,16 +35,11 @@ const STEP_MS = 1600
 /** Somebody has bet, and the flop lies on the table. */
 const STILL = RECORDED_HAND[15] as TableState
 
-/** The drawn table with a hand that was played at it, to be looked at in every dress. */
-export function TablePreview() {
+/** Shows the hand step by step, and then what was last seen of it. */
+function PlayedHand({ isPlaying, onEnd }: { isPlaying: boolean; onEnd: () => void }) {
   useCalibrationSync()
-  const { preferences, updatePreference } = usePokerPreferences()
-  const { fastAnimations, soundEnabled } = preferences
-  const [look, setLook] = useState<Look>('tableTheme')
-  const Picker = PICKERS[look]
+  const { fastAnimations, soundEnabled } = usePokerPreferences().preferences
   const [step, setStep] = useState<number>()
-  const [isPlaying, setIsPlaying] = useState(false)
-  const [hasSounds, setHasSounds] = useState(false)
   const state = (step !== undefined && RECORDED_HAND[step]) || STILL
   useTableSounds(state, isPlaying && soundEnabled)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step is another turn
@@ -54,35 +49,50 @@ export function TablePreview() {
   )
 
   useEffect(() => {
+    if (isPlaying) setStep(0)
+  }, [isPlaying])
+
+  useEffect(() => {
     if (!isPlaying || step === undefined) return
     const isLast = step === RECORDED_HAND.length - 1
     const next = setTimeout(
-      () => (isLast ? setIsPlaying(false) : setStep(step + 1)),
+      () => (isLast ? onEnd() : startTransition(() => setStep(step + 1))),
       fastAnimations ? STEP_MS / 2 : STEP_MS,
     )
     return () => clearTimeout(next)
-  }, [isPlaying, step, fastAnimations])
+  }, [isPlaying, step, fastAnimations, onEnd])
+
+  return (
+    <FullscreenPokerTable
+      tableState={state}
+      maxSeats={9}
+      heroSeat={RECORDED_HERO.seat}
+      heroCards={RECORDED_HERO.cards}
+      turn={isPlaying ? turn : null}
+    />
+  )
+}
+
+/** The drawn table with a hand that was played at it, to be looked at in every dress. */
+export function TablePreview() {
+  const { preferences, updatePreference } = usePokerPreferences()
+  const [look, setLook] = useState<Look>('tableTheme')
+  const Picker = PICKERS[look]
+  const [isPlaying, setIsPlaying] = useState(false)
+  const [hasSounds, setHasSounds] = useState(false)
+  const end = useCallback(() => setIsPlaying(false), [])
 
   return (
     <div className={classes.preview}>
       <div className={classes.table}>
-        <FullscreenPokerTable
-          tableState={state}
-          maxSeats={9}
-          heroSeat={RECORDED_HERO.seat}
-          heroCards={RECORDED_HERO.cards}
-          turn={isPlaying ? turn : null}
-        />
+        <PlayedHand isPlaying={isPlaying} onEnd={end} />
       </div>
       <div className={classes.side}>
         <div className={classes.buttons}>
           <Button
             variant="default"
             leftSection={isPlaying ? <Square size={18} aria-hidden /> : <Play size={18} aria-hidden />}
-            onClick={() => {
-              if (!isPlaying) setStep(0)
-              setIsPlaying(!isPlaying)
-            }}
+            onClick={() => setIsPlaying(!isPlaying)}
           >
             {isPlaying ? 'Остановить' : 'Показать раздачу'}
           </Button>

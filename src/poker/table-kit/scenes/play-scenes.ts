@@ -1,5 +1,5 @@
 import { formatNumber } from '@/ui/format.ts'
-import { stackPicture } from '../chips/chip-picture.ts'
+import { chipPicture } from '../chips/chip-picture.ts'
 import { getChipColorByBB, getChipDenomination } from '../chips/chips.ts'
 import { CENTRE, POT, pointOf, type Size, type Spot, unitOf } from '../spots.ts'
 import classes from './Flights.module.css'
@@ -42,7 +42,7 @@ function make(name: string | undefined, text = '') {
 function makeChip(blinds: number) {
   const picture = document.createElement('img')
   picture.className = classes.chip ?? ''
-  picture.src = stackPicture(getChipColorByBB(blinds), 1)
+  picture.src = chipPicture(getChipColorByBB(blinds))
   picture.alt = ''
   return picture
 }
