@@ -6,6 +6,7 @@ test('a seat that an administrator moves stands there for everybody', async ({ b
   const [admin, visitor] = await Promise.all([openWindow(), openWindow()])
   await signIn(admin, 'admin@tavrello.local')
   await admin.goto('/vovivudu?tab=online-poker')
+  await admin.getByRole('button', { name: 'Калибровка' }).click()
   await admin.getByRole('button', { name: '9', exact: true }).click()
   await admin.getByRole('button', { name: 'Seat 1', exact: true }).click()
   await admin.getByRole('textbox', { name: 'X (горизонталь)' }).fill('30')

@@ -51,5 +51,5 @@ export function betSpot(seat: SeatPosition, isUpright: boolean, calibrated: BetO
     return { x, y, right: 75 * inward, down: 12 }
   }
   if (y <= 20) return { x, y, right: 0, down: isUpright ? 92 : 85 }
-  return { x, y, right: 0, down: -54 }
+  return { x, y, right: 0, down: -62 }
 }
