@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { Calculator, ChartPie, MessageCircle, TriangleAlert, Tv, Users } from 'lucide-react'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -22,7 +23,9 @@ const tell = (name: string, isOn: boolean) => toast.success(`${name} ${isOn ? '�
 
 /** What can be done about one tournament while it is played. */
 export function TournamentTools({ tournament }: { tournament: OnlineTournament }) {
-  const [{ tool = 'tv-mode', tv, bubble, deal }, change] = useOpenTools()
+  const [{ tool = 'tv-mode', tv, bubble }, change] = useOpenTools()
+  // A phone's Back closes the calculator, and the part that was open before comes back.
+  const deal = useInAddress('deal')
   const chat = useChatModeration(ADMIN)
   const handForHand = useHandForHand(tournament)
   const isOver = !isInPlay(tournament.status)
@@ -34,60 +37,70 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
   }
   const switchBubble = (isOn: boolean) =>
     change(isOn ? { bubble: 'on', tool: 'bubble' } : { bubble: undefined })
-  const switchDeal = (isOn: boolean) => change(isOn ? { deal: 'open', tool: 'icm' } : { deal: undefined })
+  const switchDeal = (isOn: boolean) => (isOn ? deal.open('open') : deal.close())
 
   return (
     <>
-      <ToolSwitches
-        tools={[
-          { label: 'TV Mode', icon: Tv, colour: '#a78bfa', isOn: tv === 'on', onChange: switchTv },
-          {
-            label: 'Bubble',
-            icon: TriangleAlert,
-            colour: '#fbbf24',
-            isOn: bubble === 'on',
-            onChange(isOn) {
-              switchBubble(isOn)
-              tell('Bubble Protection', isOn)
+      {!isOver && (
+        <ToolSwitches
+          tools={[
+            { label: 'TV Mode', icon: Tv, colour: '#a78bfa', isOn: tv === 'on', onChange: switchTv },
+            {
+              label: 'Bubble',
+              icon: TriangleAlert,
+              colour: '#fbbf24',
+              isOn: bubble === 'on',
+              onChange(isOn) {
+                switchBubble(isOn)
+                tell('Bubble Protection', isOn)
+              },
             },
-          },
-          {
-            label: 'H-f-H',
-            icon: Users,
-            colour: '#f87171',
-            isOn: handForHand.isActive,
-            isOff: !handForHand.mayToggle && (isOver ? 'Турнир завершён' : 'Когда турнир идёт'),
-            onChange: handForHand.toggleHandForHand,
-            children: handForHand.allTablesReady && (
-              <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>
-                Начать раздачу
-              </Button>
-            ),
-          },
-          { label: 'ICM', icon: Calculator, colour: '#22d3ee', isOn: deal === 'open', onChange: switchDeal },
-        ]}
-      />
+            {
+              label: 'H-f-H',
+              icon: Users,
+              colour: '#f87171',
+              isOn: handForHand.isActive,
+              isOff: !handForHand.mayToggle && 'Когда турнир идёт',
+              onChange: handForHand.toggleHandForHand,
+              children: handForHand.allTablesReady && (
+                <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>
+                  Начать раздачу
+                </Button>
+              ),
+            },
+            {
+              label: 'ICM',
+              icon: Calculator,
+              colour: '#22d3ee',
+              isOn: deal.value !== null,
+              onChange: switchDeal,
+            },
+          ]}
+        />
+      )}
       <PanelTabs
         label="Инструменты турнира"
-        value={tool}
+        value={isOver ? 'tv-mode' : deal.value ? 'icm' : tool}
         onChange={(id) => change({ tool: id })}
         tabs={[
           {
             id: 'tv-mode',
             label: 'TV Mode',
             icon: Tv,
-            content: tv ? (
-              <TvMode tournament={tournament} />
-            ) : (
-              <EmptyState icon={Tv} title="Включите TV Mode для начала трансляции">
-                <Button onClick={() => switchTv(true)}>Включить TV Mode</Button>
-              </EmptyState>
-            ),
+            content:
+              tv || isOver ? (
+                <TvMode tournament={tournament} />
+              ) : (
+                <EmptyState icon={Tv} title="Включите TV Mode для начала трансляции">
+                  <Button onClick={() => switchTv(true)}>Включить TV Mode</Button>
+                </EmptyState>
+              ),
           },
           {
             id: 'bubble',
             label: 'Bubble',
             icon: TriangleAlert,
+            isOff: isOver,
             content: bubble ? (
               <BubbleTab tournament={tournament} handForHand={handForHand} />
             ) : (
@@ -100,12 +113,14 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
             id: 'icm',
             label: 'ICM Deal',
             icon: Calculator,
-            content: <DealTab tournament={tournament} isOpen={deal === 'open'} onChange={switchDeal} />,
+            isOff: isOver,
+            content: <DealTab tournament={tournament} isOpen={deal.value !== null} onChange={switchDeal} />,
           },
           {
             id: 'chat',
             label: 'Chat',
             icon: MessageCircle,
+            isOff: isOver,
             content: (
               <Card
                 title="Модерация чата"
@@ -119,6 +134,7 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
             id: 'stats',
             label: 'Stats',
             icon: ChartPie,
+            isOff: isOver,
             content: <TournamentStats tournament={tournament} />,
           },
         ]}

@@ -6,6 +6,7 @@ import { counted, PLAYERS } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { isOpen } from '../../tournaments/online-entry.ts'
 import { useOnlineTournament } from '../../tournaments/queries.ts'
 import { type TournamentInPlay, useTournamentsInPlay } from './queries.ts'
 import { TournamentTools } from './TournamentTools.tsx'
@@ -25,7 +26,8 @@ export default function TournamentToolsTab() {
 function PickedTournament({ tournaments }: { tournaments: readonly TournamentInPlay[] }) {
   const [{ tournament: picked = '' }, change] = useOpenTools()
   const tournament = useOnlineTournament(picked)
-  const isGone = !picked || tournament.data === null
+  const { data } = tournament
+  const isGone = !picked || data === null || (data && isOpen(data.status))
   const newest = tournaments[0]?.id
   useEffect(() => {
     if (isGone && newest) change({ tournament: newest })

@@ -6,7 +6,6 @@ interface OpenTools {
   tool?: string
   tv?: 'on'
   bubble?: 'on'
-  deal?: 'open'
 }
 
 /** A television that starts again shows what it has shown: all of it stands in the address. */

@@ -2,7 +2,7 @@ import { useFullscreenElement } from '@mantine/hooks'
 import { useScreenAwake } from '@/core/device/screen-awake.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
-import { isInPlay } from '../../../tournaments/online-entry.ts'
+import { isInPlay, type TournamentStatus } from '../../../tournaments/online-entry.ts'
 import { useLevelTime } from '../../../tournaments/play/use-level-time.ts'
 import { poolOf } from '../../../tournaments/prizes.ts'
 import type { OnlineTournament } from '../../../tournaments/queries.ts'
@@ -13,10 +13,13 @@ import classes from './Tv.module.css'
 import { TvResult } from './TvResult.tsx'
 import { TvTableView } from './TvTableView.tsx'
 
+const RESTS: Partial<Record<TournamentStatus, string>> = { paused: 'Пауза', break: 'Перерыв' }
+
 /** The tournament as a broadcast, also over the whole screen. */
 export function TvMode({ tournament }: { tournament: OnlineTournament }) {
+  const isPlayed = isInPlay(tournament.status)
   // While somebody asks how it is, the game server notes where the hands stand.
-  useServerHealth()
+  useServerHealth(isPlayed ? undefined : false)
   useScreenAwake(true)
   const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
   const { entries, participants, recentActions, watched, tables } = useTournamentLiveData(tournament)
@@ -27,7 +30,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
     <div ref={ref} className={classes.tv}>
       <QueryState query={entries} waiting={<WaitingRows count={1} height="30rem" />}>
         {(all) =>
-          isInPlay(tournament.status) ? (
+          isPlayed ? (
             <TvTableView
               players={participants}
               tournamentName={tournament.name}
@@ -39,7 +42,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
                 ante: tournament.ante ?? 0,
               }}
               timeRemaining={timeRemaining}
-              isPaused={tournament.status === 'paused'}
+              rest={RESTS[tournament.status]}
               spectatorCount={live?.spectators ?? 0}
               pot={pot}
               communityCards={live?.board ?? []}

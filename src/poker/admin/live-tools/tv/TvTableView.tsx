@@ -21,7 +21,8 @@ interface TvTableViewProps extends TvHandProps {
   blinds: { small: number; big: number; ante: number }
   /** In seconds; null for a level that has no end. */
   timeRemaining: number | null
-  isPaused: boolean
+  /** Why nobody plays. */
+  rest?: string
   spectatorCount: number
   payoutPositions: readonly Prize[]
   /** Missing where the browser can't fill the screen. */
@@ -35,7 +36,7 @@ const LAST_SECONDS = 60
 
 /** The picture for a television or a stream. */
 export function TvTableView(props: TvTableViewProps) {
-  const { players, blinds, timeRemaining, payoutPositions, isFullscreen } = props
+  const { players, blinds, timeRemaining, payoutPositions, isFullscreen, rest } = props
   const [showCards, setShowCards] = useState(true)
   const [showStats, setShowStats] = useState(true)
 
@@ -88,12 +89,12 @@ export function TvTableView(props: TvTableViewProps) {
         {timeRemaining !== null && (
           <time
             className={`display ${classes.time}`}
-            data-ending={(timeRemaining < LAST_SECONDS && !props.isPaused) || undefined}
+            data-ending={(timeRemaining < LAST_SECONDS && !rest) || undefined}
           >
             {formatDuration(timeRemaining)}
           </time>
         )}
-        {props.isPaused && <span className={classes.badge}>Пауза</span>}
+        {rest && <span className={classes.badge}>{rest}</span>}
         <span>Уровень {props.currentLevel}</span>
         <span>
           Блайнды: {formatNumber(blinds.small)}/{formatNumber(blinds.big)}
