@@ -1,4 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
+import { arrive } from './accounts.ts'
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
 
 /** Hands take their time. */
@@ -6,14 +8,23 @@ const expect = expectSoon.configure({ timeout: 30_000 })
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 
-async function sitDown(browser: Browser, email: string, table: string, seat: number) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
-  await signIn(page, email)
+async function takeSeat(page: Page, table: string, seat: number) {
   await page.goto(`/table/${table}`)
   await press(page, `Сесть на место ${seat}`)
   await press(page, /^Сесть за стол/)
   await expect(page.locator('article[data-hero]')).toHaveAccessibleName(`Место ${seat}`)
+}
+
+async function sitDown(browser: Browser, email: string, table: string, seat: number) {
+  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await signIn(page, email)
+  await takeSeat(page, table, seat)
   return page
+}
+
+/** Whose turn it is. */
+async function findTurn(...players: Page[]) {
+  for (const page of players) if (await page.getByRole('group', { name: 'Ваш ход' }).isVisible()) return page
 }
 
 test('whoever is taken from a new table ends his hand, and his chips are diamonds again', async ({
@@ -45,13 +56,7 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
   const seated = await readBalance()
   const rival = await sitDown(browser, 'director@tavrello.local', id, 4)
 
-  const playing = [player, rival].map((page) => ({
-    page,
-    turn: page.getByRole('group', { name: 'Ваш ход' }),
-  }))
-  const findActing = async () => {
-    for (const { page, turn } of playing) if (await turn.isVisible()) return page
-  }
+  const findActing = () => findTurn(player, rival)
   await expect.poll(findActing).toBeDefined()
   await press(admin, 'Мониторинг')
   const row = admin.getByRole('listitem').filter({ hasText: `${name} • Место 1` })
@@ -68,4 +73,59 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
     `poker_hand_players?hand_id=eq.${hand.id}&player_id=eq.${seat.player_id}&select=stack_end`,
   )
   expect(await readBalance()).toBe(seated + played.stack_end)
+})
+
+test('whoever is barred during a hand ends it, has his diamonds back and no seat any more', async ({
+  browser,
+  request,
+}) => {
+  test.setTimeout(300_000)
+  const { read, write } = await signInToBackend(request)
+  const name = `=1+${Date.now()}`
+  const { page: guest } = await arrive(browser, request, name, '/')
+  const admin = await openDirectorWindow(browser)
+  await press(admin, 'Онлайн')
+  await press(admin, 'Алмазы')
+  await admin.getByPlaceholder('Поиск игрока...').fill(name)
+  await press(admin, `Начислить алмазы: ${name}`)
+  const dialog = admin.getByRole('dialog')
+  await dialog.getByLabel('Количество алмазов').fill('1 000')
+  await dialog.getByRole('button', { name: 'Начислить' }).click()
+  await expect(admin.getByRole('row', { name })).toContainText('1 000 💎')
+
+  const [{ id: table }] = await write('poker_tables', {
+    name: `Стол ${name}`,
+    min_buy_in: 400,
+    max_buy_in: 2000,
+    action_time_seconds: 120,
+  })
+  await takeSeat(guest, table, 1)
+  const rival = await sitDown(browser, 'director@tavrello.local', table, 4)
+  await expect.poll(() => findTurn(guest, rival)).toBeDefined()
+
+  await press(admin, 'Баны')
+  await press(admin, 'Заблокировать игрока')
+  await dialog.getByRole('combobox', { name: 'Поиск игрока' }).fill(name)
+  await admin.getByRole('option', { name }).click()
+  await dialog.getByLabel('Причина блокировки').fill('Сговор')
+  await dialog.getByRole('button', { name: 'Заблокировать' }).click()
+  const ban = admin.getByRole('row', { name })
+  await expect(ban).toContainText('Встанет из-за стола после раздачи')
+  const acting = await findTurn(guest, rival)
+  if (acting) await press(acting, 'Fold')
+  await expect(ban).not.toContainText('после раздачи')
+
+  const [wallet] = await read(
+    `diamond_wallets?select=balance,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
+  )
+  const [played] = await read(
+    `poker_hand_players?select=stack_end,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
+  )
+  expect(wallet.balance).toBe(600 + played.stack_end)
+  await guest.goto(`/table/${table}`)
+  await expect(guest.getByRole('alert')).toHaveText('Вам закрыт доступ к онлайн-покеру')
+
+  await press(admin, 'Экспорт')
+  const [file] = await Promise.all([admin.waitForEvent('download'), press(admin, 'Скачать CSV')])
+  expect(await readFile(await file.path(), 'utf8')).toContain(`,'${name},`)
 })

@@ -25,16 +25,23 @@ interface AnalyticsPlayersProps {
 /** All who have credits; who has played most comes first. */
 export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
   const { sought, typed, type } = useSearchInAddress()
-  const [{ page, of }, setPage] = useState({ page: 1, of: sought })
-  const shown = of === sought ? page : 1
+  const [page, setPage] = useState(1)
   const players = usePokerPlayers(
-    { sought, order: 'hands_played', withCredits: true, page: shown },
+    { sought, order: 'hands_played', withCredits: true, page },
     'online:credits',
   )
   const found = players.data?.[0]?.found ?? 0
   return (
     <Stack gap="md" className={classes.players}>
-      <SearchField label="Поиск игроков" placeholder="Поиск игроков..." value={typed} onChange={type} />
+      <SearchField
+        label="Поиск игроков"
+        placeholder="Поиск игроков..."
+        value={typed}
+        onChange={(text) => {
+          type(text)
+          setPage(1)
+        }}
+      />
       <SectionHeading title={`Игроки (${formatNumber(found)})`} />
       <QueryState
         query={players}
@@ -73,11 +80,7 @@ export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
           </div>
         )}
       </QueryState>
-      <Pages
-        total={Math.ceil(found / PAGE)}
-        page={shown}
-        onPage={(next) => setPage({ page: next, of: sought })}
-      />
+      <Pages total={Math.ceil(found / PAGE)} page={page} onPage={setPage} />
     </Stack>
   )
 }

@@ -52,10 +52,8 @@ const COLUMNS: Column<PokerPlayer>[] = [
 /** Everybody's wallet, with a button to add to it and one to take from it. */
 export function DiamondPlayers() {
   const search = useSearchInAddress()
-  const [{ page, of }, setPage] = useState({ page: 1, of: search.sought })
-  // Another search begins with its first page.
-  const shown = of === search.sought ? page : 1
-  const players = usePokerPlayers({ sought: search.sought, page: shown }, 'online:wallets')
+  const [page, setPage] = useState(1)
+  const players = usePokerPlayers({ sought: search.sought, page }, 'online:wallets')
   const top = useRef<HTMLDivElement>(null)
   const dialog = useDialog<Adjustment>()
   return (
@@ -64,7 +62,10 @@ export function DiamondPlayers() {
         label="Поиск игрока"
         placeholder="Поиск игрока..."
         value={search.typed}
-        onChange={search.type}
+        onChange={(text) => {
+          search.type(text)
+          setPage(1)
+        }}
       />
       <DataTable
         label="Алмазы игроков"
@@ -94,9 +95,9 @@ export function DiamondPlayers() {
       />
       <Pages
         total={Math.ceil((players.data?.[0]?.found ?? 0) / PAGE)}
-        page={shown}
+        page={page}
         onPage={(next) => {
-          setPage({ page: next, of: search.sought })
+          setPage(next)
           top.current?.scrollIntoView()
         }}
       />
