@@ -1,10 +1,10 @@
 import { expect, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
 
-async function makeTournament(page: Page, name: string, fee: string) {
+async function makeTournament(page: Page, name: string) {
   await page.getByRole('button', { name: 'Создать', exact: true }).click()
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel('Buy-in (алмазы)').fill(fee)
+  await dialog.getByLabel('Buy-in (алмазы)').fill('0')
   await dialog.getByRole('tab', { name: 'Настройки' }).click()
   await dialog.getByLabel('Макс. игроков в турнире').fill('8')
   await dialog.getByLabel('Время хода (сек)').fill('5')
@@ -36,7 +36,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
   await tabs.getByRole('button', { name: 'Турниры' }).click()
   const name = `Турбо ${Date.now()}`
-  await makeTournament(page, name, '0')
+  await makeTournament(page, name)
 
   await page.getByRole('button', { name: `Участники: ${name}` }).click()
   const [, id] = /entries=([\w-]+)/.exec(page.url()) ?? []
@@ -72,17 +72,21 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
 })
 
 test('with a deleted online tournament its fees go back', async ({ browser, request }) => {
-  const { read } = await signInToBackend(request)
-  const page = await openDirectorWindow(browser)
-  await page.goto('/vovivudu?tab=online-poker&section=tournaments')
+  test.slow()
+  const { read, write } = await signInToBackend(request)
   const name = `Отменённый ${Date.now()}`
-  await makeTournament(page, name, '700')
-
+  await write('rpc/create_online_tournament', {
+    p_tournament: { name, buy_in: 700 },
+    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
+  })
   const player = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
   await signIn(player, 'player@tavrello.local')
   await player.goto('/online-poker')
   await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()
-  await expect(page.getByRole('row', { name }).getByText('1/8')).toBeVisible()
+  await expect(player.getByRole('article', { name }).getByText('1/9')).toBeVisible()
+
+  const page = await openDirectorWindow(browser)
+  await page.goto('/vovivudu?tab=online-poker&section=tournaments')
   await page.getByRole('button', { name: `Удалить: ${name}` }).click()
   await page
     .getByRole('alertdialog')

@@ -13,13 +13,13 @@ import { ManagedTournament } from './ManagedTournament.tsx'
 /** Steps into a running online tournament by hand: seats, stacks, tables. */
 export default function OnlineTournamentManagerTab() {
   const query = useTournamentsInPlay()
-  const [id, choose] = useFilterInAddress('tournament')
+  const [chosen, choose] = useFilterInAddress('tournament')
   const inPlay = query.data ?? []
-  const first = inPlay[0]?.id
+  const id = chosen ?? inPlay[0]?.id
   // Once chosen it stays, so that no other tournament slips under the finger when this one ends.
   useEffect(() => {
-    if (!id && first) choose(first)
-  }, [id, first, choose])
+    if (!chosen && id) choose(id)
+  }, [chosen, id, choose])
 
   if (!id)
     return (

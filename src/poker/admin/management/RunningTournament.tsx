@@ -32,6 +32,7 @@ function LevelTime({ tournament }: { tournament: OnlineTournament }) {
   return seconds !== null && `ещё ${formatDuration(seconds)}`
 }
 
+/** Its tables and players, and what is done to them by hand. */
 export function RunningTournament(props: RunningTournamentProps) {
   const { tournament, entries, tables, orders, onRefresh } = props
   const moved = useInAddress('move')
