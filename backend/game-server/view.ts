@@ -135,6 +135,10 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     ante: record.ante,
     isRaisedPot: hand?.isRaised ?? false,
     playersNeeded: Math.max(0, 2 - ready),
+    // A new table waits, too, but may begin by itself.
+    ...(!record.tournament &&
+      record.status === 'waiting' &&
+      (record.last || !record.auto_start_enabled) && { isPaused: true }),
     players,
     actionTimer: record.action_time_seconds,
     timeBankSeconds: record.time_bank_seconds,

@@ -101,6 +101,8 @@ export interface Snapshot extends TurnClock {
   ante: number
   isRaisedPot: boolean
   playersNeeded: number
+  /** Administrators let no hand begin. */
+  isPaused?: boolean
   players: PlayerEntry[]
   /** Seconds that a turn takes, and that a time bank gives for one. */
   actionTimer: number

@@ -4,7 +4,14 @@ import classes from './Notices.module.css'
 const REQUIRED = 2
 
 /** Why no cards are dealt. */
-export function WaitingBanner({ phase, players }: TableState) {
+export function WaitingBanner({ phase, players, handId, isPaused }: TableState) {
+  // The last hand's result may still be in sight.
+  if (isPaused && !handId)
+    return (
+      <p className={classes.waiting} role="status">
+        Стол на паузе. Игра продолжится, когда её запустит администратор.
+      </p>
+    )
   const active = players.filter(
     ({ isActive, isSittingOut, isDisconnected, stack }) =>
       isActive && !isSittingOut && !isDisconnected && stack > 0,

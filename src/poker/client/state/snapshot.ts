@@ -75,6 +75,7 @@ export interface TableState {
   currentPlayerTimeBank: number
   isRaisedPot: boolean
   playersNeeded: number
+  isPaused: boolean
 }
 
 export interface HandWinner {
@@ -158,6 +159,7 @@ const TABLE: Rows<
   ],
   isRaisedPot: ['isRaisedPot is_raised_pot', parseFlag, false],
   playersNeeded: ['playersNeeded players_needed', readNumber, 0],
+  isPaused: ['isPaused', parseFlag, false],
 }
 
 const PLAYER: Rows<
