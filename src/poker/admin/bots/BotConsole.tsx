@@ -1,4 +1,4 @@
-import { ActionIcon } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import {
   Bot,
   Check,
@@ -10,10 +10,9 @@ import {
   TriangleAlert,
   Zap,
 } from 'lucide-react'
-import { memo, useSyncExternalStore } from 'react'
+import { memo, useState, useSyncExternalStore } from 'react'
 import { formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { Stretches } from '@/ui/Stretches.tsx'
 import classes from './BotConsole.module.css'
 import { type BotLog, type BotLogEntry, type BotLogType, readDetails } from './bot-log.ts'
 
@@ -27,21 +26,51 @@ const ICONS: Record<BotLogType, LucideIcon> = {
   info: SquareTerminal,
 }
 
+/** In so many lines one sees what goes on; earlier ones come with a press. */
+const LATEST = 200
+const MORE = 500
+const AT_END = Number.POSITIVE_INFINITY
+
 /** What a manager and its bots do, line by line. It stays at its end unless somebody reads further up. */
 export function BotConsole({ log }: { log: BotLog }) {
   const entries = useSyncExternalStore(log.subscribe, log.read)
+  /** From which line on somebody reads; at the end the earlier ones give way to the new. */
+  const [wanted, setWanted] = useState(AT_END)
+  const first = Math.min(wanted, Math.max(0, entries.length - LATEST))
+  const clear = () => {
+    setWanted(AT_END)
+    log.clear()
+  }
   return (
     <section className={classes.console}>
       <SectionHeading level={3} title={`Консоль (${formatNumber(entries.length)})`}>
-        <ActionIcon title="Очистить" aria-label="Очистить консоль" onClick={log.clear}>
+        <ActionIcon title="Очистить" aria-label="Очистить консоль" onClick={clear}>
           <Trash2 size={18} />
         </ActionIcon>
       </SectionHeading>
-      <div className={classes.lines} role="log" aria-live="off">
+      <div
+        className={classes.lines}
+        role="log"
+        aria-live="off"
+        // Turned round, it counts upwards from its end.
+        onScroll={({ currentTarget }) => setWanted(currentTarget.scrollTop < -1 ? first : AT_END)}
+      >
         <div>
-          <Stretches rows={entries} rowHeight={28}>
-            {(entry) => <Line key={entry.id} {...entry} />}
-          </Stretches>
+          {first > 0 && (
+            <Button
+              variant="subtle"
+              color="gray"
+              fullWidth
+              onClick={() => setWanted(Math.max(0, first - MORE))}
+            >
+              Показать раньше ({formatNumber(first)})
+            </Button>
+          )}
+          <ul>
+            {entries.slice(first).map((entry) => (
+              <Line key={entry.id} {...entry} />
+            ))}
+          </ul>
         </div>
       </div>
     </section>

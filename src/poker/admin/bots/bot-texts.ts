@@ -15,7 +15,7 @@ export const TOURNAMENT_BOTS: BotTexts = {
 
 export const CASH_BOTS: BotTexts = {
   connecting: (name, address) => `🔌 Подключение ${name} к ${address}...`,
-  closed: (name) => `🔴 ${name} отключен`,
+  closed: (name, _, reason) => `🔴 ${name} отключен${reason && `: ${reason}`}`,
   confidence: (percent) => ` (${percent}%)`,
   won: (name, amount) => `🏆 ${name} выиграл ${amount}💎!`,
 }
