@@ -2,12 +2,13 @@ import { AreaChart, LineChart } from '@mantine/charts'
 import { SimpleGrid } from '@mantine/core'
 import { Card } from '@/ui/Card.tsx'
 import { formatNumber } from '@/ui/format.ts'
+import { useScreen } from '@/ui/use-screen.ts'
 import type { Sample } from './queries.ts'
 
 /** A module of its own: the figures needn't wait for the charts' library. */
 export default function LiveCharts({ samples }: { samples: Sample[] }) {
   const shared = {
-    h: 200,
+    h: useScreen('phone') ? 130 : 200,
     data: samples,
     dataKey: 'time',
     curveType: 'monotone',
