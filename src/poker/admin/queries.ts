@@ -22,8 +22,8 @@ export const loadPokerTables = () =>
       .order('seat_number', { referencedTable: 'seats' }),
   )
 
-export type HeldTable = Awaited<ReturnType<typeof loadPokerTables>>[number]
-export type HeldSeat = HeldTable['seats'][number]
+export type ConsoleTableRow = Awaited<ReturnType<typeof loadPokerTables>>[number]
+export type ConsoleSeatRow = ConsoleTableRow['seats'][number]
 
 /**
  * All online tables with whoever sits there, the newest first: one read for every view of them. A screen that isn't
@@ -38,11 +38,12 @@ export const useTables = (isLive = true) =>
   })
 
 /** Whether somebody goes as soon as the hand is over. */
-export const isLeaving = ({ waiting, tournament }: HeldTable, player: string) =>
+export const isLeaving = ({ waiting, tournament }: ConsoleTableRow, player: string) =>
   waiting.some(({ player_id, kind }) => player_id === player && kind === 'leave') ||
   Boolean(tournament?.orders.some(({ player_id, kind }) => player_id === player && kind === 'out'))
 
-export const countActive = (seats: HeldSeat[]) => seats.filter(({ status }) => status === 'active').length
+export const countActive = (seats: ConsoleSeatRow[]) =>
+  seats.filter(({ status }) => status === 'active').length
 
 const LATEST = 50
 
@@ -56,7 +57,7 @@ export const selectHands = () =>
 
 const loadRecentHands = () => unwrap(selectHands().order('created_at', { ascending: false }).limit(LATEST))
 
-export type ListedHand = Awaited<ReturnType<typeof loadRecentHands>>[number]
+export type ConsoleHandRow = Awaited<ReturnType<typeof loadRecentHands>>[number]
 
 /** The newest hands of all tables. */
 export const useHands = () =>

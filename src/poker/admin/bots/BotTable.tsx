@@ -5,20 +5,20 @@ import { Card } from '@/ui/Card.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PlainTable } from '@/ui/PlainTable.tsx'
-import { type HeldSeat, type HeldTable, isLeaving } from '../queries.ts'
+import { type ConsoleSeatRow, type ConsoleTableRow, isLeaving } from '../queries.ts'
 import classes from './BotTable.module.css'
 import type { BotView } from './bot-runtime.ts'
 
 interface BotTableProps {
-  table: HeldTable
+  table: ConsoleTableRow
   view: BotView
   caption?: ReactNode
   /** What a stack is called, and what follows each. */
   stack: readonly [heading: string, unit: string]
   /** What the cross at the end of a row does. */
   removal: string
-  isRemovable: (seat: HeldSeat) => boolean
-  onRemove: (seat: HeldSeat) => void
+  isRemovable: (seat: ConsoleSeatRow) => boolean
+  onRemove: (seat: ConsoleSeatRow) => void
   /** For tables of which one is chosen. */
   isSelected?: boolean
   onClick?: () => void

@@ -5,7 +5,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { generateUniqueNicknames } from '../../table-kit/nicknames.ts'
-import { GATHER_MS, type HeldSeat, type HeldTable, useTables } from '../queries.ts'
+import { type ConsoleSeatRow, type ConsoleTableRow, GATHER_MS, useTables } from '../queries.ts'
 import { askTable } from './ask-table.ts'
 import { BOTS, type Bots, useBotWork, useToldFailure } from './use-bots.ts'
 
@@ -29,16 +29,16 @@ async function readFreeBots(): Promise<CashBot[]> {
   return bots.filter(({ seats }) => !seats.length)
 }
 
-const isHere = ({ table_type, closed_at }: HeldTable) => table_type === 'cash' && !closed_at
+const isHere = ({ table_type, closed_at }: ConsoleTableRow) => table_type === 'cash' && !closed_at
 
-const byName = (one: HeldTable, other: HeldTable) => one.name.localeCompare(other.name, 'ru')
+const byName = (one: ConsoleTableRow, other: ConsoleTableRow) => one.name.localeCompare(other.name, 'ru')
 
-const findFreeSeat = ({ max_players, seats }: HeldTable) =>
+const findFreeSeat = ({ max_players, seats }: ConsoleTableRow) =>
   Array.from({ length: max_players }, (_, seat) => seat).find(
     (seat) => !seats.some(({ seat_number }) => seat_number === seat),
   )
 
-export const isCashBot = ({ player }: HeldSeat) => player.bot_kind === 'cash'
+export const isCashBot = ({ player }: ConsoleSeatRow) => player.bot_kind === 'cash'
 
 /** Cash tables and the bots for them: all that is read, and all that can be done. */
 export function useCashBots({ log, runtime, view }: Bots) {
@@ -73,7 +73,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
     return table
   }
 
-  const botSeat = (table: HeldTable, bot: CashBot, seatNumber: number) => ({
+  const botSeat = (table: ConsoleTableRow, bot: CashBot, seatNumber: number) => ({
     playerId: bot.id,
     playerName: bot.name,
     tableId: table.id,
@@ -82,7 +82,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
   })
 
   /** As a person sits down: diamonds for chips, then a seat. */
-  async function seat(bot: CashBot, table: HeldTable, amount: number) {
+  async function seat(bot: CashBot, table: ConsoleTableRow, amount: number) {
     const seatNumber = findFreeSeat(table)
     if (seatNumber === undefined) throw new Refused('Стол заполнен')
     const { min_buy_in: least, max_buy_in: most } = table
@@ -146,7 +146,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
       }),
 
     /** Whoever is in a hand folds, and gets his chips back when it is over. */
-    unseat: (table: HeldTable, { player_id: playerId, player: { name } }: HeldSeat) =>
+    unseat: (table: ConsoleTableRow, { player_id: playerId, player: { name } }: ConsoleSeatRow) =>
       work('Ошибка снятия бота', async () => {
         tell('action', `Снятие ${name} со стола...`)
         runtime.disconnectBot(playerId)

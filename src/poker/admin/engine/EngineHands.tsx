@@ -8,15 +8,15 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { phaseColour } from '../phases.ts'
-import type { ListedHand } from '../queries.ts'
+import type { ConsoleHandRow } from '../queries.ts'
 import { formatLength } from './hand-length.ts'
 
-const tableName = ({ table }: ListedHand) => table?.name || 'Unknown'
+const tableName = ({ table }: ConsoleHandRow) => table?.name || 'Unknown'
 
-const captionOf = ({ pot, current_player_seat: seat, started_at }: ListedHand) =>
+const captionOf = ({ pot, current_player_seat: seat, started_at }: ConsoleHandRow) =>
   `Пот: ${formatNumber(pot)} · Seat: ${seat === null ? '-' : seat + 1} · ${formatClockTime(started_at)}`
 
-export const OpenHands = ({ hands }: { hands: ListedHand[] }) => (
+export const OpenHands = ({ hands }: { hands: ConsoleHandRow[] }) => (
   <Card title={`Текущие раздачи (${hands.length})`}>
     {hands.length ? (
       <ScrollArea.Autosize mah="26rem">
@@ -41,7 +41,7 @@ export const OpenHands = ({ hands }: { hands: ListedHand[] }) => (
   </Card>
 )
 
-const COLUMNS: Column<ListedHand>[] = [
+const COLUMNS: Column<ConsoleHandRow>[] = [
   { id: 'number', heading: '#', cell: ({ hand_number }) => `#${hand_number}` },
   { id: 'table', heading: 'Стол', cell: tableName },
   { id: 'pot', heading: 'Пот', cell: ({ pot }) => formatNumber(pot), isFigure: true, isMain: true },
@@ -54,7 +54,7 @@ const COLUMNS: Column<ListedHand>[] = [
   },
 ]
 
-export const CompletedHands = ({ hands }: { hands: ListedHand[] }) => (
+export const CompletedHands = ({ hands }: { hands: ConsoleHandRow[] }) => (
   <Card title="Последние завершённые раздачи">
     <DataTable
       label="Последние завершённые раздачи"

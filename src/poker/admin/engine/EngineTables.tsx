@@ -4,7 +4,7 @@ import { Card } from '@/ui/Card.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 const SIGNS = {
   playing: { icon: Play, colour: 'var(--live)', label: 'Игра' },
@@ -18,12 +18,12 @@ function Sign({ status }: { status: string }) {
   return <Icon size={20} color={colour} aria-label={label} />
 }
 
-function captionOf({ small_blind, big_blind, game_type, tournament }: HeldTable) {
+function captionOf({ small_blind, big_blind, game_type, tournament }: ConsoleTableRow) {
   const about = `${small_blind}/${big_blind} • ${game_type}`
   return tournament ? `${about} • Турнир «${tournament.name}»` : about
 }
 
-export const EngineTables = ({ tables }: { tables: HeldTable[] }) => (
+export const EngineTables = ({ tables }: { tables: ConsoleTableRow[] }) => (
   <Card title={`Активные столы (${tables.length})`}>
     {tables.length ? (
       <ScrollArea.Autosize mah="26rem">

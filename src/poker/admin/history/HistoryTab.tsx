@@ -6,9 +6,9 @@ import { formatDayTime, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { phaseColour } from '../phases.ts'
-import { type ListedHand, useHands } from '../queries.ts'
+import { type ConsoleHandRow, useHands } from '../queries.ts'
 
-const COLUMNS: Column<ListedHand>[] = [
+const COLUMNS: Column<ConsoleHandRow>[] = [
   { id: 'number', heading: '#', value: ({ hand_number }) => hand_number, isMark: true },
   { id: 'table', heading: 'Стол', value: ({ table }) => table?.name ?? 'Unknown' },
   {

@@ -4,15 +4,15 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 interface MovePlayerProps {
   player: OnlineEntry
-  tables: HeldTable[]
+  tables: ConsoleTableRow[]
   onClose: () => void
 }
 
-const freeSeats = ({ max_players, seats }: HeldTable) =>
+const freeSeats = ({ max_players, seats }: ConsoleTableRow) =>
   Array.from({ length: max_players }, (_, seat) => seat).filter(
     (seat) => !seats.some(({ seat_number }) => seat_number === seat),
   )

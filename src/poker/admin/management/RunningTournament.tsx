@@ -10,7 +10,7 @@ import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
 import { useLevelTime } from '../../tournaments/play/use-level-time.ts'
 import { poolOf } from '../../tournaments/prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../tournaments/queries.ts'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 import { ChangeStack, type Operation } from './ChangeStack.tsx'
 import { MovePlayer } from './MovePlayer.tsx'
 import type { SeatOrder } from './seat-orders.ts'
@@ -22,7 +22,7 @@ interface RunningTournamentProps {
   tournament: OnlineTournament
   entries: OnlineEntry[]
   /** Its own. */
-  tables: HeldTable[]
+  tables: ConsoleTableRow[]
   orders: SeatOrder[]
   onRefresh: () => unknown
 }

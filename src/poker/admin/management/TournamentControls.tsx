@@ -6,11 +6,11 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { accepted } from '../../tournaments/actions.ts'
 import type { OnlineTournament } from '../../tournaments/queries.ts'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 interface TournamentControlsProps {
   tournament: OnlineTournament
-  tables: HeldTable[]
+  tables: ConsoleTableRow[]
   /** How many are still in. */
   playing: number
   onRefresh: () => unknown

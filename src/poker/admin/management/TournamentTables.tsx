@@ -5,15 +5,15 @@ import { CardGrid } from '@/ui/CardGrid.tsx'
 import { sortRows } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 interface TournamentTablesProps {
-  tables: HeldTable[]
+  tables: ConsoleTableRow[]
   playing: OnlineEntry[]
   onMove: (playerId: string) => void
 }
 
-const COLUMNS = [{ id: 'name', heading: 'Стол', value: ({ name }: HeldTable) => name }]
+const COLUMNS = [{ id: 'name', heading: 'Стол', value: ({ name }: ConsoleTableRow) => name }]
 
 const bySeat = (one: OnlineEntry, other: OnlineEntry) => (one.seat_number ?? 0) - (other.seat_number ?? 0)
 

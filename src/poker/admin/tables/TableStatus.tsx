@@ -1,9 +1,9 @@
 import { Badge } from '@mantine/core'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 const LABELS: Partial<Record<string, string>> = { playing: 'Игра', waiting: 'Ожидание' }
 
-export function TableStatus({ table: { status, closed_at } }: { table: HeldTable }) {
+export function TableStatus({ table: { status, closed_at } }: { table: ConsoleTableRow }) {
   if (closed_at)
     return (
       <Badge variant="light" color="danger">

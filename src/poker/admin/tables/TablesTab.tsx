@@ -8,7 +8,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { countActive, type HeldTable, useTables } from '../queries.ts'
+import { type ConsoleTableRow, countActive, useTables } from '../queries.ts'
 import { useTableActions } from './actions.tsx'
 import { TableStatus } from './TableStatus.tsx'
 
@@ -41,7 +41,7 @@ export default function TablesTab() {
   )
 }
 
-const featuresOf = (table: HeldTable) =>
+const featuresOf = (table: ConsoleTableRow) =>
   [
     table.auto_start_enabled && 'Авто-старт',
     table.straddle_enabled && 'Страддл',
@@ -51,7 +51,7 @@ const featuresOf = (table: HeldTable) =>
     Number(table.rake_percent) > 0 && `Рейк ${table.rake_percent}%`,
   ].filter((feature) => feature !== false)
 
-function TableCard({ table }: { table: HeldTable }) {
+function TableCard({ table }: { table: ConsoleTableRow }) {
   const { setTableStatus, deletePokerTable } = useTableActions()
   const { name, tournament, status } = table
   const isCash = table.table_type === 'cash'

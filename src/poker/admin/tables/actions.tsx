@@ -3,7 +3,7 @@ import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
-import type { HeldTable } from '../queries.ts'
+import type { ConsoleTableRow } from '../queries.ts'
 
 const RELOADS = [['poker tables'], ['poker totals']]
 
@@ -11,7 +11,7 @@ const RELOADS = [['poker tables'], ['poker totals']]
 export function useTableActions() {
   const write = useWriter()
   return {
-    setTableStatus: ({ id, current_hand_id }: HeldTable, status: 'playing' | 'waiting') =>
+    setTableStatus: ({ id, current_hand_id }: ConsoleTableRow, status: 'playing' | 'waiting') =>
       write({
         name: `table status ${id}`,
         send: () =>
@@ -23,7 +23,7 @@ export function useTableActions() {
         failed: 'Ошибка при обновлении статуса',
         reloads: RELOADS,
       }),
-    async deletePokerTable({ id, name, seats }: HeldTable) {
+    async deletePokerTable({ id, name, seats }: ConsoleTableRow) {
       const isSure = await confirm({
         title: `Удалить стол «${name}»?`,
         text: seats.length

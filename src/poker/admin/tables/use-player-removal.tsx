@@ -3,12 +3,15 @@ import { useWriter } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
-import type { HeldSeat, HeldTable } from '../queries.ts'
+import type { ConsoleSeatRow, ConsoleTableRow } from '../queries.ts'
 
 /** Takes somebody from his table, after a question. */
 export function usePlayerRemoval() {
   const write = useWriter()
-  return async function removeSeatedPlayer(table: HeldTable, { id, player_id, player, stack }: HeldSeat) {
+  return async function removeSeatedPlayer(
+    table: ConsoleTableRow,
+    { id, player_id, player, stack }: ConsoleSeatRow,
+  ) {
     const chips = `Его фишки (${formatNumber(stack)})`
     const isSure = await confirm({
       title: 'Удалить игрока со стола?',
