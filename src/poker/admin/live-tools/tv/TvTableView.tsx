@@ -32,6 +32,8 @@ interface TvTableViewProps extends TvHandProps {
 
 /** As many as a television shows large enough to be read from the back of the hall. */
 const SHOWN_PLAYERS = 9
+/** These have room for larger lines. */
+const FEW = 4
 const LAST_SECONDS = 60
 
 /** The picture for a television or a stream. */
@@ -104,7 +106,7 @@ export function TvTableView(props: TvTableViewProps) {
       <div className={classes.columns}>
         <section className={classes.leaders}>
           <h3>Chip Leader Board</h3>
-          <ol>
+          <ol data-few={shown.length <= FEW || undefined}>
             {shown.map((player) => (
               <TvPlayerTile
                 key={player.player_id}
