@@ -1,7 +1,7 @@
 import { Select, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { type ReactNode, useState } from 'react'
-import { type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
+import { emailOf, type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
 
 /** Whoever types is not interrupted by an answer to each letter. */
 const TYPING_MS = 200
@@ -16,12 +16,13 @@ interface PlayerPickerProps {
   isOffered?: (player: PokerPlayer) => boolean
   /** What stands for somebody; by itself his name. */
   nameOf?: (player: PokerPlayer) => string
-  /** What tells more about the picked one. */
-  description?: ReactNode
   error?: ReactNode
 }
 
-/** One of all players, found by his name. Contacts tell people of one name apart. */
+/** Tells people of one name apart. */
+const contactOf = (player: PokerPlayer) => emailOf(player) || telegramOf(player)
+
+/** One of all players, found by his name. */
 export function PlayerPicker(props: PlayerPickerProps) {
   const { player, onPick, isOffered = () => true, nameOf = ({ name }) => name, ...field } = props
   const [typed, setTyped] = useState('')
@@ -33,6 +34,7 @@ export function PlayerPicker(props: PlayerPickerProps) {
     <Select
       placeholder="Введите имя..."
       {...field}
+      description={player && `Выбран: ${[player.name, contactOf(player)].filter(Boolean).join(' · ')}`}
       inputWrapperOrder={['label', 'input', 'description', 'error']}
       searchable
       allowDeselect={false}
@@ -42,14 +44,17 @@ export function PlayerPicker(props: PlayerPickerProps) {
       nothingFoundMessage={
         isError ? 'Не удалось найти игроков' : isFetching ? 'Загрузка…' : 'Игроки не найдены'
       }
-      renderOption={({ option }) => (
-        <div>
-          {option.label}
-          <Text size="sm" c="dimmed">
-            {contactOf(found.find(({ id }) => id === option.value))}
-          </Text>
-        </div>
-      )}
+      renderOption={({ option }) => {
+        const one = found.find(({ id }) => id === option.value)
+        return (
+          <div>
+            {option.label}
+            <Text size="sm" c="dimmed">
+              {one && contactOf(one)}
+            </Text>
+          </div>
+        )
+      }}
       value={player?.id ?? null}
       onSearchChange={setTyped}
       onDropdownOpen={() => isError && refetch()}
@@ -60,7 +65,3 @@ export function PlayerPicker(props: PlayerPickerProps) {
     />
   )
 }
-
-/** Invented addresses of those who sign in without one say nothing. */
-const contactOf = (player?: PokerPlayer) =>
-  player?.email && !player.email.endsWith('.invalid') ? player.email : player && telegramOf(player)

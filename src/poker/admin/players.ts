@@ -43,6 +43,9 @@ export const usePokerPlayers = (wanted: WantedPlayers, follows: Subject | readon
     gatherMs: GATHER_MS,
   })
 
+/** Invented addresses of those who sign in without one say nothing. */
+export const emailOf = ({ email }: Pick<PokerPlayer, 'email'>) => (email?.endsWith('.invalid') ? null : email)
+
 /** Some are known by their number there alone. */
 export const telegramOf = ({ telegram }: Pick<PokerPlayer, 'telegram'>) =>
   telegram && (/^\d+$/.test(telegram) ? `Telegram ${telegram}` : `@${telegram.replace(/^@/, '')}`)

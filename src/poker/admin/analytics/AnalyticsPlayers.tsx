@@ -42,7 +42,7 @@ export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
           setPage(1)
         }}
       />
-      <SectionHeading title={`Игроки (${formatNumber(found)})`} />
+      <SectionHeading title={players.data ? `Игроки (${formatNumber(found)})` : 'Игроки'} />
       <QueryState
         query={players}
         waiting={<WaitingRows />}

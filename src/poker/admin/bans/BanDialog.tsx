@@ -77,7 +77,6 @@ function BanForm({ draft, onClose }: { draft: UseFormReturnType<Draft>; onClose:
         player={player}
         onPick={(player) => form.set({ player })}
         isOffered={({ is_banned }) => !is_banned}
-        description={player && `Выбран: ${player.name}`}
         error={form.field('player').error}
       />
       <Textarea

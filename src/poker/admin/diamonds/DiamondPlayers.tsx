@@ -11,7 +11,7 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
-import { PAGE, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
+import { emailOf, PAGE, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
 import { type Adjustment, AdjustmentDialog } from './AdjustmentDialog.tsx'
 
 const COLUMNS: Column<PokerPlayer>[] = [
@@ -22,7 +22,7 @@ const COLUMNS: Column<PokerPlayer>[] = [
       <>
         {player.name}
         <Text size="sm" fw={400} c="dimmed">
-          {telegramOf(player)}
+          {telegramOf(player) || emailOf(player)}
         </Text>
       </>
     ),
