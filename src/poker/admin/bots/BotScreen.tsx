@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { counted } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { BotConsole } from './BotConsole.tsx'
 import classes from './BotScreen.module.css'
 import { downloadBotLog } from './bot-log.ts'
@@ -33,6 +34,8 @@ interface BotScreenProps {
 export function BotScreen(props: BotScreenProps) {
   const { title, caption, badge, bots, logName, isLive, isBusy, onClose } = props
   const { isActive, connected, hands } = bots.view
+  const isPhone = useScreen('phone')
+  const saveLog = () => downloadBotLog(bots.log.read(), logName)
   return (
     <Modal
       opened
@@ -67,15 +70,17 @@ export function BotScreen(props: BotScreenProps) {
             <ActionIcon title="Обновить" aria-label="Обновить" loading={isBusy} onClick={props.onReload}>
               <RefreshCw size={18} />
             </ActionIcon>
-            <Button
-              variant="default"
-              leftSection={<Download size={18} aria-hidden />}
-              onClick={() => downloadBotLog(bots.log.read(), logName)}
-            >
-              Логи
-            </Button>
+            {isPhone ? (
+              <ActionIcon title="Логи" aria-label="Логи" onClick={saveLog}>
+                <Download size={18} />
+              </ActionIcon>
+            ) : (
+              <Button variant="default" leftSection={<Download size={18} aria-hidden />} onClick={saveLog}>
+                Логи
+              </Button>
+            )}
           </div>
-          <CloseButton size={44} iconSize={20} aria-label="Закрыть" onClick={onClose} />
+          <CloseButton size={44} iconSize={20} aria-label="Закрыть" data-autofocus onClick={onClose} />
         </header>
         <div className={classes.columns}>
           <div className={classes.column}>{props.controls}</div>
