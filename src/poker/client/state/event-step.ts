@@ -1,6 +1,6 @@
 import type { ClientMessage } from '../../protocol.ts'
 import { firstOf, isSource, normalizeCardList, readNumber, readText, type Source } from './reading.ts'
-import { mergeTableState, type TablePlayer, type TableState } from './snapshot.ts'
+import { mergeTableState, SHOWDOWN_HOLD_MS, type TablePlayer, type TableState } from './snapshot.ts'
 import type { TableMemory, TableView } from './table-view.ts'
 
 /** What this device tells itself for later; everything else comes from the server. */
@@ -71,8 +71,13 @@ export function takeOwn(snapshot: unknown, { view }: Step): Change {
 export function takeSnapshot({ state }: Source, step: Step): Change | undefined {
   if (!isSource(state)) return undefined
   const { view, now } = step
+  const tableState = mergeTableState(view.tableState, state, view.tableId, now, view)
+  const heldMs = view.showdownAt + SHOWDOWN_HOLD_MS - now
+  // The hand is over, but its result is still being looked at; afterwards nothing may come by itself.
+  if (heldMs > 0 && tableState.phase === 'showdown' && !tableState.handId)
+    step.later(heldMs, { type: 'ask', message: { type: 'get_state' } })
   return {
-    tableState: mergeTableState(view.tableState, state, view.tableId, now, view),
+    tableState,
     ...takeOwn(state, step),
   }
 }

@@ -306,7 +306,7 @@ const showsPlay = ({ communityCards, pot, currentBet, currentPlayerSeat }: Table
   communityCards.length > 0 || pot > 0 || currentBet > 0 || currentPlayerSeat !== null
 
 const DEAL_MS = 8000
-const SHOWDOWN_HOLD_MS = 2000
+export const SHOWDOWN_HOLD_MS = 2000
 
 /** When the connection last saw a hand begin and its result come; 0 for never. */
 export interface HandTimes {

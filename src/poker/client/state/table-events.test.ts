@@ -148,6 +148,18 @@ it.each<[string, Frame[], ms: number, object]>([
   expect(view).toMatchObject(expected)
 })
 
+it('looks again after a result that no new hand follows', () => {
+  const rest = { type: 'table_state', state: { ...state, handId: null, phase: 'waiting', pot: 0 } }
+  const end: Frame[] = [
+    [0, { type: 'state', state }],
+    [100, { type: 'handEnd', data: result }],
+    [1600, rest],
+  ]
+  expect(replay(end, 2099).sent).toEqual([])
+  expect(replay(end).sent).toEqual(['get_state'])
+  expect(replay([...end, [2110, rest]]).view).toMatchObject({ tableState: { phase: 'waiting' } })
+})
+
 it('remembers the newest fifty words', () => {
   const said = Array.from({ length: 60 }, (_, at): Frame => [at, { type: 'chat', message: `${at}` }])
   const { chatMessages } = replay(said).view
