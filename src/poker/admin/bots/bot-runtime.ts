@@ -170,7 +170,8 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
         return bot.ws.connect()
       case 'player_eliminated':
         if (message.playerId !== playerId) return
-        addBotLogEntry('warning', `💀 ${name} выбыл из турнира`)
+        // Whoever still has chips has won, or was sent off from here.
+        if (!bot.stack) addBotLogEntry('warning', `💀 ${name} выбыл из турнира`)
         return disconnectBot(playerId)
       case 'error':
         return addBotLogEntry('error', `Ошибка ${name}: ${message.message}`)
