@@ -122,6 +122,8 @@ test('whoever is barred during a hand ends it, has his diamonds back and no seat
     `poker_hand_players?select=stack_end,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
   )
   expect(wallet.balance).toBe(600 + played.stack_end)
+  // A kept seat has an entry of its own in the history, which goes with it.
+  await expect(guest).not.toHaveURL(/seat=/)
   await guest.goto(`/table/${table}`)
   await expect(guest.getByRole('alert')).toHaveText('Вам закрыт доступ к онлайн-покеру')
 
