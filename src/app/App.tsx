@@ -5,6 +5,7 @@ import { BrowserRouter } from 'react-router'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
+import { idle } from '@/core/pause.ts'
 import { takeServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
@@ -34,7 +35,7 @@ takeServedAnswers(queries)
 onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 
-const OfflineWork = lazy(() => import('./OfflineWork.tsx'))
+const OfflineWork = lazy(() => idle().then(() => import('./OfflineWork.tsx')))
 
 export function App({ site }: { site: Site }) {
   return (

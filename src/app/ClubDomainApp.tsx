@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { TriangleAlert } from 'lucide-react'
 import { useMemo } from 'react'
 import { useClubRecord } from '@/club/club.ts'
-import ClubMobileSite from '@/club-site/ClubMobileSite.tsx'
+import ClubMobileSite, { prepare } from '@/club-site/ClubMobileSite.tsx'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -10,6 +10,8 @@ import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
 import { RouteTable } from './RouteTable.tsx'
+
+export { prepare }
 
 /** The whole application on a club's own host: the club's site, without the platform around it. */
 export default function ClubDomainApp() {

@@ -1,13 +1,14 @@
 import { useNotifications } from '@mantine/notifications'
 import { lazy, Suspense, useState } from 'react'
+import { idle } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useQuestion } from '@/ui/confirm.tsx'
 
-const Hosts = lazy(() => import('./Hosts.tsx'))
+const Hosts = lazy(() => idle().then(() => import('./Hosts.tsx')))
 
 /**
  * Toasts and questions. Visitors who only look around don't load them before the first one; who is
- * signed in has them from the start, since the connection may be gone by the time there is one.
+ * signed in has them as soon as the first screen stands, since the connection may be gone by the time there is one.
  */
 export function MessageHosts() {
   const { isAuthenticated } = useAuth()

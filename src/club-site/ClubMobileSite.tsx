@@ -1,9 +1,11 @@
 import { Button } from '@mantine/core'
 import { EyeOff, SearchX } from 'lucide-react'
-import { lazy, Suspense, useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 import { Link, useParams } from 'react-router'
 import { useClubRecord } from '@/club/club.ts'
+import { getLastingSession } from '@/core/backend/access-token.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
@@ -12,7 +14,9 @@ import { ClubAuthScreen } from './ClubAuthScreen.tsx'
 import { ClubHead } from './ClubHead.tsx'
 import { LAST_CLUB } from './last-club.ts'
 
-const ClubOfPlayer = lazy(() => import('./ClubOfPlayer.tsx'))
+const ClubOfPlayer = lazyScreen(() => import('./ClubOfPlayer.tsx'))
+
+export const prepare = () => (getLastingSession() ? ClubOfPlayer.fetch() : undefined)
 
 interface ClubMobileSiteProps {
   /** On a club's own host every address is the club's. */

@@ -1,20 +1,24 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import type { ClubRecord } from '@/club/club.ts'
 import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
+import { fetchHome } from '@/club-app/home/HomeTab.tsx'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { WaitingState } from '@/ui/States.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { isScreen, useScreen } from '@/ui/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
 import { ClubConsentGate } from './consent/ClubConsentGate.tsx'
 import { PwaInstallBanner } from './PwaInstallBanner.tsx'
 import { useClubSeo } from './seo/queries.ts'
 import { useDynamicManifest } from './use-dynamic-manifest.ts'
 
-const ClubDesktopView = lazy(() =>
+const ClubDesktopView = lazyScreen(() =>
   import('./ClubDesktopView.tsx').then((module) => ({ default: module.ClubDesktopView })),
 )
+
+export const prepare = () => Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
 
 interface ClubOfPlayerProps {
   club: ClubRecord

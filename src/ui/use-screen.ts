@@ -28,6 +28,8 @@ function watch(screen: Screen) {
   return known
 }
 
+export const isScreen = (screen: Screen) => watch(screen).isMet()
+
 /** Whether the screen is that wide, known from the first drawing on. */
 export function useScreen(screen: Screen) {
   const { subscribe, isMet } = watch(screen)

@@ -91,6 +91,15 @@ export function getStoredSession(): Session | null {
   }
 }
 
+/** The client renews a session that ends sooner. */
+const RENEWED_BEFORE_MS = 90_000
+
+/** The stored session as long as the client would hand it out as it is. */
+export function getLastingSession(): Session | null {
+  const session = getStoredSession()
+  return session && (session.expires_at ?? 0) * 1000 - Date.now() > RENEWED_BEFORE_MS ? session : null
+}
+
 /** Nothing stored may speak for a person who has signed out, whichever build stored it. */
 export function forgetStoredSessions() {
   for (const key of Object.keys(localStorage)) if (STORAGE_KEY.test(key)) localStorage.removeItem(key)

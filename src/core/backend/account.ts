@@ -1,5 +1,6 @@
 import type { AuthChangeEvent, GoTrueClient, Session } from '@supabase/auth-js'
-import { getStoredSession, OWN_SESSION } from './access-token.ts'
+import { idle } from '../pause.ts'
+import { getLastingSession, getStoredSession, OWN_SESSION } from './access-token.ts'
 import { whileOnline } from './connection.ts'
 
 let tellOpened: (client: GoTrueClient) => void
@@ -28,7 +29,7 @@ export function openAccount(): Promise<GoTrueClient> {
 const openForKnown = () => {
   if (getStoredSession()) openAccount().catch(() => {})
 }
-openForKnown()
+idle().then(openForKnown)
 // Somebody signs in at another window.
 globalThis.addEventListener?.('storage', ({ key }) => key === OWN_SESSION && openForKnown())
 
@@ -51,9 +52,10 @@ export function followSession(listener: Listener): () => void {
 export const startSession = async (tokens: Pick<Session, 'access_token' | 'refresh_token'>) =>
   (await openAccount()).setSession(tokens)
 
-/** The session of whoever is signed in, renewed when it has run out. */
+/** The session of whoever is signed in, renewed when it has run out. Only then anybody waits for the client. */
 export async function readSession(): Promise<Session | null> {
-  if (!getStoredSession()) return null
+  const lasting = getLastingSession()
+  if (lasting || !getStoredSession()) return lasting
   return (await (await openAccount()).getSession()).data.session
 }
 

@@ -3,7 +3,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
-import { forgetStoredSessions, getStoredSession } from '../backend/access-token.ts'
+import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/access-token.ts'
 import { followSession, openAccount, readSession, startSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
@@ -110,7 +110,7 @@ const unlessKnown = (next: Session | null) => (known: Session | null) =>
     : next
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const [session, setSession] = useState<Session | null>(null)
+  const [session, setSession] = useState(() => (fromLink.has('access_token') ? null : getLastingSession()))
   const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
   const [loading, setLoading] = useState(() => Boolean(getStoredSession() || fromLink.has('access_token')))
   /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
@@ -161,7 +161,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     const restore = async () => {
       try {
         const restored = (await sessionFromLink()) ?? (isOnline() ? await readSession() : getStoredSession())
-        setSession(restored)
+        setSession(unlessKnown(restored))
         if (restored) await loadProfile(restored.user.id)
       } catch (error) {
         log.error('Error initializing auth:', error)
