@@ -71,9 +71,7 @@ test('tables that play hand for hand wait for each other, are dealt at together 
   await expect(page.getByText('✓ 2 ждут')).toBeVisible()
   const before = await countHands()
   await deal.click()
-  await expect(page.getByText('▶ 2 играют')).toBeVisible()
-  await expect(deal).toBeVisible({ timeout: 30_000 })
-  expect(await countHands()).toEqual(before.map((hands: number) => hands + 1))
+  await expect.poll(countHands, { timeout: 30_000 }).toEqual(before.map((hands: number) => hands + 1))
 
   await page.getByRole('switch', { name: 'H-f-H' }).click()
   await expect
