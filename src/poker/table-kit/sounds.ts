@@ -106,7 +106,9 @@ export function usePokerSounds(): PokerSounds {
   useEffect(() => {
     sounds.setEnabled(true)
     // Without a connection the table is silent; a sound that is played asks for its file again.
-    for (const { file } of Object.values(POKER_SOUNDS)) loadRecording(file).catch(() => {})
+    const recordings = Object.values(POKER_SOUNDS).map(({ file }) => loadRecording(file))
+    // The output takes its time to open, which would be missed in the middle of a hand.
+    Promise.allSettled(recordings).then(wakeSounds)
     window.addEventListener('pointerup', wakeSounds, { once: true })
     return () => {
       window.removeEventListener('pointerup', wakeSounds)

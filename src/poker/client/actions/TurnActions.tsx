@@ -1,5 +1,5 @@
 import { Zap } from 'lucide-react'
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { formatCompactChips } from '../../table-kit/amounts.ts'
 import classes from './ActionPanel.module.css'
 import { PokerActionButton } from './PokerActionButton.tsx'
@@ -35,7 +35,7 @@ export function TurnActions(props: TurnActionsProps) {
   const raise = fitRaise(props.raise, range)
 
   // Whoever plays by keyboard is at the buttons when his turn comes, unless he is doing something else.
-  useLayoutEffect(() => {
+  useEffect(() => {
     if (document.activeElement === document.body) group.current?.focus({ preventScroll: true })
   }, [])
 

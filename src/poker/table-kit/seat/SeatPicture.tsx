@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react'
+import { lazy, memo, Suspense } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import type { SeatPosition } from '../places.ts'
 import classes from './PlayerSeat.module.css'
@@ -23,7 +23,8 @@ function sideOf({ x, y }: SeatPosition) {
 }
 
 /** A player's picture. Of an opponent it tells how he plays. */
-export function SeatPicture({ playerId, name, avatarUrl, position, isHero }: SeatPictureProps) {
+export const SeatPicture = memo(function SeatPicture(props: SeatPictureProps) {
+  const { playerId, name, avatarUrl, position, isHero } = props
   const { isOpen, close, onPoint, handlers } = useResting()
   const picture = (
     <PlayerAvatar player={{ id: playerId, name, avatar_url: avatarUrl ?? null }} size="calc(56 * var(--u))" />
@@ -49,4 +50,4 @@ export function SeatPicture({ playerId, name, avatarUrl, position, isHero }: Sea
       )}
     </>
   )
-}
+})
