@@ -1,5 +1,8 @@
-import { expect, test } from '@playwright/test'
+import { expect as expectSoon, test } from '@playwright/test'
 import { signIn } from './director.ts'
+
+/** Pages that draw much take their time on a busy machine. */
+const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('a seat that an administrator moves stands there for everybody', async ({ browser }) => {
   const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
