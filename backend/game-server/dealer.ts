@@ -15,7 +15,7 @@ import { createVotes, GRACE_MS } from './votes.ts'
 const FOLDED_PAUSE_MS = 1500
 const VOID_PAUSE_MS = 3000
 const SHOWDOWN_PAUSE_MS = 2500
-/** For a bot that has lost its connection, or whom nobody plays for any more. */
+/** For a bot that nobody plays for any more, and for an entrant who hasn't turned up yet. */
 const ABANDONED_SECONDS = 3
 export const VOID = 'Раздача отменена, фишки возвращены'
 
@@ -58,7 +58,8 @@ export function createDealer(
     !!scene.record.tournament || floor.isSeen() || readySeats().some(({ isBot }) => !isBot)
   const canDeal = () => hasCompany() && readySeats().length > 1
 
-  const isAbandoned = ({ isBot, playerId }: SeatRecord) => isBot && scene.away.has(playerId)
+  const isAbandoned = ({ isBot, playerId, notes }: SeatRecord) =>
+    scene.away.has(playerId) && (isBot || (!!scene.record.tournament && !notes.hasCome))
 
   async function deal() {
     planNothing()

@@ -20,6 +20,8 @@ export interface SeatNotes {
   missed?: Missed
   orbits?: number
   awaySince?: number
+  /** He has been at a table of this tournament. */
+  hasCome?: boolean
   /** The tournament's level at which the time bank last grew. */
   level?: number
   /** How he wants to come back: what he said this time, and always. */

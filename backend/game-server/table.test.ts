@@ -218,3 +218,38 @@ it('plays an evening of six in which one message in ten is late, doubled, foreig
     checkReplay(readHand(hand))
   }
 })
+
+it('waits for an entrant whose line is cut, but hardly for one who has never turned up', async () => {
+  const sit = (playerId: string, seat: number) =>
+    ({
+      playerId,
+      name: playerId,
+      avatarUrl: null,
+      isBot: false,
+      seat,
+      stack: 1000,
+      isOut: false,
+      notes: {},
+    }) as const
+  const { table, clock, enter } = openTestTable({
+    table_type: 'tournament',
+    tournament: { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: null },
+    seats: [sit('late', 0), sit('there', 1)],
+  })
+  const there = enter('there')
+  const { tell } = there
+  there.tell = (message) => {
+    tell(message)
+    if (message.type === 'turn_changed' && message.currentPlayerSeat === 1)
+      there.send({ type: 'action', actionType: 'call', turn: message.turn })
+  }
+  await clock.pass(12_000)
+  expect(there.all('timeout')[0]).toMatchObject({ data: { playerId: 'late' } })
+  const late = enter('late')
+  await clock.pass(0)
+  late.send({ type: 'sit_in' })
+  table.leave(late)
+  const before = there.all('timeout').length
+  await clock.pass(18_000)
+  expect(there.all('timeout')).toHaveLength(before)
+})

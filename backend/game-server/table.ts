@@ -266,7 +266,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         }
         if (cutHand && cutHand === scene.record.current_hand_id) refuse(client, VOID)
         const { awaySince: _, ...notes } = seat.notes
-        seat.notes = notes
+        seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
         if (away.delete(seat.playerId))
           tellAll(() => ({ type: 'player_reconnected', data: { playerId: seat.playerId } }))
         dealer.wake()
