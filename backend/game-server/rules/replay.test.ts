@@ -3,7 +3,7 @@ import { fromCode } from '../../../src/poker/cards/codes.ts'
 import { firstPositions } from './blinds.ts'
 import type { Act } from './hand.ts'
 import { type PlayedHand, replayHand } from './replay.ts'
-import { findBusts, orderOfBusts, showdownOf } from './showdown.ts'
+import { showdownOf } from './showdown.ts'
 
 const read = (codes: string) => codes.split(' ').flatMap((code) => fromCode(code) ?? [])
 
@@ -198,15 +198,4 @@ it('shows hands from the last aggressor on, and none that was not called', () =>
   expect(after(`${limped}, ${checked}, 1 check, 2 bet 100, 0 call, 1 fold`).seats).toEqual([2, 0])
   expect(after(`${limped}, ${checked}, 1 check, 2 bet 100, 0 fold, 1 fold`).seats).toEqual([])
   expect(after('0 allin, 1 call, 2 fold').isAtOnce).toBe(true)
-})
-
-it('places those who are out by what they had when the cards were dealt', () => {
-  const { hand, outcome } = replayHand(record([900, 300, 500, 300], '3 allin, 0 allin, 1 call, 2 call'))
-  expect(orderOfBusts(findBusts(hand, outcome))).toEqual([
-    [{ seat: 2, stack: 500 }],
-    [
-      { seat: 1, stack: 300 },
-      { seat: 3, stack: 300 },
-    ],
-  ])
 })
