@@ -178,6 +178,8 @@ it('keeps the money right through withdrawn entries, late ones, rebuys, bounties
   await Promise.all([bust(a, 300), bust(b, 300), bust(c, 200)])
   expect(await steer('pause')).toBeNull()
   expect(await steer('resume')).toBeNull()
+  // It goes on hand for hand.
+  expect(await steer('hands_apart')).toBeNull()
   await database.run('select app.tend_online_tournaments()')
   const { data: out } = await service
     .from('online_poker_tournament_participants')

@@ -3,6 +3,8 @@
 alter table online_poker_tournaments
   -- What was left of the level when it was paused.
   add column if not exists seconds_left integer,
+  -- What it was paused in, and goes on with.
+  add column if not exists paused_status text,
   -- Before these moments no hand begins: after the start, and until a break is over.
   add column if not exists deals_at timestamptz,
   -- Counts the hands that all tables have played together.

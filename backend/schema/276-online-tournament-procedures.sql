@@ -820,8 +820,9 @@ begin
       is_ending = is_waiting,
       status = case p_action
         when 'pause' then 'paused' when 'hand_for_hand' then 'hand_for_hand'
-        when 'resume' then case when deals_at is null then 'running' else 'break' end
+        when 'resume' then coalesce(paused_status, 'running')
         when 'hands_apart' then 'running' else changed.status end,
+      paused_status = case when p_action = 'pause' then changed.status end,
       seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
       level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
         else level_end_at end,

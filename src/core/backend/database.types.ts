@@ -1229,6 +1229,7 @@ export type Database = {
           created_at: string
           updated_at: string
           seconds_left: number | null
+          paused_status: string | null
           deals_at: string | null
           hand_round: number
           is_ending: boolean
@@ -1278,6 +1279,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           seconds_left?: number | null
+          paused_status?: string | null
           deals_at?: string | null
           hand_round?: number
           is_ending?: boolean
@@ -1327,6 +1329,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           seconds_left?: number | null
+          paused_status?: string | null
           deals_at?: string | null
           hand_round?: number
           is_ending?: boolean
