@@ -292,33 +292,45 @@ begin
   refused := (select count(*) from public.players where bot_kind is null) - granted;
 end $$;
 
--- All sums of the console; `p_since` is when the day began where it is read.
-create or replace function public.get_poker_totals(p_since timestamptz) returns table (
-  credits bigint, won bigint, lost bigint, tables integer, active_tables integer, active_players integer,
-  hands_today integer, open_hands integer, stuck_hands integer,
-  players integer, diamonds bigint, purchased bigint, spent bigint, diamonds_won bigint, with_diamonds integer,
-  movements_today integer
+-- The console's sums; `p_since` is when the day began where they are read. First of what moves all the time: tables
+-- and hands.
+drop function if exists public.get_poker_totals(timestamptz);
+create function public.get_poker_totals(
+  p_since timestamptz,
+  out tables integer, out active_tables integer, out active_players integer,
+  out hands_today integer, out open_hands integer, out stuck_hands integer
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform app.need_admin();
-  return query select credit.*, held.*, (
-      select count(*)::integer from public.poker_table_players where status = 'active'), (
-      select count(*)::integer from public.poker_hands where created_at >= p_since), open.*, (
-      select count(*)::integer from public.players where bot_kind is null), wallets.*, (
-      select count(*)::integer from public.diamond_transactions as movement
-      join public.players on players.id = movement.player_id
-      where movement.created_at >= p_since and bot_kind is null)
-  from (
-      select coalesce(sum(balance), 0), coalesce(sum(total_won), 0), coalesce(sum(total_lost), 0)
-      from public.player_balances) as credit,
-    (select count(*)::integer, count(*) filter (where status = 'playing')::integer
-      from public.poker_tables where closed_at is null) as held,
-    (select count(*)::integer, count(*) filter (where app.is_stuck(hand))::integer
-      from public.poker_hands as hand where completed_at is null) as open,
-    (select coalesce(sum(balance), 0), coalesce(sum(total_purchased), 0), coalesce(sum(total_spent), 0),
-        coalesce(sum(total_won), 0), count(*) filter (where balance > 0)::integer
-      from public.diamond_wallets join public.players on players.id = player_id where bot_kind is null) as wallets;
+  select count(*), count(*) filter (where status = 'playing') into tables, active_tables
+    from public.poker_tables where closed_at is null;
+  select count(*) into active_players from public.poker_table_players where status = 'active';
+  select count(*) into hands_today from public.poker_hands where created_at >= p_since;
+  select count(*), count(*) filter (where app.is_stuck(hand)) into open_hands, stuck_hands
+    from public.poker_hands as hand where completed_at is null;
+end $$;
+
+-- What everybody has: credits, bots' too, and people's diamonds.
+create or replace function public.get_balance_totals(
+  p_since timestamptz,
+  out credits bigint, out won bigint, out lost bigint,
+  out players integer, out diamonds bigint, out purchased bigint, out spent bigint, out diamonds_won bigint,
+  out with_diamonds integer, out movements_today integer
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform app.need_admin();
+  select coalesce(sum(balance), 0), coalesce(sum(total_won), 0), coalesce(sum(total_lost), 0)
+    into credits, won, lost from public.player_balances;
+  select count(*) into players from public.players where bot_kind is null;
+  select coalesce(sum(balance), 0), coalesce(sum(total_purchased), 0), coalesce(sum(total_spent), 0),
+      coalesce(sum(total_won), 0), count(*) filter (where balance > 0)
+    into diamonds, purchased, spent, diamonds_won, with_diamonds
+    from public.diamond_wallets join public.players on players.id = player_id where bot_kind is null;
+  select count(*) into movements_today
+    from public.diamond_transactions as movement join public.players on players.id = movement.player_id
+    where movement.created_at >= p_since and bot_kind is null;
 end $$;
 
 create or replace function app.has_words(told text, words text[]) returns boolean
@@ -404,6 +416,7 @@ call app.offer_to('authenticated',
   'public.create_player_with_balance(text, text, text, integer)',
   'public.grant_diamond_bonus(integer)',
   'public.get_poker_totals(timestamptz)',
+  'public.get_balance_totals(timestamptz)',
   'public.find_credit_movements(text, text)',
   'public.get_credit_totals()',
   'public.find_poker_players(text, text, boolean, integer, integer)');

@@ -105,7 +105,7 @@ it('deletes a table when its hand is over, and clears away what a dead server le
   expect((await admin.rpc('cleanup_stuck_poker_hands')).data).toBe(0)
   await database.run(`update poker_servers set seen_at = now() - interval '1 minute'`)
   const since = { p_since: new Date(0).toISOString() }
-  expect((await admin.rpc('get_poker_totals', since).single()).data).toMatchObject({
+  expect((await admin.rpc('get_poker_totals', since)).data).toMatchObject({
     open_hands: 1,
     stuck_hands: 1,
   })

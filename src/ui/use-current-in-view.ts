@@ -5,11 +5,18 @@ export function useCurrentInView<Strip extends HTMLElement>(current: string | un
   const strip = useRef<Strip>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the current entry is found in the page
   useEffect(() => {
-    const entry = strip.current?.querySelector<HTMLElement>('[aria-selected="true"], [aria-current]')
-    if (!strip.current || !entry) return
-    const left = entry.offsetLeft - (strip.current.clientWidth - entry.clientWidth) / 2
-    const wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
-    strip.current.scrollTo({ left, behavior: wantsLessMotion ? 'instant' : 'smooth' })
+    const { current: frame } = strip
+    const entry = frame?.querySelector<HTMLElement>('[aria-selected="true"], [aria-current]')
+    if (!frame || !entry) return
+    const centre = () => {
+      const left = entry.offsetLeft - (frame.clientWidth - entry.clientWidth) / 2
+      const wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+      frame.scrollTo({ left, behavior: wantsLessMotion ? 'instant' : 'smooth' })
+    }
+    // A count that comes later beside a name moves all that follows.
+    const growth = new ResizeObserver(centre)
+    for (const part of frame.children) growth.observe(part)
+    return () => growth.disconnect()
   }, [current])
   return strip
 }

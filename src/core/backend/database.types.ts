@@ -3295,6 +3295,23 @@ export type Database = {
         Args: never
         Returns: number | null
       }
+      get_balance_totals: {
+        Args: {
+          p_since: string
+        }
+        Returns: {
+          credits: number | null
+          won: number | null
+          lost: number | null
+          players: number | null
+          diamonds: number | null
+          purchased: number | null
+          spent: number | null
+          diamonds_won: number | null
+          with_diamonds: number | null
+          movements_today: number | null
+        }
+      }
       get_clan_news: {
         Args: {
           p_kind: string
@@ -3635,23 +3652,13 @@ export type Database = {
           p_since: string
         }
         Returns: {
-          credits: number | null
-          won: number | null
-          lost: number | null
           tables: number | null
           active_tables: number | null
           active_players: number | null
           hands_today: number | null
           open_hands: number | null
           stuck_hands: number | null
-          players: number | null
-          diamonds: number | null
-          purchased: number | null
-          spent: number | null
-          diamonds_won: number | null
-          with_diamonds: number | null
-          movements_today: number | null
-        }[]
+        }
       }
       get_rating_corrections: {
         Args: {

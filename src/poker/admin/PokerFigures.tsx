@@ -1,22 +1,23 @@
 import { Text } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
-import { usePokerTotals } from './queries.ts'
+import { useBalanceTotals, usePokerTotals } from './queries.ts'
 
 /** The sums that stand above all tabs. */
 export function PokerFigures() {
   const { data: totals } = usePokerTotals()
+  const { data: balances } = useBalanceTotals()
   const stuck = totals?.stuck_hands
   return (
     <Figures
       isPlain
       items={[
-        ['Кредиты', formatKnown(totals?.credits)],
+        ['Кредиты', formatKnown(balances?.credits)],
         ['Столы', totals ? `${totals.active_tables}/${totals.tables}` : '—'],
         ['За столами', formatKnown(totals?.active_players)],
         ['Рук сегодня', formatKnown(totals?.hands_today)],
-        ['Выиграно', formatKnown(totals?.won)],
-        ['Проиграно', formatKnown(totals?.lost)],
+        ['Выиграно', formatKnown(balances?.won)],
+        ['Проиграно', formatKnown(balances?.lost)],
         [
           'Застряло',
           <Text key="stuck" span inherit c={stuck ? 'warning' : 'dimmed'}>

@@ -49,11 +49,10 @@ const LATEST = 50
 
 /** As lists show them, with their table. */
 export const selectHands = () =>
-  backendClient
-    .from('poker_hands')
-    .select(
-      'id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, table:poker_tables(name)',
-    )
+  backendClient.from('poker_hands').select(
+    `id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at,
+       table:poker_tables(name, tournament:online_poker_tournaments(name))`,
+  )
 
 const loadRecentHands = () => unwrap(selectHands().order('created_at', { ascending: false }).limit(LATEST))
 
@@ -68,18 +67,23 @@ export const useHands = () =>
     gatherMs: GATHER_MS,
   })
 
-const loadConsoleStats = () =>
-  unwrap(
-    backendClient
-      .rpc('get_poker_totals', { p_since: new Date(new Date().setHours(0, 0, 0, 0)).toISOString() })
-      .single(),
-  )
+/** The day is that of the device. */
+const sinceMidnight = () => ({ p_since: new Date(new Date().setHours(0, 0, 0, 0)).toISOString() })
 
-/** The sums of the whole console; the day is that of the device. */
+/** How much is played. A hand that begins or ends moves its table, too; what happens in between adds nothing. */
 export const usePokerTotals = () =>
   useLiveQuery({
-    queryKey: ['poker totals'],
-    queryFn: loadConsoleStats,
-    follows: ['online:tables', 'online:hands', 'online:credits', 'online:wallets'],
+    queryKey: ['poker totals', 'play'],
+    queryFn: () => unwrap(backendClient.rpc('get_poker_totals', sinceMidnight())),
+    follows: 'online:tables',
+    gatherMs: GATHER_MS,
+  })
+
+/** The sums of all credits and diamonds. */
+export const useBalanceTotals = () =>
+  useLiveQuery({
+    queryKey: ['poker totals', 'balances'],
+    queryFn: () => unwrap(backendClient.rpc('get_balance_totals', sinceMidnight())),
+    follows: ['online:credits', 'online:wallets'],
     gatherMs: GATHER_MS,
   })

@@ -75,6 +75,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   // A result stays in sight a little longer than the server speaks of the hand.
   const ownShown = drawn.showdownPlayers?.find((one) => one.playerId === me?.playerId)
   const hasWallet = playerId !== null && !isTournament
+  const refusal = game.isRefused ? game.closedBecause : game.error
 
   const { preferences, updatePreference } = usePokerPreferences()
   const { soundEnabled, tableGlowStyle, preferredSeatRotation } = preferences
@@ -149,7 +150,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           <Message text={buyIns.underway}>
             <Loader size="sm" color="gray" mx="auto" />
           </Message>
-        ) : state && me && !isSpectator ? (
+        ) : state && me && !isSpectator && !game.isRefused ? (
           <>
             <SitOutNotice isTournament={isTournament} isSittingOut={me.isSittingOut} onReturn={game.sitIn} />
             {!me.isSittingOut && (
@@ -166,7 +167,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           </>
         ) : (
           <div className={classes.guest}>
-            {game.error && <p role="alert">{game.error}</p>}
+            {refusal && <p role="alert">{refusal}</p>}
             {isSpectator && playerId === null && (
               <Button component={Link} to={signInAddress(`/table/${tableId}`)}>
                 Войти, чтобы играть

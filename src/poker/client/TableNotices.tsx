@@ -22,11 +22,13 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
   return (
     <>
       <div className={classes.notices}>
-        <ConnectionStatusPill
-          status={isConnected ? 'connected' : isConnecting ? 'connecting' : 'disconnected'}
-          lastError={game.closedBecause}
-          onReconnectNow={game.connect}
-        />
+        {!game.isRefused && (
+          <ConnectionStatusPill
+            status={isConnected ? 'connected' : isConnecting ? 'connecting' : 'disconnected'}
+            lastError={game.closedBecause}
+            onReconnectNow={game.connect}
+          />
+        )}
         {isSpectator && (
           <span className={classes.watching}>
             <Eye size={16} aria-hidden /> Режим наблюдателя

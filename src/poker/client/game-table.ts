@@ -15,6 +15,8 @@ export interface GameView extends TableMemory {
   connectionStatus: ConnectionStatus
   /** Why the server has closed the connection for good. */
   closedBecause: string | null
+  /** He isn't let in, and another try changes nothing. */
+  isRefused: boolean
 }
 
 /** One table as one person sees it, and all that he may say there. */
@@ -23,6 +25,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     ...openView(tableId, playerId),
     connectionStatus: 'disconnected',
     closedBecause: null,
+    isRefused: false,
   }
   const listeners = new Set<() => void>()
   const { clock } = line
@@ -50,7 +53,13 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
   const connection = createConnection({
     ...line,
     onStatus: (connectionStatus, reason) =>
-      show({ ...view, connectionStatus, closedBecause: reason || null }),
+      show({
+        ...view,
+        connectionStatus,
+        closedBecause: reason || null,
+        // Whoever was let in and is sent away has been told nothing before.
+        isRefused: Boolean(reason) && reason === view.error,
+      }),
     onMessage: follow,
   })
 

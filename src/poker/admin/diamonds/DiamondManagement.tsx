@@ -5,7 +5,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { usePokerTotals } from '../queries.ts'
+import { useBalanceTotals } from '../queries.ts'
 import { DiamondHistory } from './DiamondHistory.tsx'
 import { DiamondPlayers } from './DiamondPlayers.tsx'
 import { MassBonus } from './MassBonus.tsx'
@@ -21,7 +21,7 @@ const PARTS = [
 
 /** Everybody's diamonds: who has how many, what is added or taken, what has moved. */
 export default function DiamondManagement() {
-  const { data: totals } = usePokerTotals()
+  const { data: totals } = useBalanceTotals()
   const [part, openPart] = useChoiceInAddress('part', PARTS)
   const [operation, setOperation] = useState<Operation>('admin_add')
   const showPlayers = () => openPart('players')

@@ -35,7 +35,12 @@ export function LatestHands() {
                   key={hand.id}
                   leading={hand.completed_at ? <CircleCheck size={18} aria-label="Завершена" /> : <LiveDot />}
                   title={`#${hand.hand_number}`}
-                  caption={`${hand.table?.name ?? 'Unknown'} • ${formatNumber(hand.pot)} pot • ${formatTime(hand.created_at)}`}
+                  caption={
+                    <>
+                      <span>{`${hand.table?.name ?? 'Unknown'} • ${formatNumber(hand.pot)} pot • ${formatTime(hand.created_at)}`}</span>
+                      {hand.table?.tournament?.name}
+                    </>
+                  }
                   figure={
                     <Badge variant="light" color={hand.completed_at ? 'gray' : phaseColour(hand.phase)}>
                       {hand.phase}
