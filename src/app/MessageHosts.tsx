@@ -1,10 +1,10 @@
 import { useNotifications } from '@mantine/notifications'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { idle } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useQuestion } from '@/ui/confirm.tsx'
 
-const Hosts = lazy(() => idle().then(() => import('./Hosts.tsx')))
+const Hosts = lazy(() => import('./Hosts.tsx'))
 
 /**
  * Toasts and questions. Visitors who only look around don't load them before the first one; who is
@@ -15,7 +15,10 @@ export function MessageHosts() {
   const { notifications } = useNotifications()
   const question = useQuestion()
   const [isNeeded, setIsNeeded] = useState(false)
-  if (!isNeeded && (isAuthenticated || notifications.length || question)) setIsNeeded(true)
+  if (!isNeeded && (notifications.length || question)) setIsNeeded(true)
+  useEffect(() => {
+    if (isAuthenticated) idle().then(() => setIsNeeded(true))
+  }, [isAuthenticated])
   return (
     isNeeded && (
       <Suspense fallback={null}>
