@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { type LucideIcon, PanelLeft } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useMayOpen } from '../session/may-open.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '../shell/Sidebar.tsx'
@@ -8,7 +8,7 @@ import type { PanelNavigation } from './open-tab.ts'
 import classes from './Panel.module.css'
 import { PanelBar, type PanelSheet } from './PanelBar.tsx'
 import { PanelStrip } from './PanelStrip.tsx'
-import { groupBySection, pickTabs } from './tabs.ts'
+import { groupBySection, pickTabs, type TabEntry } from './tabs.ts'
 
 /** A way out of the panel, shown to those for whom it opens, or something done to all of it. */
 export interface PanelAction {
@@ -67,14 +67,13 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
       >
         {groupBySection(tabs).map(({ section, tabs }) => (
           <SidebarGroup key={section} heading={section}>
-            {tabs.map(({ id, label, title = label, icon }) => (
-              <SidebarItem
-                key={id}
-                icon={icon}
-                label={title}
-                waiting={waiting[id]}
-                isCurrent={id === openTab.tab.id}
-                onClick={() => openTab.open(id)}
+            {tabs.map((tab) => (
+              <SidebarTab
+                key={tab.id}
+                tab={tab}
+                waiting={waiting[tab.id]}
+                isCurrent={tab.id === openTab.tab.id}
+                open={openTab.open}
               />
             ))}
           </SidebarGroup>
@@ -115,6 +114,19 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
     </div>
   )
 }
+
+interface SidebarTabProps<Id extends string> {
+  tab: TabEntry<Id>
+  isCurrent: boolean
+  waiting?: number
+  open: (id: Id) => void
+}
+
+const DrawnTab = <Id extends string>({ tab, open, ...state }: SidebarTabProps<Id>) => (
+  <SidebarItem {...state} icon={tab.icon} label={tab.title ?? tab.label} onClick={() => open(tab.id)} />
+)
+
+const SidebarTab = memo(DrawnTab) as typeof DrawnTab
 
 /** The label gives way on narrow screens; the icon keeps its name. */
 function HeaderAction({ label, icon: Icon, to, onClick, isDanger }: PanelAction) {

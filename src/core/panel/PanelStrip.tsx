@@ -1,9 +1,10 @@
 import { UnstyledButton } from '@mantine/core'
+import { memo } from 'react'
 import { useCurrentInView } from '@/ui/use-current-in-view.ts'
 import { WaitingCount } from '@/ui/WaitingCount.tsx'
 import type { PanelNavigation } from './open-tab.ts'
 import classes from './PanelStrip.module.css'
-import { groupBySection } from './tabs.ts'
+import { groupBySection, type TabEntry } from './tabs.ts'
 
 interface PanelStripProps<Id extends string> extends PanelNavigation<Id> {
   /** Shows the headings too, for a panel inside a page that has no sidebar of its own. */
@@ -20,20 +21,41 @@ export function PanelStrip<Id extends string>(props: PanelStripProps<Id>) {
       {groups.map(({ section, tabs }) => (
         <div key={section} className={classes.group}>
           {hasSections && <small>{section}</small>}
-          {tabs.map(({ id, label, icon: Icon }) => (
-            <UnstyledButton
-              key={id}
-              className={classes.tab}
-              aria-current={id === openTab.tab.id ? 'page' : undefined}
-              onClick={() => openTab.open(id)}
-            >
-              <Icon size={18} aria-hidden />
-              {label}
-              <WaitingCount count={waiting[id]} />
-            </UnstyledButton>
+          {tabs.map((tab) => (
+            <Entry
+              key={tab.id}
+              tab={tab}
+              isCurrent={tab.id === openTab.tab.id}
+              waiting={waiting[tab.id]}
+              open={openTab.open}
+            />
           ))}
         </div>
       ))}
     </nav>
   )
 }
+
+interface EntryProps<Id extends string> {
+  tab: TabEntry<Id>
+  isCurrent: boolean
+  waiting?: number
+  open: (id: Id) => void
+}
+
+function DrawnEntry<Id extends string>({ tab, isCurrent, waiting, open }: EntryProps<Id>) {
+  const { id, label, icon: Icon } = tab
+  return (
+    <UnstyledButton
+      className={classes.tab}
+      aria-current={isCurrent ? 'page' : undefined}
+      onClick={() => open(id)}
+    >
+      <Icon size={18} aria-hidden />
+      {label}
+      <WaitingCount count={waiting} />
+    </UnstyledButton>
+  )
+}
+
+const Entry = memo(DrawnEntry) as typeof DrawnEntry

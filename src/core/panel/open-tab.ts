@@ -1,3 +1,4 @@
+import { useCallbackRef } from '@mantine/hooks'
 import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { mayLeave } from '@/ui/unsaved-work.ts'
@@ -58,16 +59,18 @@ export function useTabInAddress<Tab extends TabEntry>(
     for (const [key, value] of Object.entries(details)) if (value) address.set(key, value)
     return address
   }
+  // Stays the same function, so that the entries of a navigation are drawn again only when they change.
+  const open = useCallbackRef(async (id: Tab['id'], next: TabDetails = left.current[id] ?? {}) => {
+    const address = addressOf(id, next)
+    const isHere = String(address) === String(search)
+    if (!isHere && !(await mayLeave())) return
+    setSearch(address, { replace: isHere })
+    window.scrollTo(0, 0)
+  })
   return {
     tab,
     details,
-    async open(id, next = left.current[id] ?? {}) {
-      const address = addressOf(id, next)
-      const isHere = String(address) === String(search)
-      if (!isHere && !(await mayLeave())) return
-      setSearch(address, { replace: isHere })
-      window.scrollTo(0, 0)
-    },
+    open,
     setDetails: (next) => setSearch(addressOf(tab.id, next), { replace: true }),
   }
 }

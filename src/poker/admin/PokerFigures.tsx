@@ -1,10 +1,11 @@
 import { Text } from '@mantine/core'
+import { memo } from 'react'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
 import { useBalanceTotals, usePokerTotals } from './queries.ts'
 
 /** The sums that stand above all tabs. */
-export function PokerFigures() {
+export const PokerFigures = memo(function PokerFigures() {
   const { data: totals } = usePokerTotals()
   const { data: balances } = useBalanceTotals()
   const stuck = totals?.stuck_hands
@@ -27,4 +28,4 @@ export function PokerFigures() {
       ]}
     />
   )
-}
+})
