@@ -84,7 +84,7 @@ export function createMemoryRecords(
       for (const { player_id, status, notes } of seats)
         Object.assign(seatOf(player_id) ?? {}, { isOut: status !== 'active', notes })
     },
-    findSeat: async () => ({ table_id: null, seat_number: null }),
+    findSeat: async () => ({ table_id: null, seat_number: null, finish_position: null }),
     async change(_, changes) {
       Object.assign(table, changes)
     },

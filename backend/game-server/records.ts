@@ -172,12 +172,15 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       const answer = await ask(`poker_tables?id=eq.${id}`, changes, serviceKey, 'PATCH')
       if (!answer.ok) throw new Error(await answer.text())
     },
-    /** Where somebody plays in a tournament; nowhere once he is out. */
+    /** Where somebody plays in a tournament; nowhere once he has his place in it. */
     findSeat: (tournamentId: string, playerId: string) =>
-      call<{ table_id: string | null; seat_number: number | null }>('get_player_tournament_table', {
-        p_tournament_id: tournamentId,
-        p_player_id: playerId,
-      }),
+      call<{ table_id: string | null; seat_number: number | null; finish_position: number | null }>(
+        'get_player_tournament_table',
+        {
+          p_tournament_id: tournamentId,
+          p_player_id: playerId,
+        },
+      ),
     noteSeats: (id: string, seats: SeatUpdate[]) =>
       insist<void>('note_poker_seats', { ...table(id), p_seats: seats }),
     noteHands: (hands: Partial<Tables<'poker_hands'>>[]) =>

@@ -18,11 +18,16 @@ export function createTournamentNews(floor: Floor, records: Pick<Records, 'findS
   }
 
   return {
-    /** Whoever is no longer at this table sits at another one, or is out. */
+    /** Whoever is no longer at this table sits at another one, is out, or has won. */
     async tellWhereTo(playerId: string) {
       const tournamentId = scene.record.tournament?.id
       if (!tournamentId) return
-      const { table_id: newTableId, seat_number: newSeat } = await records.findSeat(tournamentId, playerId)
+      const {
+        table_id: newTableId,
+        seat_number: newSeat,
+        finish_position,
+      } = await records.findSeat(tournamentId, playerId)
+      if (finish_position === 1) return
       tellAll(() =>
         newTableId && newSeat !== null
           ? { type: 'player_moved', playerId, newTableId, newSeat, tournamentId }

@@ -112,19 +112,24 @@ it('plays three tables down to a winner, with a kill on the way: each place once
   await sitDown()
   await expect.poll(read, { timeout: 50_000, interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
 
-  const { rows } = await database.run<{ places: number[]; prizes: number; tickets: number }>(
+  const { rows } = await database.run<{ places: number[]; prizes: number; tickets: number; winner: string }>(
     `select array_agg(finish_position order by finish_position) as places,
+       (array_agg(player_id order by finish_position))[1] as winner,
        sum(prize_amount)::int as prizes,
        (select count(*)::int from tournament_tickets where won_from_tournament_id = $1) as tickets
      from online_poker_tournament_participants where tournament_id = $1`,
     [id],
   )
-  expect(rows[0]).toEqual({
+  const { winner, ...outcome } = rows[0] ?? {}
+  expect(outcome).toEqual({
     places: players.map((_, index) => index + 1),
     prizes: ENTRANTS * BUY_IN,
     tickets: 3,
   })
   expect(heard.some(({ type }) => type === 'player_moved')).toBe(true)
+  const out = heard.flatMap((message) => (message.type === 'player_eliminated' ? message.playerId : []))
+  expect(out).not.toHaveLength(0)
+  expect(out).not.toContain(winner)
   expect(await books()).toMatchObject({ missing: 0 })
   const again = { p_tournament_id: id, p_top_positions: 3, p_entries_per_position: [3, 2, 1] }
   const { data: tickets } = await clients.admin.rpc('issue_offline_tickets_for_winners', again)

@@ -267,15 +267,17 @@ begin
   select id, name, place into table_id, table_name, seat_number from public.poker_tables where id = target;
 end $$;
 
+drop function if exists public.get_player_tournament_table(uuid, uuid);
 create or replace function public.get_player_tournament_table(
   p_tournament_id uuid, p_player_id uuid,
   out success boolean, out error text, out table_assigned boolean, out table_id uuid, out table_name text,
-  out seat_number integer, out chips integer
+  out seat_number integer, out chips integer, out finish_position integer
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  select true, entry.table_id is not null, entry.table_id, held.name, entry.seat_number, entry.chips
-    into success, table_assigned, table_id, table_name, seat_number, chips
+  select true, entry.table_id is not null, entry.table_id, held.name, entry.seat_number, entry.chips,
+      entry.finish_position
+    into success, table_assigned, table_id, table_name, seat_number, chips, finish_position
     from public.online_poker_tournament_participants as entry
     left join public.poker_tables as held on held.id = entry.table_id
     where entry.tournament_id = p_tournament_id and entry.player_id = p_player_id

@@ -3623,6 +3623,7 @@ export type Database = {
           table_name: string | null
           seat_number: number | null
           chips: number
+          finish_position: number | null
         }
       }
       get_players_public: {

@@ -101,7 +101,10 @@ export default function TournamentTestMode(props: TournamentTestModeProps) {
           )}
         </CardGrid>
       ) : (
-        <EmptyState icon={Grid2x2} title="Столы создаются при запуске турнира" />
+        <EmptyState
+          icon={Grid2x2}
+          title={mode.isOver ? 'Турнир завершён, столы закрыты' : 'Столы создаются при запуске турнира'}
+        />
       )}
     </BotScreen>
   )

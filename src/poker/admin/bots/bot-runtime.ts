@@ -130,8 +130,10 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
         const { players, dealerSeat, myCards } = message.data
         const me = players.find(({ id }) => id === playerId)
         if (me) Object.assign(bot, { stack: me.stack, seatNumber: me.seatNumber })
+        // Empty seats between the players don't count.
+        const place = (seat: number) => players.filter(({ seatNumber }) => seatNumber < seat).length
         if (dealerSeat !== undefined)
-          bot.position = getPositionFromSeat(bot.seatNumber, dealerSeat, players.length || 6)
+          bot.position = getPositionFromSeat(place(bot.seatNumber), place(dealerSeat), players.length || 6)
         bot.holeCards = myCards
         return
       }
@@ -170,8 +172,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
         return bot.ws.connect()
       case 'player_eliminated':
         if (message.playerId !== playerId) return
-        // Whoever still has chips has won, or was sent off from here.
-        if (!bot.stack) addBotLogEntry('warning', `💀 ${name} выбыл из турнира`)
+        addBotLogEntry('warning', `💀 ${name} выбыл из турнира`)
         return disconnectBot(playerId)
       case 'error':
         return addBotLogEntry('error', `Ошибка ${name}: ${message.message}`)
