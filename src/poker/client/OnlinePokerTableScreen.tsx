@@ -162,6 +162,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
                 sounds={sounds}
                 settings={settings.settings}
                 onTopUp={hasWallet ? open('chips') : undefined}
+                isToppedUp={buyIns.isToppedUp}
               />
             )}
           </>

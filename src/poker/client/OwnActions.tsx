@@ -20,10 +20,11 @@ interface OwnActionsProps {
   settings: Partial<TableSettings>
   /** Where chips are sold. */
   onTopUp?: () => void
+  isToppedUp: boolean
 }
 
 /** What a player may do at this table now. */
-export function OwnActions({ game, state, me, isInHand, sounds, settings, onTopUp }: OwnActionsProps) {
+export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chips }: OwnActionsProps) {
   const { showPotOdds } = usePokerPreferences().preferences
   const [isAuto, setIsAuto] = useState(false)
   const { phase, currentBet, minRaise, smallBlindAmount, bigBlindAmount, players } = state
@@ -36,9 +37,9 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, onTopU
     me.stack >= 2 * bigBlindAmount ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
   if (!me.stack && !game.myCards.length)
     return (
-      <Message text="Фишки закончились">
-        {onTopUp && (
-          <Button size="lg" fullWidth onClick={onTopUp}>
+      <Message text={chips.isToppedUp ? 'Фишки придут к следующей раздаче' : 'Фишки закончились'}>
+        {chips.onTopUp && !chips.isToppedUp && (
+          <Button size="lg" fullWidth onClick={chips.onTopUp}>
             Докупить фишки
           </Button>
         )}

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
@@ -29,9 +30,11 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     },
     { done: (amount) => `Вход за ${formatNumber(amount)} 💎`, failed: 'Ошибка входа за стол' },
   )
+  const [paidDuring, setPaidDuring] = useState<string | null>()
   const [topUp] = useWrite(
     async (amount: number) => {
       await pay(seat, amount)
+      setPaidDuring(game.lastHandId)
       game.addChips()
       return amount
     },
@@ -51,6 +54,8 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     buyIn,
     topUp,
     cashOut,
+    /** More chips are paid for; they come with the next hand. */
+    isToppedUp: paidDuring === game.lastHandId,
     /** What is being done, in words. */
     underway: isSitting ? 'Садимся за стол…' : isLeaving ? 'Возвращаем фишки…' : null,
   }

@@ -21,8 +21,8 @@ const NoTable = () => (
     text="Если вы за ним играли, ваши фишки вернулись в кошелёк алмазами."
     full
   >
-    <Button component={Link} to="/" variant="default">
-      На главную
+    <Button component={Link} to="/online-poker" variant="default">
+      В лобби
     </Button>
   </EmptyState>
 )
@@ -79,10 +79,10 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
   const tournamentId = data?.tournament_id
   const navigate = useNavigate()
   function leave() {
-    // A window that the lobby has opened closes; any other goes back to where it came from.
+    // A window that the lobby has opened closes; any other goes back to where it came from, or to the lobby.
     window.close()
     if (entryOf(history.state)) navigate(-1)
-    else navigate('/')
+    else navigate('/online-poker')
   }
   return (
     <OnlinePokerTableScreen
