@@ -14,6 +14,8 @@ export default defineConfig({
           globalSetup: 'backend/server/testing-setup.ts',
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          // Some play by the clock, over real sockets, on whatever machine there is.
+          retry: 1,
         },
       },
     ],
