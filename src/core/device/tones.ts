@@ -54,6 +54,15 @@ export function wakeSounds() {
   }
 }
 
+/**
+ * Before the first sound: the browser starts its sound system when it is asked for devices, without stopping the page.
+ * With the first tone it would stop it for up to a second.
+ */
+export async function prepareSounds() {
+  await navigator.mediaDevices?.enumerateDevices().catch(() => {})
+  wakeSounds()
+}
+
 export function playTones(tones: readonly Tone[]) {
   if (!tones.length) return
   try {

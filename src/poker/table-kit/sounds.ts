@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { loadRecording, playRecording, playTones, wakeSounds } from '@/core/device/tones.ts'
+import { loadRecording, playRecording, playTones, prepareSounds, wakeSounds } from '@/core/device/tones.ts'
 import { DEFAULT_POKER_PREFERENCES, loadPokerPreferences } from './preferences.ts'
 
 export const POKER_SOUNDS = {
@@ -106,9 +106,8 @@ export function usePokerSounds(): PokerSounds {
   useEffect(() => {
     sounds.setEnabled(true)
     // Without a connection the table is silent; a sound that is played asks for its file again.
-    const recordings = Object.values(POKER_SOUNDS).map(({ file }) => loadRecording(file))
-    // The output takes its time to open, which would be missed in the middle of a hand.
-    Promise.allSettled(recordings).then(wakeSounds)
+    for (const { file } of Object.values(POKER_SOUNDS)) loadRecording(file).catch(() => {})
+    prepareSounds()
     window.addEventListener('pointerup', wakeSounds, { once: true })
     return () => {
       window.removeEventListener('pointerup', wakeSounds)
