@@ -53,32 +53,36 @@ export function BotScreen(props: BotScreenProps) {
         <header className={classes.header}>
           <SectionHeading level={1} title={title} caption={caption} />
           <div className={classes.tools}>
-            {badge}
-            {isActive && (
-              <Badge variant="light" color="live" leftSection={<LiveDot />}>
-                Боты активны
-              </Badge>
-            )}
-            <span className={classes.counts}>
-              {counted(connected.size, BOTS)} · {counted(hands, HANDS)}
-            </span>
-            <Switch
-              label="Авто"
-              checked={isLive}
-              onChange={({ currentTarget }) => props.onLive(currentTarget.checked)}
-            />
-            <ActionIcon title="Обновить" aria-label="Обновить" loading={isBusy} onClick={props.onReload}>
-              <RefreshCw size={18} />
-            </ActionIcon>
-            {isPhone ? (
-              <ActionIcon title="Логи" aria-label="Логи" onClick={saveLog}>
-                <Download size={18} />
+            <div>
+              {badge}
+              {isActive && (
+                <Badge variant="light" color="live" leftSection={<LiveDot />}>
+                  Боты активны
+                </Badge>
+              )}
+              <span className={classes.counts}>
+                {counted(connected.size, BOTS)} · {counted(hands, HANDS)}
+              </span>
+            </div>
+            <div>
+              <Switch
+                label="Авто"
+                checked={isLive}
+                onChange={({ currentTarget }) => props.onLive(currentTarget.checked)}
+              />
+              <ActionIcon title="Обновить" aria-label="Обновить" loading={isBusy} onClick={props.onReload}>
+                <RefreshCw size={18} />
               </ActionIcon>
-            ) : (
-              <Button variant="default" leftSection={<Download size={18} aria-hidden />} onClick={saveLog}>
-                Логи
-              </Button>
-            )}
+              {isPhone ? (
+                <ActionIcon title="Логи" aria-label="Логи" onClick={saveLog}>
+                  <Download size={18} />
+                </ActionIcon>
+              ) : (
+                <Button variant="default" leftSection={<Download size={18} aria-hidden />} onClick={saveLog}>
+                  Логи
+                </Button>
+              )}
+            </div>
           </div>
           <CloseButton size={44} iconSize={20} aria-label="Закрыть" data-autofocus onClick={onClose} />
         </header>
