@@ -1,5 +1,6 @@
 import { Badge, Group, ScrollArea } from '@mantine/core'
 import { CircleX, Clock, Pause, Play, Spade, Zap } from 'lucide-react'
+import { blindsText } from '@/tournament/clock/levels.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -18,8 +19,8 @@ function Sign({ status }: { status: string }) {
   return <Icon size={20} color={colour} aria-label={label} />
 }
 
-function captionOf({ small_blind, big_blind, game_type, tournament }: ConsoleTableRow) {
-  const about = `${small_blind}/${big_blind} • ${game_type}`
+function captionOf({ game_type, tournament, ...blinds }: ConsoleTableRow) {
+  const about = `${blindsText(blinds)} • ${game_type}`
   return tournament ? `${about} • Турнир «${tournament.name}»` : about
 }
 

@@ -1,5 +1,6 @@
 import { Group, ScrollArea } from '@mantine/core'
 import { Spade } from 'lucide-react'
+import { blindsText } from '@/tournament/clock/levels.ts'
 import { Card } from '@/ui/Card.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -32,7 +33,7 @@ export function ActiveTables() {
                   }
                   caption={
                     <>
-                      <span>{`${table.small_blind}/${table.big_blind} • ${countActive(table.seats)}/${table.max_players} игроков`}</span>
+                      <span>{`${blindsText(table)} • ${countActive(table.seats)}/${table.max_players} игроков`}</span>
                       {table.tournament?.name}
                     </>
                   }

@@ -1,6 +1,7 @@
 import { Badge, Button, Stack } from '@mantine/core'
 import { Pause, Play, Plus, Spade, Trash2 } from 'lucide-react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { blindsText } from '@/tournament/clock/levels.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { formatNumber } from '@/ui/format.ts'
@@ -60,9 +61,9 @@ function TableCard({ table }: { table: ConsoleTableRow }) {
       title={name}
       caption={[
         tournament && `Турнир «${tournament.name}»`,
-        `${table.small_blind}/${table.big_blind} блайнды`,
-        isCash && `${formatNumber(table.min_buy_in)}-${formatNumber(table.max_buy_in)} buy-in`,
-        `${countActive(table.seats)}/${table.max_players} игроков`,
+        `${blindsText(table)}\u00A0блайнды`,
+        isCash && `${formatNumber(table.min_buy_in)}-${formatNumber(table.max_buy_in)}\u00A0buy-in`,
+        `${countActive(table.seats)}/${table.max_players}\u00A0игроков`,
       ]
         .filter(Boolean)
         .join(' · ')}
