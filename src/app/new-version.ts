@@ -1,8 +1,8 @@
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { pause } from '@/core/pause.ts'
 
-/** Nobody stands in front of the hall's display who could answer. */
-const UNATTENDED = '/external-timer'
+/** Nobody stands in front of the hall's display who could answer, and at a poker table the offer would hide players. */
+const UNASKED = /^\/(external-timer$|table\/)/
 
 /** After the start: what the page shows first asks for its data and pictures only then. */
 const PAGE_FIRST_MS = 3000
@@ -32,7 +32,7 @@ export async function followVersions() {
     const { waiting } = registration
     if (!waiting || !isOnline()) return
     if (!(await isOutdated())) return waiting.postMessage({ type: 'SKIP_WAITING' })
-    if (location.pathname === UNATTENDED) return
+    if (UNASKED.test(location.pathname)) return
     const { offerNewVersion } = await import('./offer-new-version.tsx')
     offerNewVersion()
   }

@@ -22,8 +22,9 @@ export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching
   const navigate = useNavigate()
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
   const isPlaying = entry?.status === 'playing'
-  const ownTable = isPlaying && !isWatching ? entry.table_id : null
   const told = useRef<string | null>(null)
+  // Who is out goes on looking where he played last, though his way back leads over the table where he began.
+  const ownTable = isWatching ? null : isPlaying ? entry.table_id : told.current
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table, and wherever Back leads
   useEffect(() => {
