@@ -95,6 +95,6 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
     test: /lucide-react/,
     minShareCount: 2,
     entriesAware: true,
-    entriesAwareMergeThreshold: 5000,
+    entriesAwareMergeThreshold: 3000,
   },
 ]
