@@ -68,7 +68,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await page.getByRole('option', { name: 'Seat 9' }).click()
   await dialog.getByRole('button', { name: 'Переместить' }).click()
   await expect(page.getByText('после раздачи: Стол 1, место 9')).toBeVisible()
-  await expect(page.getByRole('cell', { name: 'Стол 1, 9' })).toBeVisible({ timeout: 90_000 })
+  await expect(page.getByRole('cell', { name: 'Стол 1, место 9' })).toBeVisible({ timeout: 90_000 })
 })
 
 test('with a deleted online tournament its fees go back', async ({ browser, request }) => {

@@ -40,8 +40,8 @@ const COLUMNS: Column<Ranked>[] = [
   },
   {
     id: 'seat',
-    heading: 'Место',
-    cell: ({ table, seat_number }) => table && `${table.name}, ${(seat_number ?? 0) + 1}`,
+    heading: 'Где сидит',
+    cell: ({ table, seat_number }) => table && `${table.name}, место ${(seat_number ?? 0) + 1}`,
   },
   {
     id: 'chips',
