@@ -11,6 +11,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { ListedTournament } from '../queries.ts'
+import { CashTables } from './CashTables.tsx'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
@@ -89,6 +90,7 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
                     </>
                   )}
                 </QueryState>
+                <CashTables playerId={playerId} openTable={openTable} />
                 <SatelliteHowItWorks />
               </Stack>
             ),

@@ -11,6 +11,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import type { ListedTournament } from '../queries.ts'
+import { CashTables } from './CashTables.tsx'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
@@ -104,6 +105,7 @@ export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyPro
                       </>
                     )}
                   </QueryState>
+                  <CashTables playerId={playerId} openTable={openTable} />
                   <SatelliteHowItWorks />
                   <Text size="sm" c="dimmed" ta="center">
                     Каждую неделю новые сателлиты
