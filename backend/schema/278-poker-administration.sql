@@ -65,6 +65,8 @@ begin
   end loop;
   update public.poker_hands set is_void = true, completed_at = now(), live_seats = null
     where id = any (stuck) and completed_at is null;
+  -- The figures of the tables count them, too.
+  perform app.tell_changed('online:tables');
   return cardinality(stuck);
 end $$;
 

@@ -25,7 +25,7 @@ export default function PokerEngineMonitorTab() {
   const [clean, isCleaning] = useWrite(cleanUp, {
     done: (count) => `Очищено ${count} зависших рук`,
     failed: 'Ошибка очистки',
-    reloads: [['poker engine']],
+    reloads: [['poker engine'], ['poker totals']],
   })
   return (
     <Stack gap="lg">

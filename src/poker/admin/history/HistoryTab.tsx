@@ -10,7 +10,11 @@ import { type ConsoleHandRow, useHands } from '../queries.ts'
 
 const COLUMNS: Column<ConsoleHandRow>[] = [
   { id: 'number', heading: '#', value: ({ hand_number }) => hand_number, isMark: true },
-  { id: 'table', heading: 'Стол', value: ({ table }) => table?.name ?? 'Unknown' },
+  {
+    id: 'table',
+    heading: 'Стол',
+    value: ({ table }) => [table?.name ?? 'Unknown', table?.tournament?.name].filter(Boolean).join(' • '),
+  },
   {
     id: 'phase',
     heading: 'Фаза',
