@@ -52,3 +52,12 @@ export async function arrive(
   await page.goto(path)
   return { page, email }
 }
+
+/** Somebody new who can pay for a seat: what others do at the same time leaves his wallet alone. */
+export async function arriveWithDiamonds(browser: Browser, request: APIRequestContext, name: string) {
+  const { page } = await arrive(browser, request, name, '/')
+  const { read, write } = await signInToBackend(request)
+  const [{ id }] = await read(`players?name=eq.${encodeURIComponent(name)}&select=id`)
+  await write('rpc/admin_diamond_transaction', { p_player_id: id, p_amount: 5000, p_type: 'bonus' })
+  return page
+}

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { type ClockColumns, secondsLeft } from '../src/tournament/clock/clock.ts'
 import { openDirectorWindow, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const LEVELS = [
   { level: 1, small_blind: 100, big_blind: 200, duration: 1200 },

@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import { json } from 'node:stream/consumers'
-import { expect, type Page, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 /** As large as a phone's camera makes it, and too detailed to be small. */
 const takePhoto = (page: Page) =>

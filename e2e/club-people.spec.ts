@@ -1,6 +1,6 @@
-import { expect, test } from '@playwright/test'
 import { readLink, signUp } from './accounts.ts'
 import { signIn } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('the club knows its people again: one by one, and from a file that is stored twice', async ({
   page,

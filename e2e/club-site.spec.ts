@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { arrive, readLink } from './accounts.ts'
 import { signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const openTab = (page: Page, name: string) =>

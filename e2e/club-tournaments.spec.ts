@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { readSheet } from 'read-excel-file/node'
 import { signIn } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 async function openClub(page: Page, account: string) {
   await page.emulateMedia({ reducedMotion: 'reduce' })

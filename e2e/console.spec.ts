@@ -1,5 +1,5 @@
-import { type Browser, expect, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { type Browser, expect, test } from './test.ts'
 
 async function openConsole(browser: Browser) {
   const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { arrive } from './accounts.ts'
 import { signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const PHONE = { viewport: { width: 390, height: 844 } }
 

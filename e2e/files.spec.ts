@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { openDirectorWindow } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('a picture is stored under an address of its own, anything else is refused', async ({ browser }) => {
   const page = await openDirectorWindow(browser)

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('a knockout becomes a post and a card that opens from its link on the phone of a stranger', async ({
   browser,

@@ -1,5 +1,5 @@
-import { expect as expectSoon, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+import { expect as expectSoon, type Page, test } from './test.ts'
 
 /** Two windows share the machine's processors. */
 const expect = expectSoon.configure({ timeout: 15_000 })

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { readLink, register } from './accounts.ts'
+import { expect, test } from './test.ts'
 
 test('a club’s owner looks round on his phone, and founds his club', async ({ browser, request }) => {
   const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }

@@ -1,6 +1,6 @@
-import { expect, test } from '@playwright/test'
 import { openClubScreen, openDirectorWindow, signInToBackend } from './director.ts'
 import { openProxy } from './proxy.ts'
+import { expect, test } from './test.ts'
 
 const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
 

@@ -1,11 +1,5 @@
-import {
-  type Browser,
-  type BrowserContextOptions,
-  expect as expectSoon,
-  type Page,
-  test,
-} from '@playwright/test'
 import { signIn, signInToBackend } from './director.ts'
+import { type Browser, type BrowserContextOptions, expect as expectSoon, type Page, test } from './test.ts'
 
 /** Two windows share the machine's processors, and hands take their time. */
 const expect = expectSoon.configure({ timeout: 30_000 })

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { openDirectorWindow } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('a panel’s address leads back to what was open', async ({ browser }) => {
   const page = await openDirectorWindow(browser)

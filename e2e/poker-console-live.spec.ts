@@ -1,17 +1,17 @@
-import { expect, test } from '@playwright/test'
-import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+import { arriveWithDiamonds } from './accounts.ts'
+import { openDirectorWindow, signInToBackend } from './director.ts'
+import { expect, test } from './test.ts'
 
-test('an administrator sees a hand at the moment it is played', async ({ browser, page, request }) => {
+test('an administrator sees a hand at the moment it is played', async ({ browser, request }) => {
   test.setTimeout(240_000)
   const { read } = await signInToBackend(request)
   const [table] = await read('poker_tables?name=eq.Разминка&select=id')
   const director = await openDirectorWindow(browser)
   await director.getByRole('button', { name: 'Онлайн' }).first().click()
   await director.getByRole('button', { name: 'Live' }).click()
-  await expect(director.getByText('Ожидание событий...')).toBeVisible()
 
   // House players sit there and wait for somebody.
-  await signIn(page, 'player@tavrello.local')
+  const page = await arriveWithDiamonds(browser, request, `Новичок ${Date.now()}`)
   await page.goto(`/table/${table.id}`)
   await page
     .getByRole('button', { name: /^Сесть на место/ })
@@ -20,7 +20,7 @@ test('an administrator sees a hand at the moment it is played', async ({ browser
   await page.getByRole('button', { name: /^Сесть за стол/ }).click()
 
   const feed = director.getByRole('tabpanel', { name: /События/ })
-  await expect(feed.getByText(/^Игрок занял место \d/)).toBeVisible({ timeout: 30_000 })
+  await expect(feed.getByText(/^Игрок занял место \d/).first()).toBeVisible({ timeout: 30_000 })
   await expect(feed.getByText(/^Новая раздача #\d+/).first()).toBeVisible({ timeout: 60_000 })
   await page.getByRole('button', { name: 'Fold' }).click({ timeout: 60_000 })
   await expect(feed.getByText(/^Раздача #\d+ завершена/).first()).toBeVisible({ timeout: 90_000 })

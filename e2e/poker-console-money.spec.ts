@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
-import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
-import { arrive } from './accounts.ts'
-import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+import { arrive, arriveWithDiamonds } from './accounts.ts'
+import { openDirectorWindow, signInToBackend } from './director.ts'
+import { type APIRequestContext, type Browser, expect as expectSoon, type Page, test } from './test.ts'
 
 /** Hands take their time. */
 const expect = expectSoon.configure({ timeout: 30_000 })
@@ -15,9 +15,14 @@ async function takeSeat(page: Page, table: string, seat: number) {
   await expect(page.locator('article[data-hero]')).toHaveAccessibleName(`Место ${seat}`)
 }
 
-async function sitDown(browser: Browser, email: string, table: string, seat: number) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
-  await signIn(page, email)
+async function sitDown(
+  browser: Browser,
+  request: APIRequestContext,
+  name: string,
+  table: string,
+  seat: number,
+) {
+  const page = await arriveWithDiamonds(browser, request, name)
   await takeSeat(page, table, seat)
   return page
 }
@@ -49,12 +54,12 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
   await expect(admin.getByRole('article', { name })).toContainText('0/9 игроков')
 
   const [{ id }] = await read(`poker_tables?name=eq.${name}&select=id`)
-  const player = await sitDown(browser, 'player@tavrello.local', id, 1)
+  const player = await sitDown(browser, request, `Игрок ${name}`, id, 1)
   const [seat] = await read(`poker_table_players?table_id=eq.${id}&select=player_id,player:players(name)`)
   const readBalance = async () =>
     (await read(`diamond_wallets?player_id=eq.${seat.player_id}&select=balance`))[0].balance
   const seated = await readBalance()
-  const rival = await sitDown(browser, 'director@tavrello.local', id, 4)
+  const rival = await sitDown(browser, request, `Сосед ${name}`, id, 4)
 
   const findActing = () => findTurn(player, rival)
   await expect.poll(findActing).toBeDefined()
@@ -100,7 +105,7 @@ test('whoever is barred during a hand ends it, has his diamonds back and no seat
     action_time_seconds: 120,
   })
   await takeSeat(guest, table, 1)
-  const rival = await sitDown(browser, 'director@tavrello.local', table, 4)
+  const rival = await sitDown(browser, request, `Сосед ${Date.now()}`, table, 4)
   await expect.poll(() => findTurn(guest, rival)).toBeDefined()
 
   await press(admin, 'Баны')

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 async function makeTournament(page: Page, name: string) {
   await page.getByRole('button', { name: 'Создать', exact: true }).click()

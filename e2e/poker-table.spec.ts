@@ -1,5 +1,5 @@
-import { expect as expectSoon, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect as expectSoon, test } from './test.ts'
 
 /** Pages that draw much take their time on a busy machine. */
 const expect = expectSoon.configure({ timeout: 30_000 })

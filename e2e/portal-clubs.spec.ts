@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { signIn, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const PRIVATE = 'Сретенка, 14'
 

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const openPortal = async (page: Page) => {
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))

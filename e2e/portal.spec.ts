@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { openClubScreen, signIn, signInToBackend } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('the front page knows a player’s next game and the last results, and the ranking leads to the same figure', async ({
   browser,

@@ -1,5 +1,5 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
 import { openClubScreen, publishTournament, signIn, signInToBackend } from './director.ts'
+import { type Browser, expect, type Page, test } from './test.ts'
 
 const PHONE = { viewport: { width: 390, height: 844 } }
 

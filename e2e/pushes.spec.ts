@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { signIn, signInToBackend } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('the owner writes to all players: nothing typed is lost, nothing is sent twice', async ({
   page,

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('ratings from a file: each row is told its fate, and the same file again makes nobody twice', async ({
   page,

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { openClubScreen, openDirectorWindow, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const openTab = (page: Page, name: string) =>

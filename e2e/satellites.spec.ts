@@ -1,5 +1,5 @@
-import { type Browser, expect, test } from '@playwright/test'
 import { publishTournament, signInToBackend } from './director.ts'
+import { type Browser, expect, test } from './test.ts'
 
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
 

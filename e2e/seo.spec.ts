@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('a page’s new record reaches whoever has it open, and what the server hands out', async ({
   browser,

@@ -1,6 +1,6 @@
-import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
 import { readSettings } from '../backend/server/settings.ts'
 import { readLink, readMessage, register, signUp } from './accounts.ts'
+import { type APIRequestContext, expect, type Page, test } from './test.ts'
 
 const { backendAnonKey: apikey } = readSettings()
 

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { signIn } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 const openConsole = async (page: Page, tab: string) => {
   await signIn(page, 'admin@tavrello.local')

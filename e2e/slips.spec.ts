@@ -1,5 +1,5 @@
-import { expect, type Locator, type Page, test } from '@playwright/test'
 import { openClubScreen, signInToBackend } from './director.ts'
+import { expect, type Locator, type Page, test } from './test.ts'
 
 interface Entry {
   player_id: string

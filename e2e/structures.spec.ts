@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { openDirectorWindow, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 /** Names unlike any others, so that the road can be taken again on the same server. */
 const mark = Date.now()

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { openDirectorWindow, publishTournament, signInToBackend } from './director.ts'
+import { expect, type Page, test } from './test.ts'
 
 /** Presses the bot's button in the window that stands in for Telegram. */
 async function openMiniApp(page: Page, choices: Record<string, string> = {}) {

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { signIn, signInToBackend } from './director.ts'
+import { expect, test } from './test.ts'
 
 test('a player is led from table to table, and told how his tournament ended', async ({ page, request }) => {
   const { read, write } = await signInToBackend(request)
