@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
+import { NextFrame } from '@/ui/NextFrame.tsx'
 import { useEqualParts } from '@/ui/use-equal-parts.ts'
 import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
@@ -117,14 +118,17 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     >
       <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
       <div className={centre.centre}>
-        <PotDisplay
-          pot={tableState.pot}
-          smallBlind={smallBlind}
-          bigBlind={bigBlind}
-          displayFormat={displayFormat}
-        />
+        {tableState.pot > 0 && (
+          <NextFrame>
+            <PotDisplay
+              pot={tableState.pot}
+              smallBlind={smallBlind}
+              bigBlind={bigBlind}
+              displayFormat={displayFormat}
+            />
+          </NextFrame>
+        )}
         <CommunityBoard
-          key={view.hand}
           cards={tableState.communityCards}
           secondCards={tableState.secondBoard}
           phase={phase}
@@ -165,13 +169,14 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
         const amount = player ? betOf(player, tableState) : 0
         return (
           amount > 0 && (
-            <BetDisplay
-              key={seatNumber}
-              amount={amount}
-              spot={bet}
-              bigBlind={bigBlind}
-              displayFormat={showBetAmounts ? displayFormat : undefined}
-            />
+            <NextFrame key={seatNumber}>
+              <BetDisplay
+                amount={amount}
+                spot={bet}
+                bigBlind={bigBlind}
+                displayFormat={showBetAmounts ? displayFormat : undefined}
+              />
+            </NextFrame>
           )
         )
       })}

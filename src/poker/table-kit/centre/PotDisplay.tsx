@@ -16,7 +16,6 @@ export const PotDisplay = memo(function PotDisplay({
   bigBlind,
   displayFormat,
 }: PotDisplayProps) {
-  if (!pot) return null
   return (
     <div className={classes.pot}>
       <strong>

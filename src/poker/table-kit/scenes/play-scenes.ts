@@ -76,15 +76,25 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     stage.move(card, way, { delay, duration: DEAL_MS, easing: GLIDE })
   }
 
+  /** Out of sight until its cards come, a seat needn't have them in the air at once with all others. */
   function deal() {
-    dealOrder.forEach((seat, order) => {
+    const hands = dealOrder.map((seat, order) => {
       const start = `${from(CENTRE, seatSpot(seat))} rotate(-120deg)`
-      table.querySelectorAll(`[data-seat="${seat}"] [data-lands]`).forEach((card, index) => {
-        const delay = SHUFFLE_MS + order * 45 + index * 60
-        land(card, start, delay)
-        turnOver(card, delay + 200)
-      })
+      const first = SHUFFLE_MS + order * 45
+      const cards = [...table.querySelectorAll(`[data-seat="${seat}"] [data-lands]`)]
+      stage.move(cards[0]?.parentElement, [{ opacity: 0 }, { opacity: 0 }], { duration: first })
+      return () =>
+        cards.forEach((card, index) => {
+          land(card, start, first + index * 60)
+          turnOver(card, first + index * 60 + 200)
+        })
     })
+    const half = Math.ceil(hands.length / 2)
+    // The first frame has the rest of the new hand to draw.
+    for (const some of [[], hands.slice(0, half), hands.slice(half)])
+      stage.inTurn(() => {
+        for (const throwCards of some) throwCards()
+      })
   }
 
   function burn(phase: string) {

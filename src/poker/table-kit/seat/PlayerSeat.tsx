@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { NextFrame } from '@/ui/NextFrame.tsx'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { maskBotNameById } from '../nicknames.ts'
 import type { SeatPosition } from '../places.ts'
@@ -83,7 +84,11 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
         isHero={isHero}
       />
       <SeatBadges player={player} />
-      {turn && !isFolded && <TurnTimerRing turn={turn} />}
+      {turn && !isFolded && (
+        <NextFrame>
+          <TurnTimerRing turn={turn} />
+        </NextFrame>
+      )}
       {turn?.isTimeBank && isHero && <TimeBankBadge turn={turn} />}
       {marker && (
         <span key={marker} className={classes.marker} data-marker={marker}>
