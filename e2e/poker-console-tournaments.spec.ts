@@ -107,10 +107,10 @@ test('test players are made for an online tournament, and bots play it until one
   test.slow()
   const { read, write } = await signInToBackend(request)
   const name = `Проба ${Date.now()}`
-  // The blinds take whole stacks, so that it is over within a few hands.
+  // The antes take whole stacks, so that it is over within a few hands.
   const id = await write('rpc/create_online_tournament', {
     p_tournament: { name, buy_in: 0, starting_chips: 100, max_players: 6, players_per_table: 3 },
-    p_levels: [{ level: 1, small_blind: 100, big_blind: 200, duration: 3600 }],
+    p_levels: [{ level: 1, small_blind: 100, big_blind: 200, ante: 100, duration: 3600 }],
   })
   const page = await openDirectorWindow(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()

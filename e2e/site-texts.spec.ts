@@ -101,6 +101,7 @@ test('a hidden picture leaves the open gallery; an integration keeps its keys an
 
 test('Back asks before it takes away what was typed', async ({ page }) => {
   await openConsole(page, 'gallery')
+  await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
   await page.getByRole('button', { name: 'Отзывы' }).press('Enter')
   const name = page.getByLabel('Имя')
   await name.fill('Анна')
