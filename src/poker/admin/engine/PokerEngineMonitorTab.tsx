@@ -1,14 +1,13 @@
 import { Button, Group, SimpleGrid, Stack } from '@mantine/core'
 import { BrushCleaning, Pause, Play } from 'lucide-react'
 import { useState } from 'react'
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { sum } from '@/core/sum.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { unwrap } from '@/core/writing/write.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatClockTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
+import { cleanupStuckHands } from '../actions.ts'
 import { HEALTH_POLL_INTERVAL_MS } from '../health.ts'
 import { ServerSign } from '../ServerSign.tsx'
 import { CompletedHands, OpenHands } from './EngineHands.tsx'
@@ -16,13 +15,11 @@ import { EngineTables } from './EngineTables.tsx'
 import { averageLength } from './hand-length.ts'
 import { useEngine } from './queries.ts'
 
-const cleanUp = () => unwrap(backendClient.rpc('cleanup_stuck_poker_hands'))
-
 /** Tables and hands as the game server has stored them. */
 export default function PokerEngineMonitorTab() {
   const [isAutomatic, setIsAutomatic] = useState(true)
   const engine = useEngine(isAutomatic)
-  const [clean, isCleaning] = useWrite(cleanUp, {
+  const [clean, isCleaning] = useWrite(cleanupStuckHands, {
     done: (count) => `Очищено ${count} зависших рук`,
     failed: 'Ошибка очистки',
     reloads: [['poker engine'], ['poker totals']],

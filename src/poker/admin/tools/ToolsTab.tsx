@@ -1,14 +1,13 @@
 import { Badge, Button, List, SimpleGrid, Stack } from '@mantine/core'
 import { BrushCleaning, Check, Coins, Plus } from 'lucide-react'
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { useNow } from '@/core/device/use-now.ts'
 import { realtimeClient } from '@/core/reading/realtime-client.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { formatKnown } from '@/ui/format.ts'
+import { cleanupStuckHands } from '../actions.ts'
 import { usePokerTotals } from '../queries.ts'
 import { ServerSign } from '../ServerSign.tsx'
 import { CreatePlayerWithBalance } from './CreatePlayerWithBalance.tsx'
@@ -25,8 +24,6 @@ export default function ToolsTab() {
     </SimpleGrid>
   )
 }
-
-const cleanupStuckHands = () => unwrap(backendClient.rpc('cleanup_stuck_poker_hands'))
 
 function QuickActions() {
   const { data: totals } = usePokerTotals()

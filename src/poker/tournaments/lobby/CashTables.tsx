@@ -3,9 +3,11 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { formatNumber } from '@/ui/format.ts'
+import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { WaitingRows } from '@/ui/States.tsx'
 
 const MOST = 50
 
@@ -31,35 +33,41 @@ interface CashTablesProps {
 /** Tables where one plays for diamonds; the one where somebody sits comes first. */
 export function CashTables({ playerId, openTable }: CashTablesProps) {
   // With each hand something changes at some table: how many sit there is read when the lobby is opened.
-  const { data = [] } = useLiveQuery({
+  const query = useLiveQuery({
     queryKey: ['cash tables'],
     queryFn: readCashTables,
     follows: [],
     staleTime: 0,
   })
-  const isOwn = ({ seats }: (typeof data)[number]) => seats.some(({ player_id }) => player_id === playerId)
-  const tables = [...data.filter(isOwn), ...data.filter((table) => !isOwn(table))]
-  if (!tables.length) return null
+  if (query.data && !query.data.length) return null
   return (
     <Stack component="section" gap="md">
       <SectionHeading title="Кэш-столы" />
-      <RowList rows={tables}>
-        {(table) => (
-          <Row
-            key={table.id}
-            title={table.name}
-            caption={`Блайнды ${formatNumber(table.small_blind)}/${formatNumber(table.big_blind)} · вход ${formatNumber(table.min_buy_in)}–${formatNumber(table.max_buy_in)} 💎`}
-            figure={
-              isOwn(table) ? (
-                <Badge color="live">Вы играете</Badge>
-              ) : (
-                `${table.seats.length}/${table.max_players}`
-              )
-            }
-            onClick={() => openTable(table.id)}
-          />
-        )}
-      </RowList>
+      <QueryState query={query} waiting={<WaitingRows count={3} />} failed="Не удалось загрузить кэш-столы">
+        {(tables) => {
+          const isOwn = ({ seats }: (typeof tables)[number]) =>
+            seats.some(({ player_id }) => player_id === playerId)
+          return (
+            <RowList rows={[...tables.filter(isOwn), ...tables.filter((table) => !isOwn(table))]}>
+              {(table) => (
+                <Row
+                  key={table.id}
+                  title={table.name}
+                  caption={`Блайнды ${formatNumber(table.small_blind)}/${formatNumber(table.big_blind)} · вход ${formatNumber(table.min_buy_in)}–${formatNumber(table.max_buy_in)} 💎`}
+                  figure={
+                    isOwn(table) ? (
+                      <Badge color="live">Вы играете</Badge>
+                    ) : (
+                      `${table.seats.length}/${table.max_players}`
+                    )
+                  }
+                  onClick={() => openTable(table.id)}
+                />
+              )}
+            </RowList>
+          )
+        }}
+      </QueryState>
     </Stack>
   )
 }
