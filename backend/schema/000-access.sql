@@ -222,11 +222,43 @@ begin
 end $$;
 revoke all on function app.spend(text, integer, interval, integer) from public;
 
+-- Whom limits count besides the account: an address, or the network of one home, which has endless ones.
+create or replace function app.line_of(address text) returns text
+language plpgsql immutable set search_path = '' as $$
+declare
+  place constant inet := regexp_replace(address, '^::ffff:(?=[0-9.]+$)', '', 'i');
+begin
+  return host(case when family(place) = 6 then network(set_masklen(place, 64)) else place end);
+exception when invalid_text_representation then
+  return left(address, 50);
+end $$;
+
+-- Where the request comes from; null for what this installation does by itself.
+create or replace function app.line() returns text
+language sql stable set search_path = '' as $$
+  select app.line_of(nullif(trim(split_part(
+    nullif(current_setting('request.headers', true), '')::json ->> 'x-forwarded-for', ',', 1)), ''))
+$$;
+
+-- False once the account has had its share of something in the period, or all together who call over its line have had
+-- `together` shares. A hall full of players is one line, and so are the hundred accounts of one person.
+create or replace function app.spend_share(
+  what text, most integer, period interval, amount integer default 1, together integer default 20) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  return app.is_admin()
+    or case when auth.uid() is null then true
+      else app.spend(what || ' of ' || auth.uid(), app.share_of(most), period, amount) end
+    and case when app.line() is null then true
+      else app.spend(what || ' from ' || app.line(), most * together, period, amount) end;
+end $$;
+revoke all on function app.spend_share(text, integer, interval, integer, integer) from public;
+
 -- Whatever a player does about an entry, every screen that follows the tournament reads again.
 create or replace function app.keep_pace() returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if auth.uid() is not null and not app.spend('entries of ' || auth.uid(), 60, '10 minutes') then
+  if not app.spend_share('entries', 60, '10 minutes') then
     raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
   end if;
 end $$;

@@ -37,7 +37,7 @@ end $$;
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
-  if not app.is_admin() and not app.spend('players sought by ' || auth.uid(), 5000, '1 day', people) then
+  if not app.spend_share('players sought', 5000, '1 day', people, together => 2) then
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;

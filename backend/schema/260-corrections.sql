@@ -162,7 +162,7 @@ begin
     return;
   elsif length(reason) > 1000 then
     raise exception 'Слишком длинная причина';
-  elsif auth.uid() is not null and not app.spend('ratings corrected by ' || auth.uid(), 1000, '1 day') then
+  elsif not app.spend_share('ratings corrected', 1000, '1 day', together => 5) then
     raise exception 'За день исправлено слишком много рейтингов. Продолжите завтра' using errcode = 'PT429';
   end if;
   insert into app.rating_corrections (player_id, clan_id, rating_before, rating_after, reason)

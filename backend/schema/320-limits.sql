@@ -41,9 +41,8 @@ alter table tournaments add constraint tournaments_start_time
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if auth.uid() is not null and not app.is_admin() and not app.spend(
-    tg_table_name || ' added by ' || auth.uid(), app.share_of(tg_argv[0]::integer), '1 day',
-    (select count(*)::integer from added))
+  if auth.uid() is not null and not app.spend_share(
+    tg_table_name || ' added', tg_argv[0]::integer, '1 day', (select count(*)::integer from added))
   then
     raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
   end if;
@@ -76,8 +75,8 @@ declare
     select coalesce(sum(octet_length(value)), 0) from jsonb_each_text(to_jsonb(new))
     where value is distinct from before ->> key);
 begin
-  if written > 1000 and auth.uid() is not null and not app.is_admin()
-    and not app.spend('text of ' || auth.uid(), app.share_of(20000000), '1 day', written)
+  if written > 1000 and auth.uid() is not null
+    and not app.spend_share('text', 20000000, '1 day', written, together => 5)
   then
     raise exception 'За день сохранено слишком много текста. Продолжите завтра' using errcode = 'PT429';
   end if;

@@ -84,11 +84,12 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const [, address = '', search = ''] = /^([^?]*)(.*)$/s.exec(url) ?? []
     if (address === '/health') return health()
     const peer = findPeer(request)
+    const line = lineOf(peer)
     const [, name = '', path = ''] =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
     if (!offer) {
-      await takeRound(lineOf(peer))
+      await takeRound(line)
       return staticFiles(method, address, headers, search)
     }
     if (method === 'OPTIONS') return preflight(request)
@@ -96,8 +97,9 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const key = headers.apikey ?? query.get('apikey')
     query.delete('apikey')
     if (!offer.open?.test(path) && !tokens.isKey(String(key))) return noKey
-    const caller = await findCaller(request)
-    if (!caller) return offer.badToken
+    const found = await findCaller(request)
+    if (!found) return offer.badToken
+    const caller = found.role === 'service_role' ? found : { ...found, line }
 
     const isFile = offer.takesFile?.(method, path) ?? false
     const source = isFile ? request : undefined
@@ -105,7 +107,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     if (caller.role === 'service_role')
       return offer.service({ ...rest, body: isFile ? NOTHING : await readBody(request, OWN_LIMIT) })
     if (isClosing) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
-    const asker = String(caller.claims.sub ?? lineOf(peer))
+    const asker = String(caller.claims.sub ?? line)
     const limits = limitsOf(asker, exchange)
     await limits.spareDisk(request)
     const body = isFile

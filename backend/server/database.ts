@@ -5,6 +5,8 @@ export interface Caller {
   role: 'anon' | 'authenticated' | 'service_role'
   /** The claims of his access token; `sub` is the account id. */
   claims: Record<string, unknown>
+  /** Where he calls from, as `lineOf` names it. What this installation asks for itself comes from nowhere. */
+  line?: string
 }
 
 export interface Result<T> {

@@ -12,10 +12,14 @@ export function findPeer({ socket, headers }: IncomingMessage): string {
   return (isThisMachine(direct) && forwarded?.trim()) || direct
 }
 
-/** Whoever has a line of the newer kind has endless addresses, of which the first half stays the same. */
+/**
+ * Whom limits count: an address, or the network of one home, which has endless ones. It reads as an address itself, that
+ * of the network.
+ */
 export function lineOf(peer: string): string {
-  if (!isIPv6(peer) || peer.includes('.')) return peer
-  const [beginning = '', end] = peer.split('::').map((part) => part.split(':').filter(Boolean))
+  const plain = peer.replace(/^::ffff:(?=[\d.]+$)/i, '')
+  if (!isIPv6(plain) || isThisMachine(plain)) return plain
+  const [beginning = '', end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
   const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
-  return [...beginning, ...gap, ...(end ?? [])].slice(0, 4).join(':')
+  return `${[...beginning, ...gap, ...(end ?? [])].slice(0, 4).join(':')}::`
 }

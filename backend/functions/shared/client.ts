@@ -1,5 +1,6 @@
 import { createClient } from '@supabase/supabase-js'
 import type { Database } from '../../../src/core/backend/database.types.ts'
+import { senderOf } from './reply.ts'
 
 /** Functions hear no live updates, but the client insists on a socket class, which Node 20 lacks. */
 class NoSocket {}
@@ -10,10 +11,10 @@ function setting(name: 'BACKEND_URL' | 'BACKEND_ANON_KEY' | 'BACKEND_SERVICE_KEY
   return value
 }
 
-function connect(key: string, bearer = key) {
+function connect(key: string, bearer = key, sender = '') {
   return createClient<Database>(setting('BACKEND_URL'), key, {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
-    global: { headers: { Authorization: `Bearer ${bearer}` } },
+    global: { headers: { Authorization: `Bearer ${bearer}`, ...(sender && { 'X-Forwarded-For': sender }) } },
     realtime: { transport: NoSocket as never },
   })
 }
@@ -46,7 +47,8 @@ export async function callerOf(request: Request): Promise<Caller | null> {
   const token = request.headers.get('authorization')?.replace(/^bearer\s+/i, '')
   if (!token || token === setting('BACKEND_ANON_KEY')) return null
   if (token === setting('BACKEND_SERVICE_KEY')) return { accountId: null, client: serviceClient() }
-  const client = connect(setting('BACKEND_ANON_KEY'), token)
+  // What he does this way counts for his own line, not for this server's.
+  const client = connect(setting('BACKEND_ANON_KEY'), token, senderOf(request))
   const { data } = await client.auth.getUser(token)
   return data.user && { accountId: data.user.id, client }
 }

@@ -38,7 +38,8 @@ export function createFunctionsService(): Service {
     if (!answer) return json(404, { error: 'Function not found' })
     if (!incoming.headers.authorization && !pages.has(name))
       return json(401, { code: 401, message: 'Missing authorization header' })
-    const asker = String(incoming.caller.claims.sub ?? incoming.peer)
+    const { claims, line } = incoming.caller
+    const asker = String(claims.sub ?? line)
     const run = async () => toOutgoing(await withinTime(answer(toRequest(incoming))))
     try {
       return await takeTurn(asker, run)

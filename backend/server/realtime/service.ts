@@ -70,10 +70,10 @@ export async function createRealtime(
     const { connection, topic, feeds } = member
     const earlier = connections.get(connection)?.get(topic)
     if (earlier) leave(earlier)
-    const count = (followed.get(connection.peer) ?? 0) + 1 + feeds.length
+    const count = (followed.get(connection.line) ?? 0) + 1 + feeds.length
     if (count > MOST_FOLLOWED)
       throw new Refusal(429, { message: 'Too many channels are open from this address' })
-    followed.set(connection.peer, count)
+    followed.set(connection.line, count)
     connections.get(connection)?.set(topic, member)
     subscriptions.add(member)
   }
@@ -83,9 +83,9 @@ export async function createRealtime(
     if (connections.get(connection)?.get(topic) !== member) return
     connections.get(connection)?.delete(topic)
     subscriptions.remove(member)
-    const left = (followed.get(connection.peer) ?? 0) - 1 - feeds.length
-    if (left > 0) followed.set(connection.peer, left)
-    else followed.delete(connection.peer)
+    const left = (followed.get(connection.line) ?? 0) - 1 - feeds.length
+    if (left > 0) followed.set(connection.line, left)
+    else followed.delete(connection.line)
   }
 
   function endExpired() {
@@ -103,7 +103,7 @@ export async function createRealtime(
   async function findCaller(connection: Connection, token: unknown): Promise<Caller> {
     const caller = await tokens.read(typeof token === 'string' && token ? token : connection.apiKey)
     if (!caller) throw new Refusal(401, { message: 'The access token has expired or is not valid' })
-    return caller
+    return { ...caller, line: connection.line }
   }
 
   function findMember(connection: Connection, topic: string): Member {

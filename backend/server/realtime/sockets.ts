@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../exchange.ts'
-import { findPeer } from '../peers.ts'
+import { findPeer, lineOf } from '../peers.ts'
 import type { TakeRound } from '../turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
@@ -10,8 +10,8 @@ export interface Connection {
   version: Version
   /** The key that the client named when it connected. */
   apiKey: string
-  /** The address that it comes from. */
-  peer: string
+  /** Where it comes from, as limits count it. */
+  line: string
   send(frame: Buffer): void
   tell(message: Message): void
 }
@@ -51,7 +51,7 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
   function open(socket: WebSocket, stream: Duplex, request: IncomingMessage) {
     const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
     const version = searchParams.get('vsn') === '2.0.0' ? '2.0.0' : '1.0.0'
-    const peer = findPeer(request)
+    const line = lineOf(findPeer(request))
     const send = (frame: Buffer) => {
       if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
       if (socket.readyState !== socket.OPEN) return
@@ -65,14 +65,14 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
     const connection: Connection = {
       version,
       apiKey: searchParams.get('apikey') ?? '',
-      peer,
+      line,
       send,
       tell: (message) => send(encode(message, version)),
     }
     let waiting = 0
     let turn = Promise.resolve()
     async function hear(data: Buffer, isBinary: boolean) {
-      await takeRound(peer)
+      await takeRound(line)
       const message = decode(data, isBinary)
       if (message) await listener.heard(connection, message)
       if (!--waiting) socket.resume()
