@@ -87,16 +87,6 @@ begin
   return null;
 end $$;
 
--- Those of an earlier version.
-do $$
-declare
-  old record;
-begin
-  for old in select tgname, tgrelid::regclass as target from pg_trigger where tgname like 'z\_tell%' loop
-    execute format('drop trigger %I on %s', old.tgname, old.target);
-  end loop;
-end $$;
-
 create or replace procedure app.follow_statements(target regclass, name text, work text)
 language plpgsql as $$
 declare
@@ -106,7 +96,7 @@ begin
   foreach event in array array['insert', 'update', 'delete'] loop
     rows_ := concat_ws(' ', case when event <> 'delete' then 'new table as new_rows' end,
                             case when event <> 'insert' then 'old table as old_rows' end);
-    execute format('create trigger %I after %s on %s referencing %s for each statement execute function %s',
+    execute format('create or replace trigger %I after %s on %s referencing %s for each statement execute function %s',
                    'z_' || name || '_' || event, event, target, rows_, work);
   end loop;
 end $$;

@@ -51,7 +51,7 @@ it('carries over ratings from before results knew their club', async () => {
     [club, anna, boris],
   )
 
-  await run(`update platform.applied_files set checksum = '' where name = 'schema/140-results.sql'`)
+  await run('delete from platform.applied_files')
   await prepareDatabase(database)
   const read = async () => {
     const { rows } = await run<{ ratings: number[] }>(
@@ -68,7 +68,7 @@ it('carries over ratings from before results knew their club', async () => {
     [null, null, 150, 1],
   ]
   expect(await read()).toEqual(carried)
-  await run(`update platform.applied_files set checksum = '' where name = 'schema/140-results.sql'`)
+  await run('delete from platform.applied_files')
   await prepareDatabase(database)
   expect(await read()).toEqual(carried)
   await database.close()

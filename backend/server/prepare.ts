@@ -18,33 +18,28 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
 }
 
 /**
- * Brings the database to the state of the SQL files. Each can be applied again, so one that changed since
- * the last start simply is, and with it those that follow, which may have added to what it made anew.
+ * Brings the database to the state of the SQL files. Each can be applied again, so when one has changed since the last
+ * start, all are, and the last of them takes away what none makes any more.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
   await database.script(`
     create schema if not exists platform;
     create table if not exists platform.applied_files (
       name text primary key, checksum text not null, applied_at timestamptz not null default now());`)
-  const known = await database.run<{ name: string; checksum: string }>(
-    'select name, checksum from platform.applied_files',
-  )
-  const checksums = new Map(known.rows.map((row) => [row.name, row.checksum]))
-  let hasChanged = false
-  for (const { name, sql } of await readSqlFiles()) {
-    const checksum = createHash('sha256').update(sql).digest('hex')
-    hasChanged ||= checksums.get(name) !== checksum
-    if (!hasChanged) continue
+  const files = await readSqlFiles()
+  const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
+  const known = await database.run('select from platform.applied_files where checksum = $1', [checksum])
+  if (known.rows.length) return
+  for (const { name, sql } of files) {
     try {
       await database.script(`begin;\n${sql}\n;commit;`)
     } catch (error) {
       await database.script('rollback').catch(() => {})
       throw new Error(`${name}: ${(error as Error).message}`, { cause: error })
     }
-    await database.run(
-      `insert into platform.applied_files (name, checksum) values ($1, $2)
-       on conflict (name) do update set checksum = excluded.checksum, applied_at = now()`,
-      [name, checksum],
-    )
   }
+  await database.transaction(async (run) => {
+    await run('delete from platform.applied_files')
+    await run('insert into platform.applied_files (name, checksum) values ($1, $2)', ['all', checksum])
+  })
 }

@@ -123,9 +123,10 @@ export interface TestDatabase extends Database {
   as<T = Record<string, unknown>>(account: string, sql: string, values?: unknown[]): Promise<T[]>
 }
 
-export async function openCopy(): Promise<TestDatabase> {
+/** Of the prepared database; of `template0` it is an empty one. */
+export async function openCopy(original = 'postgres'): Promise<TestDatabase> {
   const name = `copy_${randomUUID().slice(0, 8)}`
-  await fromOutside(`create database ${name} template postgres`)
+  await fromOutside(`create database ${name} template ${original}`)
   const address = addressOf(name)
   const database = await openServer(address)
   async function insert(sql: string, values?: unknown[]) {
