@@ -52,13 +52,16 @@ const socketsTo = (table: Table, lines: Map<string, Line>) =>
     private client: Client
 
     constructor(address: string) {
-      const playerId = new URL(address).searchParams.get('playerId') ?? ''
+      const named = new URL(address).searchParams
+      const playerId = named.get('playerId') ?? ''
       const line = lines.get(playerId) as Line
       const toPhone = line.openWay()
       this.toServer = line.openWay()
       this.client = {
         playerId,
         isAdmin: false,
+        window: named.get('window') ?? '',
+        attempt: Number(named.get('attempt')),
         expiresAt: Number.POSITIVE_INFINITY,
         tell: (message) => {
           const data = JSON.stringify(message)

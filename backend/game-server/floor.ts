@@ -8,6 +8,9 @@ import { type Scene, snapshotFor } from './view.ts'
 export interface Client {
   playerId: string | null
   isAdmin: boolean
+  /** Through which window he looks, and how often it had connected before. */
+  window?: string
+  attempt?: number
   /** When his token runs out. */
   expiresAt: number
   /** Can't be asked again: what it wants is pulled into what is possible. */

@@ -125,6 +125,8 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     const client: Client = {
       playerId: player?.playerId ?? null,
       isAdmin,
+      window: parameterOf(request, 'window'),
+      attempt: Number(parameterOf(request, 'attempt')),
       expiresAt: readExpiry(token),
       tell,
       close: (code, reason) => socket.close(code, reason),

@@ -55,6 +55,19 @@ it('gives a silent player his time bank, sits him out the second time, and his s
   expect(records.table.seats).toHaveLength(1)
 })
 
+it('gives a player the newest of his connections, however late an older one arrives', async () => {
+  const { clock, seat, enter } = openTestTable()
+  await seat('a', 'b')
+  const [newer, older] = [2, 1].map((attempt) => enter('a', { window: 'phone', attempt }))
+  await clock.pass(START)
+  expect(newer?.all('hand_started')).toHaveLength(1)
+  expect(older?.heard).toEqual([])
+  const elsewhere = enter('a', { window: 'laptop', attempt: 1 })
+  await clock.pass(MINUTE)
+  expect(elsewhere.all('timeout')).not.toEqual([])
+  expect(newer?.all('timeout')).toEqual([])
+})
+
 it('lets somebody go in the middle of a hand: he folds, the others play on, and the blinds go on in order', async () => {
   const { clock, seat, records } = openTestTable()
   const players = await seat('a', 'b', 'c')

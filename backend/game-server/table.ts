@@ -48,6 +48,10 @@ export interface Table {
 const RESTARTING = 1012
 const SENT_OFF = 'Вас долго не было: место освобождено, фишки вернулись в кошелёк'
 
+/** On a bad line an attempt may arrive after the one that followed it. */
+const isOvertaken = (late: Client, other: Client) =>
+  !!late.window && late.window === other.window && Number(late.attempt) < Number(other.attempt)
+
 /** One table: who may sit there and what he may want. Its hands are the dealer's. */
 export function createTable(first: TableRecord, means: Means): Table {
   const { records, clock } = means
@@ -251,10 +255,11 @@ export function createTable(first: TableRecord, means: Means): Table {
       arriving++
       enqueue(async () => {
         arriving--
+        const others = [...clients].filter((other) => client.playerId && other.playerId === client.playerId)
+        if (others.some((other) => isOvertaken(client, other)))
+          return client.close(CLOSED_FOR_GOOD, 'Стол уже открыт')
         // A second window takes the place of the first.
-        for (const other of clients)
-          if (client.playerId && other.playerId === client.playerId)
-            other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
+        for (const other of others) other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
         clients.add(client)
         // He may have been sent here a moment ago.
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()

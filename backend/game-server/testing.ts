@@ -86,13 +86,14 @@ export function openTestTable(settings: Partial<TableRecord> = {}, chips = 1000)
   })
   const table = createTable(records.table, { records, clock, draw: randomInt })
 
-  function enter(playerId: string | null, isAdmin = false): TestPlayer {
+  function enter(playerId: string | null, rest: Partial<Client> = {}): TestPlayer {
     const heard: ServerMessage[] = []
     let state = {} as Snapshot
     const player: TestPlayer = {
       playerId,
-      isAdmin,
+      isAdmin: false,
       expiresAt: Number.POSITIVE_INFINITY,
+      ...rest,
       heard,
       tell(message) {
         heard.push(message)

@@ -1,6 +1,7 @@
 import type { Json, Tables } from '../../src/core/backend/database.types.ts'
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
 import {
+  type Halt,
   HIDDEN_CARD,
   type PlayerEntry,
   type Snapshot,
@@ -109,6 +110,20 @@ const clockOf = (turn: Turn | null, now: number) => ({
   isTimeBankPhase: turn?.isTimeBank ?? false,
 })
 
+function haltOf({ record, hand }: Scene, now: number): Halt | null {
+  if (hand) return null
+  const { tournament, status, last } = record
+  // A new table waits, too, but may begin by itself.
+  const isPaused = status === 'waiting' && (!!last || !record.auto_start_enabled)
+  if (!tournament) return isPaused || status === 'paused' ? { reason: 'paused', until: null } : null
+  if (tournament.status === 'paused') return { reason: 'paused', until: null }
+  const until = tournament.dealsAt
+  if (until && until > now) return { reason: tournament.status === 'break' ? 'break' : 'start', until }
+  return tournament.status === 'hand_for_hand' && status === 'waiting'
+    ? { reason: 'hand_for_hand', until: null }
+    : null
+}
+
 /** A table as one of those around it may see it; without a player he only watches. */
 export function snapshotFor(viewer: string | null, scene: Scene, now: number): Snapshot {
   const { record, hand, turn } = scene
@@ -139,6 +154,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     ...(!record.tournament &&
       record.status === 'waiting' &&
       (record.last || !record.auto_start_enabled) && { isPaused: true }),
+    halt: haltOf(scene, now),
     players,
     actionTimer: record.action_time_seconds,
     timeBankSeconds: record.time_bank_seconds,

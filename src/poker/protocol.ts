@@ -103,6 +103,8 @@ export interface Snapshot extends TurnClock {
   playersNeeded: number
   /** Administrators let no hand begin. */
   isPaused?: boolean
+  /** Why no hand begins though there are players; null while nothing is in the way. */
+  halt: Halt | null
   players: PlayerEntry[]
   /** Seconds that a turn takes, and that a time bank gives for one. */
   actionTimer: number
@@ -112,6 +114,13 @@ export interface Snapshot extends TurnClock {
   /** The recipient's own. */
   myCards: string[]
   mySeat: number | null
+}
+
+export interface Halt {
+  /** By an administrator; until the other tables have played their hand; a tournament's break, or its first hand. */
+  reason: 'paused' | 'hand_for_hand' | 'break' | 'start'
+  /** Milliseconds since 1970; null where nobody knows. */
+  until: number | null
 }
 
 /** What an administrator may change at a table; it counts from the next hand on. */
@@ -178,6 +187,8 @@ export type ServerMessage =
   | { type: 'table_state' | 'joined_table' | 'reconnect_success'; state: Snapshot }
   | { type: 'reconnect_failed'; reason: string; message: string }
   | { type: 'error'; error: string; message: string }
+  /** What has happened to the recipient, why, and where his chips are: it stays until he has read it. */
+  | { type: 'notice'; text: string }
   | { type: 'pong' }
   | { type: 'player_joined'; playerId: string; seatNumber: number; state: Snapshot }
   | { type: 'player_left'; playerId: string; state: Snapshot }

@@ -50,6 +50,9 @@ export function createConnection(options: ConnectionOptions): Connection {
   const { clock, address, readToken, marker, onStatus, onLost, onMessage } = options
   let socket: WebSocket | null = null
   let attempts = 0
+  /** By window and number the server knows the newest try: a late one doesn't take its place. */
+  const windowId = Math.random().toString(36).slice(2)
+  let tries = 0
   let isExpired = false
   let isLost = false
   let opening: object | null = null
@@ -127,7 +130,8 @@ export function createConnection(options: ConnectionOptions): Connection {
     if (opening !== mine) return
     opening = null
     if (token === undefined) return lose(1006, 'No session')
-    const opened = new WebSocket(address, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
+    const numbered = `${address}&window=${windowId}&attempt=${++tries}`
+    const opened = new WebSocket(numbered, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
     socket = opened
     waitFor(OPENING_MS)
     opened.onopen = () => {
