@@ -61,6 +61,8 @@ begin
   end if;
   return null;
 end $$;
+-- What the files before this one have changed is told now: it would go with the trigger.
+set constraints all immediate;
 drop trigger if exists tell on app.untold_changes;
 create constraint trigger tell after insert on app.untold_changes deferrable initially deferred
   for each row execute function app.tell_at_commit();

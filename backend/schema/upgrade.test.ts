@@ -3,7 +3,7 @@ import { gunzipSync } from 'node:zlib'
 import { expect, it } from 'vitest'
 import type { Run } from '../server/database.ts'
 import { prepareDatabase } from '../server/prepare.ts'
-import { openCopy } from '../server/testing-database.ts'
+import { openCopy, type TestDatabase } from '../server/testing-database.ts'
 
 /** Everything that the schema files make, by name. */
 const CATALOGUE = `
@@ -86,10 +86,29 @@ installations only, so write it a second time below the table, in a form that ca
 What is gone needs its "drop … if exists", and so does a function that answers something else than before.
 `
 
+/** What a new column or check has to get along with, and a function that has got another argument since. */
+async function fill({ insert, run }: TestDatabase) {
+  const club = await insert(`insert into clans (name) values ('Клуб')`)
+  const player = await insert(`insert into players (name) values ('Анна')`)
+  const tournament = await insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Турнир', now())`,
+    [club],
+  )
+  await run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
+  await run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+    tournament,
+    player,
+  ])
+  await run(
+    `create function get_own_clubs(sought text default '') returns text language sql as 'select sought'`,
+  )
+}
+
 it('brings an installation of the last release to the state of a new one', async () => {
   const [fresh, installed] = await Promise.all([openCopy(), openCopy('template0')])
   const released = await readFile(new URL('./released.sql.gz', import.meta.url))
   await installed.script(gunzipSync(released).toString())
+  await fill(installed)
   await prepareDatabase(installed)
   const differences = compare(await readCatalogue(installed.run), await readCatalogue(fresh.run))
   expect(differences, ADVICE).toEqual([])

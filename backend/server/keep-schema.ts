@@ -4,7 +4,6 @@ import { readSqlFiles } from './prepare.ts'
 
 /** Keeps the schema as it is now, as one script: `backend/schema/upgrade.test.ts` begins with it. */
 
-const files = await readSqlFiles()
-const parts = files.map(({ name, sql }) => `-- ${name}\nbegin;\n${sql}\ncommit;\n`)
-const script = ['create schema platform;\n', ...parts].join('\n')
+const parts = (await readSqlFiles()).map(({ name, sql }) => `-- ${name}\n${sql}`)
+const script = ['begin;', 'create schema platform;', ...parts, 'commit;'].join('\n')
 await writeFile(new URL('../schema/released.sql.gz', import.meta.url), gzipSync(script, { level: 9 }))

@@ -19,7 +19,7 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
 
 /**
  * Brings the database to the state of the SQL files. Each can be applied again, so when one has changed since the last
- * start, all are, and the last of them takes away what none makes any more.
+ * start, all are, in one transaction: the last of them takes away what none makes any more.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
   await database.script(`
@@ -30,15 +30,12 @@ export async function prepareDatabase(database: Database): Promise<void> {
   const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
   const known = await database.run('select from platform.applied_files where checksum = $1', [checksum])
   if (known.rows.length) return
-  for (const { name, sql } of files) {
-    try {
-      await database.script(`begin;\n${sql}\n;commit;`)
-    } catch (error) {
-      await database.script('rollback').catch(() => {})
-      throw new Error(`${name}: ${(error as Error).message}`, { cause: error })
-    }
-  }
   await database.transaction(async (run) => {
+    // A file may put off the check of its functions until later ones have made what they call.
+    for (const { name, sql } of files)
+      await run(`set local check_function_bodies = on;\n${sql}`).catch((error: Error) => {
+        throw new Error(`${name}: ${error.message}`, { cause: error })
+      })
     await run('delete from platform.applied_files')
     await run('insert into platform.applied_files (name, checksum) values ($1, $2)', ['all', checksum])
   })
