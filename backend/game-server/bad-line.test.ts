@@ -130,7 +130,7 @@ it('shows everybody the same evening over a bad line, and does nothing that nobo
       })
       game.connect()
       const sit = () => {
-        if (game.getView().mySeat !== null) return
+        if (typeof game.getView().tableState?.mySeat === 'number') return
         game.joinTable(seat)
         clock.after(5000, sit)
       }

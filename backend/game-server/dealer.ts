@@ -99,7 +99,6 @@ export function createDealer(
       secondBoard: [],
       shown: [],
       paid: null,
-      isRaised: false,
     }
     scene.hand = hand
     tellAll((state) => ({ type: 'hand_started', state }))
@@ -205,7 +204,6 @@ export function createDealer(
     const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
     seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
     hand.state = keepStreet(before, after)
-    hand.isRaised ||= before.phase === 'preflop' && hand.state.currentBet > before.currentBet
     tellAct(seat, wanted, hand.state)
     if (after.turn !== null && after.phase === before.phase) {
       hand.state = after

@@ -5,7 +5,7 @@ import type { Clock } from './clock.ts'
 const between = (from: number, to: number) => from + Math.random() * (to - from)
 
 /** The table as everybody has to see it. What is one's own, or changes while one looks, is left out. */
-export function publicView({ tableState, showdownResult }: GameView): string {
+export function publicView({ tableState, result }: GameView): string {
   const {
     handId,
     phase,
@@ -18,8 +18,8 @@ export function publicView({ tableState, showdownResult }: GameView): string {
   } = tableState ?? {}
   return JSON.stringify({
     ...{ handId, phase, turn, pot, dealerSeat, smallBlindSeat, bigBlindSeat },
-    board: showdownResult?.communityCards ?? tableState?.communityCards,
-    won: showdownResult?.winners.map(({ playerId, amount }) => [playerId, amount]),
+    board: result?.communityCards ?? tableState?.communityCards,
+    won: result?.winners.map(({ playerId, amount }) => [playerId, amount]),
     players: players.map(({ playerId, seatNumber, stack, betAmount, isFolded }) =>
       [playerId, seatNumber, stack, betAmount, isFolded].join(),
     ),
@@ -59,9 +59,9 @@ export function playAtTable(table: GameTable, clock: Clock) {
   }
 
   function decide() {
-    const { tableState: state, mySeat } = table.getView()
-    const me = state?.players.find(({ seatNumber }) => seatNumber === mySeat)
-    if (!state || !me || state.currentPlayerSeat !== mySeat || state.turn !== decided) return
+    const { tableState: state } = table.getView()
+    const me = state?.players.find(({ seatNumber }) => seatNumber === state.mySeat)
+    if (!state || !me || state.currentPlayerSeat !== state.mySeat || state.turn !== decided) return
     const due = state.currentBet - me.betAmount
     const chance = Math.random()
     let deed: Wish = due > 0 ? 'call' : 'check'
@@ -83,21 +83,21 @@ export function playAtTable(table: GameTable, clock: Clock) {
 
   table.subscribe(() => {
     const view = table.getView()
-    const { tableState: state, mySeat, showdownResult } = view
+    const { tableState: state, result } = view
     if (view.error && view.error !== error) refusals.push(view.error)
     error = view.error
     vote(view)
-    if (state?.handId && showdownResult?.winners.length && !results.has(state.handId))
+    if (state?.handId && result?.winners.length && !results.has(state.handId))
       results.set(state.handId, publicView(view))
-    const me = state?.players.find(({ seatNumber }) => seatNumber === mySeat)
-    if (me?.isSittingOut && !isComingBack) {
+    const me = state?.players.find(({ seatNumber }) => seatNumber === state.mySeat)
+    if (me?.status === 'sitting_out' && !isComingBack) {
       isComingBack = true
       clock.after(3000, () => {
         isComingBack = false
         table.sitIn()
       })
     }
-    if (!me || state?.currentPlayerSeat !== mySeat || state.turn === decided) return
+    if (!state || !me || state.currentPlayerSeat !== state.mySeat || state.turn === decided) return
     decided = state.turn
     clock.after(between(300, 6000), decide)
   })

@@ -111,7 +111,7 @@ async function sitDown(port: number, tableId: string, playerId: string, account:
   })
   table.connect()
   const sit = () => {
-    if (table.getView().mySeat !== null) return
+    if (typeof table.getView().tableState?.mySeat === 'number') return
     table.joinTable(seat)
     clock.after(5000, sit)
   }

@@ -113,7 +113,7 @@ export function createTable(first: TableRecord, means: Means): Table {
   function sitOut(seat: SeatRecord) {
     seat.isOut = true
     seat.notes = { awaySince: clock.now(), ...seat.notes }
-    tellAll(() => ({ type: 'player_sitting_out', data: { playerId: seat.playerId } }))
+    tellAll((state) => ({ type: 'player_sitting_out', data: { playerId: seat.playerId }, state }))
     return store(seat)
   }
 
@@ -193,7 +193,7 @@ export function createTable(first: TableRecord, means: Means): Table {
       if (!seat) return
       const { awaySince: _, ...notes } = seat.notes
       Object.assign(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
-      tellAll(() => ({ type: 'player_sitting_in', data: { playerId: seat.playerId } }))
+      tellAll((state) => ({ type: 'player_sitting_in', data: { playerId: seat.playerId }, state }))
       await store(seat)
       dealer.wake()
     },
@@ -273,7 +273,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
         if (away.delete(seat.playerId))
-          tellAll(() => ({ type: 'player_reconnected', data: { playerId: seat.playerId } }))
+          tellAll((state) => ({ type: 'player_reconnected', data: { playerId: seat.playerId }, state }))
         dealer.wake()
       })
     },
@@ -284,7 +284,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         const isStillHere = [...clients].some((other) => other.playerId === playerId)
         if (!playerId || !seatOf(playerId) || isStillHere) return
         away.add(playerId)
-        tellAll(() => ({ type: 'player_disconnected', data: { playerId } }))
+        tellAll((state) => ({ type: 'player_disconnected', data: { playerId }, state }))
       }),
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
     wake: (hasChanged, restsUntil) =>

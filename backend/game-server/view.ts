@@ -34,8 +34,6 @@ export interface SeenHand {
   shown: readonly number[]
   /** What each seat has won, once everybody may know. */
   paid: ReadonlyMap<number, number> | null
-  /** Somebody has raised before the flop. */
-  isRaised: boolean
 }
 
 /** All that there is to see at a table. */
@@ -70,13 +68,9 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
     isFolded: player?.isFolded ?? false,
     isAllIn: !!player && !player.isFolded && !player.stack && !isOver,
     status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
-    missedTurns: notes.missedTurns ?? 0,
     timeBank: timeBankOf(seat, record),
     sitOutOrbits: notes.orbits ?? 0,
-    missedBB: notes.missed === 'both',
-    missedSB: !!notes.missed && notes.missed !== 'nothing',
     waitForBB: notes.waitForBB ?? false,
-    autoPostBlinds: notes.autoPostBlinds ?? true,
   }
 }
 
@@ -130,7 +124,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   const players = record.seats.map((seat) => entryOf(viewer, seat, scene))
   const me = players.find(({ playerId }) => playerId === viewer)
   const state = hand?.state
-  const acting = turn && record.seats.find(({ seat }) => seat === turn.seat)
+  const { button = null, smallBlind = null, bigBlind = null } = state ?? record.last ?? {}
   const ready = record.seats.filter((seat) => isReady(seat, record)).length
   return {
     handId: hand?.id ?? null,
@@ -141,14 +135,13 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     turn: turn?.number ?? 0,
     communityCards: hand?.board.map(toCode) ?? [],
     secondBoard: hand?.secondBoard.map(toCode) ?? [],
-    dealerSeat: state?.button ?? record.last?.button ?? null,
-    smallBlindSeat: state?.smallBlind ?? null,
-    bigBlindSeat: state?.bigBlind ?? null,
+    dealerSeat: button,
+    smallBlindSeat: smallBlind,
+    bigBlindSeat: bigBlind,
     minRaise: state ? minRaiseOf(state) : record.big_blind * 2,
     smallBlind: record.small_blind,
     bigBlind: record.big_blind,
     ante: record.ante,
-    isRaisedPot: hand?.isRaised ?? false,
     playersNeeded: Math.max(0, 2 - ready),
     // A new table waits, too, but may begin by itself.
     ...(!record.tournament &&
@@ -158,7 +151,6 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     players,
     actionTimer: record.action_time_seconds,
     timeBankSeconds: record.time_bank_seconds,
-    currentPlayerTimeBank: acting ? timeBankOf(acting, record) : 0,
     ...clockOf(turn, now),
     myCards: hand && me ? me.holeCards : [],
     mySeat: me?.seatNumber ?? null,

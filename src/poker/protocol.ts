@@ -32,14 +32,10 @@ export interface PlayerEntry {
   isFolded: boolean
   isAllIn: boolean
   status: 'active' | 'sitting_out' | 'disconnected'
-  missedTurns: number
   /** Seconds. */
   timeBank: number
   sitOutOrbits: number
-  missedBB: boolean
-  missedSB: boolean
   waitForBB: boolean
-  autoPostBlinds: boolean
 }
 
 /** A hand as those see it who watch over the tables, noted about once a second until the next one begins. */
@@ -90,7 +86,7 @@ export interface Snapshot extends TurnClock {
   communityCards: string[]
   /** Only where half of each pot is played for on a board of its own. */
   secondBoard: string[]
-  /** Who has what role; the button may stand at an empty seat. */
+  /** Who has what role, or had it in the last hand; the button may stand at an empty seat. */
   dealerSeat: number | null
   smallBlindSeat: number | null
   bigBlindSeat: number | null
@@ -99,7 +95,6 @@ export interface Snapshot extends TurnClock {
   smallBlind: number
   bigBlind: number
   ante: number
-  isRaisedPot: boolean
   playersNeeded: number
   /** Administrators let no hand begin. */
   isPaused?: boolean
@@ -109,8 +104,6 @@ export interface Snapshot extends TurnClock {
   /** Seconds that a turn takes, and that a time bank gives for one. */
   actionTimer: number
   timeBankSeconds: number
-  /** What is left to the player to act. */
-  currentPlayerTimeBank: number
   /** The recipient's own. */
   myCards: string[]
   mySeat: number | null
@@ -196,6 +189,7 @@ export type ServerMessage =
   | {
       type: 'player_sitting_out' | 'player_sitting_in' | 'player_disconnected' | 'player_reconnected'
       data: Own
+      state: Snapshot
     }
   | { type: 'chips_added'; playerId: string; newStack: number }
   | { type: 'player_eliminated'; playerId: string; data: Own }
@@ -231,7 +225,7 @@ export type ServerMessage =
   | { type: 'all_in_showdown'; players: (ShownPlayer & { isAllIn: boolean })[]; pot: number }
   | { type: 'community_cards'; cards: string[]; pot: number; isAllInShowdown: boolean }
   | { type: 'hand_complete'; data: HandResult; state: Snapshot }
-  | { type: 'settings_updated'; settings: TableSettings }
+  | { type: 'settings_updated'; settings: Partial<TableSettings> }
   | { type: 'straddle_posted'; playerName: string; amount: number; isMississippi: boolean }
   | { type: 'bomb_pot_proposal'; players: string[]; timeoutSeconds: number }
   | {

@@ -152,8 +152,12 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           </Message>
         ) : state && me && !isSpectator && !game.isRefused ? (
           <>
-            <SitOutNotice isTournament={isTournament} isSittingOut={me.isSittingOut} onReturn={game.sitIn} />
-            {!me.isSittingOut && (
+            <SitOutNotice
+              isTournament={isTournament}
+              isSittingOut={me.status === 'sitting_out'}
+              onReturn={game.sitIn}
+            />
+            {!(me.status === 'sitting_out') && (
               <OwnActions
                 game={game}
                 state={state}

@@ -1,19 +1,18 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
-import type { TableSettings } from '../protocol.ts'
+import type { PlayerEntry, Snapshot, TableSettings } from '../protocol.ts'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
 import type { PokerSounds } from '../table-kit/sounds.ts'
 import { ProActionPanel } from './actions/ProActionPanel.tsx'
 import { StraddleControls } from './actions/StraddleControls.tsx'
 import { straddleKind } from './actions/straddle-seats.ts'
 import { Message } from './notices/Message.tsx'
-import type { TablePlayer, TableState } from './state/snapshot.ts'
 import type { GameServerTable } from './use-game-table.ts'
 
 interface OwnActionsProps {
   game: GameServerTable
-  state: TableState
-  me: TablePlayer
+  state: Snapshot
+  me: PlayerEntry
   /** He has cards that may still win. */
   isInHand: boolean
   sounds: PokerSounds
@@ -27,14 +26,13 @@ interface OwnActionsProps {
 export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chips }: OwnActionsProps) {
   const { showPotOdds } = usePokerPreferences().preferences
   const [isAuto, setIsAuto] = useState(false)
-  const { phase, currentBet, minRaise, smallBlindAmount, bigBlindAmount, players } = state
+  const { phase, currentBet, minRaise, smallBlind, bigBlind, players } = state
   const isBetween = phase === 'waiting' || phase === 'showdown'
   const seats = players
-    .filter(({ isActive, isSittingOut, stack }) => isActive && !isSittingOut && stack)
+    .filter(({ status, stack }) => status === 'active' && stack)
     .map(({ seatNumber }) => seatNumber)
     .sort((one, other) => one - other)
-  const kind =
-    me.stack >= 2 * bigBlindAmount ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
+  const kind = me.stack >= 2 * bigBlind ? straddleKind(me.seatNumber, { ...state, seats }, settings) : null
   if (!me.stack && !game.myCards.length)
     return (
       <Message text={chips.isToppedUp ? 'Фишки придут к следующей раздаче' : 'Фишки закончились'}>
@@ -51,12 +49,12 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chi
       isMyTurn={game.isMyTurn}
       canCheck={game.canCheck}
       callAmount={game.callAmount}
-      minRaise={minRaise > currentBet ? minRaise : currentBet + bigBlindAmount}
+      minRaise={minRaise > currentBet ? minRaise : currentBet + bigBlind}
       maxRaise={me.stack + me.betAmount}
       currentBet={currentBet}
       pot={state.pot}
       myStack={me.stack}
-      smallBlind={smallBlindAmount}
+      smallBlind={smallBlind}
       handId={state.handId}
       turn={state.turn}
       onFold={game.fold}
@@ -72,7 +70,7 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chi
         kind && (
           <StraddleControls
             kind={kind}
-            bigBlind={bigBlindAmount}
+            bigBlind={bigBlind}
             handId={state.handId}
             isOpen={isBetween}
             onStraddleRequest={game.requestStraddle}

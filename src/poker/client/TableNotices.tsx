@@ -37,7 +37,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
         <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
         {isTournament && me && (
           <TimeBankIndicator
-            timeBankRemaining={me.timeBankRemaining}
+            timeBankRemaining={me.timeBank}
             timeBankInitial={TIME_BANK_CONFIG.tournament.initial}
             timeBankPerLevel={TIME_BANK_CONFIG.tournament.perLevelBonus}
             isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}

@@ -30,11 +30,14 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     },
     { done: (amount) => `Вход за ${formatNumber(amount)} 💎`, failed: 'Ошибка входа за стол' },
   )
-  const [paidDuring, setPaidDuring] = useState<string | null>()
+  const chips = (game.myPlayer?.stack ?? 0) + (game.myPlayer?.totalBetInHand ?? 0)
+  /** What he had when he paid for more, until that has come. */
+  const [before, setBefore] = useState<number | null>(null)
+  if (before !== null && chips > before) setBefore(null)
   const [topUp] = useWrite(
     async (amount: number) => {
       await pay(seat, amount)
-      setPaidDuring(game.lastHandId)
+      setBefore(chips)
       game.addChips()
       return amount
     },
@@ -54,8 +57,8 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     buyIn,
     topUp,
     cashOut,
-    /** More chips are paid for; they come with the next hand. */
-    isToppedUp: paidDuring === game.lastHandId,
+    /** More chips are paid for; they come with the next hand that begins. */
+    isToppedUp: before !== null,
     /** What is being done, in words. */
     underway: isSitting ? 'Садимся за стол…' : isLeaving ? 'Возвращаем фишки…' : null,
   }

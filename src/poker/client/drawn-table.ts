@@ -1,7 +1,7 @@
-import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
+import type { TableState } from '../table-kit/table-state.ts'
 import type { TableView } from './state/table-view.ts'
 
-const EMPTY: DrawnTable = {
+const EMPTY: TableState = {
   handId: null,
   phase: 'waiting',
   pot: 0,
@@ -16,31 +16,13 @@ const EMPTY: DrawnTable = {
 }
 
 /** The table as it is drawn: a result stays in sight until it has been read, whatever the server says meanwhile. */
-export function drawTable({ tableState, showdownResult, lastAction }: TableView): DrawnTable {
+export function drawTable({ tableState, result, lastAction }: TableView): TableState {
   if (!tableState) return EMPTY
-  const { smallBlindAmount, bigBlindAmount, anteAmount, ...state } = tableState
-  const blinds = {
-    smallBlind: smallBlindAmount,
-    bigBlind: bigBlindAmount,
-    ante: anteAmount,
-    // Nobody has a part to play before the cards are dealt.
-    ...(!state.handId && !state.pot && { dealerSeat: null, smallBlindSeat: null, bigBlindSeat: null }),
-  }
-  const players = state.players.map((player) =>
-    player.playerId === lastAction?.playerId ? { ...player, lastAction: lastAction.action } : player,
+  const { playerId, action } = lastAction ?? {}
+  const players = tableState.players.map((player) =>
+    player.playerId === playerId ? { ...player, lastAction: action } : player,
   )
-  if (!showdownResult) return { ...state, ...blinds, players }
-  const { winners, showdownPlayers, communityCards } = showdownResult
-  return {
-    ...state,
-    ...blinds,
-    phase: winners.length ? 'showdown' : state.phase,
-    communityCards: communityCards?.length ? communityCards : state.communityCards,
-    players: players.map((player) => ({
-      ...player,
-      isWinner: player.isWinner || winners.some(({ playerId }) => playerId === player.playerId),
-    })),
-    showdownPlayers,
-    winners,
-  }
+  if (!result) return { ...tableState, players }
+  const { communityCards, winners, showdownPlayers } = result
+  return { ...tableState, players, phase: 'showdown', communityCards, winners, showdownPlayers }
 }

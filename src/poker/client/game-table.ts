@@ -1,7 +1,7 @@
-import type { TableSettings } from '../protocol.ts'
+import type { ActionType, TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
-import type { TableEvent } from './state/event-step.ts'
-import { followTable } from './state/table-events.ts'
+import { readMessage } from './state/incoming.ts'
+import { followTable, type TableEvent } from './state/table-events.ts'
 import { openView, type TableMemory } from './state/table-view.ts'
 
 export interface GameTableOptions
@@ -22,7 +22,7 @@ export interface GameView extends TableMemory {
 /** One table as one person sees it, and all that he may say there. */
 export function createGameTable({ tableId, playerId, ...line }: GameTableOptions) {
   let view: GameView = {
-    ...openView(tableId, playerId),
+    ...openView(playerId),
     connectionStatus: 'disconnected',
     closedBecause: null,
     isRefused: false,
@@ -60,11 +60,14 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
         // Whoever was let in and is sent away has been told nothing before.
         isRefused: Boolean(reason) && reason === view.error,
       }),
-    onMessage: follow,
+    onMessage(frame) {
+      const message = readMessage(frame, view)
+      if (message) follow(message)
+    },
   })
 
-  const act = (actionType: 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin', amount?: number) => {
-    const turn = view.tableState?.turn ?? undefined
+  const act = (actionType: ActionType, amount?: number) => {
+    const turn = view.tableState?.turn
     // Whatever is refused now is another matter.
     show({ ...view, error: null })
     return connection.send({ type: 'action', actionType, amount, turn })
@@ -87,18 +90,14 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     },
     /** What it answers says whether the message went out; what becomes of it is seen at the table. */
     joinTable: (seatNumber: number) => connection.send({ type: 'join_table', seatNumber }),
-    leaveTable: () => connection.send({ type: 'leave_table' }),
     fold: () => act('fold'),
     check: () => act('check'),
     call: () => act('call'),
     /** Amounts are totals on the street. */
-    bet: (amount: number) => act('bet', amount),
     raise: (amount: number) => act(view.tableState?.currentBet ? 'raise' : 'bet', amount),
     allIn: () => act('allin'),
-    sitOut: () => connection.send({ type: 'sit_out' }),
     sitIn: ({ postDead = false, waitForBB = false } = {}) =>
       connection.send({ type: 'sit_in', postDead, waitForBB }),
-    setAutoPostBlinds: (enabled: boolean) => connection.send({ type: 'set_auto_post_blinds', enabled }),
     addChips: () => connection.send({ type: 'add_chips' }),
     tournamentRebuy: () => connection.send({ type: 'tournament_rebuy' }),
     sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
@@ -107,10 +106,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
     voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),
     requestStraddle: () => connection.send({ type: 'straddle_request' }),
-    clearRebuyAvailable: () => show({ ...view, rebuyAvailable: null }),
     clearTournamentBreak: () => show({ ...view, tournamentBreak: null }),
-    clearWinnerAnnouncement: () => show({ ...view, winnerAnnouncement: null }),
-    clearPlayerMovedToTable: () => show({ ...view, playerMovedToTable: null }),
   } satisfies Record<string, unknown>
 }
 

@@ -4,6 +4,7 @@ import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
 const CONNECT_AFTER_MS = 100
+const NO_CARDS: readonly string[] = []
 
 /** In this tab somebody has been at the table. */
 const markerOf = (tableId: string, playerId: string | null) => {
@@ -56,7 +57,8 @@ export function useGameServerTable({ tableId, playerId }: Place) {
     [table],
   )
   const view = drawn?.table === table ? drawn.view : table.getView()
-  const { tableState, mySeat, connectionStatus } = view
+  const { tableState, connectionStatus } = view
+  const mySeat = tableState?.mySeat ?? null
   const myPlayer = tableState?.players.find(({ seatNumber }) => seatNumber === mySeat) ?? null
   const callAmount = myPlayer ? Math.max(0, Number(tableState?.currentBet) - myPlayer.betAmount) : 0
   return {
@@ -64,6 +66,8 @@ export function useGameServerTable({ tableId, playerId }: Place) {
     ...table,
     isConnected: connectionStatus === 'connected',
     isConnecting: connectionStatus === 'connecting',
+    mySeat,
+    myCards: tableState?.myCards ?? NO_CARDS,
     myPlayer,
     isMyTurn: mySeat !== null && tableState?.currentPlayerSeat === mySeat,
     callAmount,

@@ -12,7 +12,7 @@ import classes from './FullscreenPokerTable.module.css'
 import { TableFelt } from './felt/TableFelt.tsx'
 import { getCalibratedBetOffset, getSeatPositions } from './places.ts'
 import { usePokerPreferences } from './preferences.ts'
-import { betOf, openCardsOf, type PhaseTimings, showdownOf } from './scenes/scenes.ts'
+import { openCardsOf, type PhaseTimings, showdownOf } from './scenes/scenes.ts'
 import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
@@ -44,8 +44,12 @@ interface FullscreenPokerTableProps {
 /** From here on a card of the board has room for two corners. */
 const SMALL = 0.87
 
-function markerOf({ seatNumber }: TablePlayer, { dealerSeat, smallBlindSeat, bigBlindSeat }: TableState) {
+function markerOf(
+  { seatNumber }: TablePlayer,
+  { phase, dealerSeat, smallBlindSeat, bigBlindSeat }: TableState,
+) {
   if (seatNumber === dealerSeat) return 'D'
+  if (phase === 'waiting') return undefined
   if (seatNumber === bigBlindSeat) return 'BB'
   return seatNumber === smallBlindSeat ? 'SB' : undefined
 }
@@ -92,6 +96,8 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     }
   })
 
+  const hasWon = ({ playerId }: Pick<TablePlayer, 'playerId'>) =>
+    winners?.some((one) => one.playerId === playerId) ?? false
   const heroHand = showHandStrength ? safeHandName(heroCards, tableState.communityCards) : undefined
 
   const view = useView(tableState, props.phaseTimings)
@@ -132,7 +138,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
           cards={tableState.communityCards}
           secondCards={tableState.secondBoard}
           phase={phase}
-          winningCardIndices={players.find((one) => one.isWinner)?.communityCardIndices}
+          bestCards={tableState.showdownPlayers?.find(hasWon)?.bestCards}
           useFourColor={useFourColor}
         />
         {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
@@ -151,10 +157,13 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
             hand={view.hand}
             heroCards={seatNumber === heroSeat && phase !== 'waiting' ? heroCards : undefined}
             heroHand={seatNumber === heroSeat ? heroHand : undefined}
-            isMucked={autoMuckLosingHand && Boolean(winners?.length) && !hasOpenCards && !player.isWinner}
-            hasCards={(view.isDealt || phase === 'showdown') && !player.isFolded && !player.isSittingOut}
+            isMucked={autoMuckLosingHand && Boolean(winners?.length) && !hasOpenCards && !hasWon(player)}
+            hasCards={
+              (view.isDealt || phase === 'showdown') && !player.isFolded && !!player.holeCards?.length
+            }
             openCards={openCardsOf(player, tableState)}
-            handName={showdownOf(player, tableState)?.handName ?? player.handName}
+            shown={showdownOf(player, tableState)}
+            isWinner={hasWon(player)}
             bigBlind={bigBlind}
             displayFormat={displayFormat}
             back={currentCardBack}
@@ -166,7 +175,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
         ),
       )}
       {places.map(({ seatNumber, player, bet }) => {
-        const amount = player ? betOf(player, tableState) : 0
+        const amount = player?.betAmount ?? 0
         return (
           amount > 0 && (
             <NextFrame key={seatNumber}>

@@ -1,4 +1,5 @@
-import type { Phase, ShowdownPlayer, TablePlayer, TableState } from './table-state.ts'
+import type { ShownPlayer } from '../protocol.ts'
+import type { Phase, TablePlayer, TableState } from './table-state.ts'
 
 /** Nine players, one all-in before the flop, a side pot that two of them share. The viewer sits at seat 0. */
 
@@ -34,6 +35,7 @@ const waiting: TableState = {
     avatarUrl: `/assets/poker-avatar-${avatar}.png`,
     seatNumber,
     betAmount: 0,
+    holeCards: ['??', '??'],
   })),
 }
 
@@ -73,40 +75,31 @@ const begin = (state: TableState): TableState => ({
   phase: 'preflop',
 })
 
-const SHOWN: (ShowdownPlayer & { amount: number; hole: number[]; board: number[] })[] = [
+const SHOWN: (Omit<ShownPlayer, 'name'> & { amount: number })[] = [
   {
-    seatNumber: 3,
-    holeCards: ['Qd', 'Qc'],
-    handName: 'Фулл-хаус',
-    amount: 3000,
-    hole: [0, 1],
-    board: [0, 2, 4],
+    ...{ playerId: 'recorded-3', seatNumber: 3, holeCards: ['Qd', 'Qc'], amount: 3000 },
+    ...{ handName: 'Фулл-хаус', bestCards: ['Qd', 'Qc', 'Qs', '4d', '4c'] },
   },
-  { seatNumber: 6, holeCards: ['Ac', 'Kh'], handName: 'Стрит', amount: 3150, hole: [0, 1], board: [0, 1, 3] },
-  { seatNumber: 0, holeCards: ['As', 'Kd'], handName: 'Стрит', amount: 3150, hole: [0, 1], board: [0, 1, 3] },
-].map((one) => ({ ...one, playerId: `recorded-${one.seatNumber}` }))
+  {
+    ...{ playerId: 'recorded-6', seatNumber: 6, holeCards: ['Ac', 'Kh'], amount: 3150 },
+    ...{ handName: 'Стрит', bestCards: ['Ac', 'Kh', 'Qs', 'Jh', 'Tc'] },
+  },
+  {
+    ...{ playerId: 'recorded-0', seatNumber: 0, holeCards: ['As', 'Kd'], amount: 3150 },
+    ...{ handName: 'Стрит', bestCards: ['As', 'Kd', 'Qs', 'Jh', 'Tc'] },
+  },
+]
 
 const showdown = (state: TableState): TableState => ({
   ...street('showdown', [], null)(state),
-  showdownPlayers: SHOWN.map(({ playerId, seatNumber, holeCards, handName }) => ({
-    playerId,
-    seatNumber,
-    holeCards,
-    handName,
-  })),
+  showdownPlayers: SHOWN,
 })
 
 const payOut = (state: TableState): TableState =>
   SHOWN.reduce<TableState>(
-    (paid, { seatNumber, amount, hole, board }) =>
-      change(paid, seatNumber, (player) => ({
-        stack: player.stack + amount,
-        isAllIn: false,
-        isWinner: true,
-        winningCardIndices: hole,
-        communityCardIndices: board,
-      })),
-    { ...state, pot: 0, winners: SHOWN.map(({ playerId, amount }) => ({ playerId, amount })) },
+    (paid, { seatNumber, amount }) =>
+      change(paid, seatNumber, ({ stack }) => ({ stack: stack + amount, isAllIn: false })),
+    { ...state, pot: 0, winners: SHOWN },
   )
 
 const next = (state: TableState): TableState => ({

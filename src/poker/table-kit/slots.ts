@@ -22,7 +22,9 @@ export function dealOrder(
   dealerSeat: number | null,
   { maxSeats, heroSeat }: Rotation,
 ): number[] {
-  const seats = players.filter((one) => !one.isFolded && !one.isSittingOut).map((one) => one.seatNumber)
+  const seats = players
+    .filter((one) => !one.isFolded && one.status !== 'sitting_out')
+    .map((one) => one.seatNumber)
   const first = heroSeat !== null && seats.includes(heroSeat) ? heroSeat : (dealerSeat ?? 0)
   return seats.sort((a, b) => wrap(a - first, maxSeats) - wrap(b - first, maxSeats))
 }

@@ -1,64 +1,38 @@
+import type { PlayerEntry, ShownPlayer, Snapshot, TablePhase, Winner } from '../protocol.ts'
+
 export const STREETS = ['preflop', 'flop', 'turn', 'river', 'showdown'] as const
-export type Phase = 'waiting' | (typeof STREETS)[number]
+export type Phase = TablePhase
 
-/** Cards are codes such as `Th`; one that this device may not see is "??". Seats count from 0. */
-export interface TablePlayer {
-  playerId: string
-  name: string
-  avatarUrl?: string | null
-  seatNumber: number
-  stack: number
-  /** On this street. */
-  betAmount: number
-  holeCards?: readonly string[]
-  isFolded?: boolean
-  isAllIn?: boolean
-  isSittingOut?: boolean
-  sitOutOrbits?: number
-  waitForBB?: boolean
-  /** Somebody who comes may have this seat. */
-  isBot?: boolean
-  level?: number | string
-  isVIP?: boolean
-  lastAction?: string
-  isWinner?: boolean
-  handName?: string
-  /** Which of his cards, and which of the board's, make his hand. */
-  winningCardIndices?: readonly number[]
-  communityCardIndices?: readonly number[]
-}
+/** A player as the game server speaks of him; who isn't at any server's table needs less. */
+export type TablePlayer = Pick<PlayerEntry, 'playerId' | 'name' | 'seatNumber' | 'stack' | 'betAmount'> &
+  Partial<PlayerEntry> & {
+    lastAction?: string
+    /** Somebody who comes may have this seat. */
+    isBot?: boolean
+    level?: number | string
+    isVIP?: boolean
+  }
 
-export interface HandWinner {
-  playerId: string
-  amount: number
-}
-
-export interface ShowdownPlayer {
-  playerId: string
-  seatNumber: number
-  holeCards: readonly string[]
-  handName?: string
-}
-
-export interface TableState {
-  /** Null between hands, and while nobody has named the hand yet. */
-  handId: string | null
-  phase: Phase
-  pot: number
-  communityCards: readonly string[]
-  /** Where half of each pot is played for on a board of its own. */
-  secondBoard?: readonly string[]
-  currentPlayerSeat: number | null
-  dealerSeat: number | null
-  smallBlindSeat: number | null
-  bigBlindSeat: number | null
-  smallBlind: number
-  bigBlind: number
-  ante?: number
+/** A table as the game server sees it, and what has come out at the end of the hand. */
+export interface TableState
+  extends Partial<Pick<Snapshot, 'secondBoard' | 'ante'>>,
+    Pick<
+      Snapshot,
+      | 'handId'
+      | 'phase'
+      | 'pot'
+      | 'communityCards'
+      | 'currentPlayerSeat'
+      | 'dealerSeat'
+      | 'smallBlindSeat'
+      | 'bigBlindSeat'
+      | 'smallBlind'
+      | 'bigBlind'
+    > {
   players: readonly TablePlayer[]
-  showdownPlayers?: readonly ShowdownPlayer[]
+  showdownPlayers?: readonly Omit<ShownPlayer, 'name'>[]
+  /** Set once the hand is over: everybody who gets something, each with his share. */
+  winners?: readonly Pick<Winner, 'playerId' | 'amount'>[]
   /** A hand that is over is looked at again: what is known of the cards lies open from the beginning. */
   hasOpenCards?: boolean
-  /** Set once the hand is over: everybody who gets something, each with his share. */
-  winners?: readonly HandWinner[]
 }

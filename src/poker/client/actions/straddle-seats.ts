@@ -8,8 +8,8 @@ interface Positions {
   /** Of those who will be dealt in. */
   seats: readonly number[]
   /** Of the last hand, or the one in play. */
-  smallBlindSeat: number
-  bigBlindSeat: number
+  smallBlindSeat: number | null
+  bigBlindSeat: number | null
 }
 
 export type StraddleKind = 'BTN' | 'UTG'
@@ -21,7 +21,8 @@ export type StraddleKind = 'BTN' | 'UTG'
 export function straddleKind(mySeat: number, positions: Positions, settings: Partial<StraddleSettings>) {
   const { seats, smallBlindSeat, bigBlindSeat } = positions
   const after = (seat: number) => seats.find((one) => one > seat) ?? seats[0] ?? seat
-  if (!settings.straddleEnabled || seats.length < 2 || !seats.includes(mySeat)) return null
+  if (!settings.straddleEnabled || seats.length < 2 || !seats.includes(mySeat) || bigBlindSeat === null)
+    return null
   const next = after(after(bigBlindSeat))
   const button = seats.length > 2 ? smallBlindSeat : next
   if (settings.mississippiStraddleEnabled && mySeat === button) return 'BTN'

@@ -17,7 +17,7 @@ export const TournamentBreakNotice = ({ breakInfo, onDismiss }: TournamentBreakN
   breakInfo && <Break key={breakInfo.timestamp} info={breakInfo} onDismiss={onDismiss} />
 
 function Break({ info, onDismiss }: { info: TournamentBreak; onDismiss: () => void }) {
-  const isRunning = info.type === 'break_started'
+  const isRunning = info.event === 'break_started'
   const now = useNow('second')
   const [isShown, setIsShown] = useState(true)
   const left = Math.max(0, Math.floor((info.timestamp + info.durationSeconds * 1000 - now) / 1000))

@@ -1,10 +1,10 @@
-import type { TableState } from '../state/snapshot.ts'
+import type { Snapshot } from '../../protocol.ts'
 import classes from './Notices.module.css'
 
 const REQUIRED = 2
 
 /** Why no cards are dealt. */
-export function WaitingBanner({ phase, players, handId, isPaused }: TableState) {
+export function WaitingBanner({ phase, players, playersNeeded, handId, isPaused }: Snapshot) {
   // The last hand's result may still be in sight.
   if (isPaused && !handId)
     return (
@@ -12,15 +12,11 @@ export function WaitingBanner({ phase, players, handId, isPaused }: TableState) 
         Стол на паузе. Игра продолжится, когда её запустит администратор.
       </p>
     )
-  const active = players.filter(
-    ({ isActive, isSittingOut, isDisconnected, stack }) =>
-      isActive && !isSittingOut && !isDisconnected && stack > 0,
-  ).length
-  if (phase !== 'waiting' || active >= REQUIRED) return null
-  const away = players.filter(({ isSittingOut }) => isSittingOut)
+  if (phase !== 'waiting' || !playersNeeded) return null
+  const away = players.filter(({ status }) => status === 'sitting_out')
   return (
     <p className={classes.waiting} role="status">
-      Ожидание раздачи: нужно {REQUIRED} активных игрока (сейчас {active}).
+      Ожидание раздачи: нужно {REQUIRED} активных игрока (сейчас {REQUIRED - playersNeeded}).
       {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}
     </p>
   )

@@ -51,9 +51,9 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
 
   const seen: Partial<TableSettings> = state
     ? {
-        smallBlind: state.smallBlindAmount,
-        bigBlind: state.bigBlindAmount,
-        ante: state.anteAmount,
+        smallBlind: state.smallBlind,
+        bigBlind: state.bigBlind,
+        ante: state.ante,
         actionTimeSeconds: state.actionTimer,
         timeBankSeconds: state.timeBankSeconds,
       }

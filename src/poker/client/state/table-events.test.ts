@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
-import type { TableEvent } from './event-step.ts'
-import { followTable } from './table-events.ts'
+import { readMessage } from './incoming.ts'
+import { followTable, type OwnEvent, type TableEvent } from './table-events.ts'
 import { openView, type TableMemory } from './table-view.ts'
 
-type Frame = [ms: number, event: TableEvent]
+type Frame = [ms: number, frame: object]
 
 /** What a player of three has heard of two hands: a bet that nobody calls, and an all-in. */
 const EVENING = readFileSync(new URL('recorded-evening.jsonl', import.meta.url), 'utf8')
@@ -16,16 +16,18 @@ const START = 1_800_000_000_000
 
 /** Follows messages, and what was put off, in the order of their times, up to a moment. */
 function replay(frames: readonly Frame[], until = Number.POSITIVE_INFINITY) {
-  const waiting = [...frames]
+  const waiting: [ms: number, frame: object, isOwn?: boolean][] = [...frames]
   const sent: string[] = []
   const views: TableMemory[] = []
-  let last = openView('table', 'anna')
+  let last = openView('anna')
   for (;;) {
     waiting.sort(([one], [other]) => one - other)
-    const [ms, event] = waiting.shift() ?? []
-    if (ms === undefined || !event || ms > until) return { view: last, views, sent }
+    const [ms, frame, isOwn] = waiting.shift() ?? []
+    if (ms === undefined || !frame || ms > until) return { view: last, views, sent }
+    const event: TableEvent | undefined = isOwn ? (frame as OwnEvent) : readMessage(frame, last)
+    if (!event) continue
     const { view: next, later, send } = followTable(last, event, START + ms)
-    for (const { afterMs, event } of later) waiting.push([ms + afterMs, event])
+    for (const { afterMs, event } of later) waiting.push([ms + afterMs, event, true])
     sent.push(...send.map(({ type }) => type))
     if (next !== last) views.push(next)
     last = next
@@ -44,7 +46,7 @@ it('shows an evening as it was played', () => {
     '3f showdown',
     'c7 preflop',
   ])
-  const winners = views.flatMap(({ showdownResult }) => showdownResult?.winners ?? [])
+  const winners = views.flatMap(({ result }) => result?.winners ?? [])
   expect([...new Set(winners.map(({ playerId, amount }) => `${playerId} ${amount}`))]).toEqual([
     'anna 140',
     'anna 1890',
@@ -53,7 +55,7 @@ it('shows an evening as it was played', () => {
   expect(sent).toEqual(['get_state', 'ping'])
 })
 
-const anna = { id: 'anna', seat: 0, stack: 500 }
+const anna = { id: 'anna', seat: 0, stack: 500, bet_amount: 20 }
 const boris = { id: 'boris', seat: 1, stack: 500 }
 const state = { handId: 'h', phase: 'flop', pot: 40, players: [anna, boris], mySeat: 0, timeBankSeconds: 30 }
 const turn = { currentPlayerSeat: 0, phase: 'flop', actionStartTime: START, actionTimeTotal: 20 }
@@ -88,36 +90,13 @@ it.each<[string, Frame[], ms: number, object]>([
     0,
     { tableState: { pot: 0, players: [{ stack: 540 }, {}] } },
   ],
+  ['and is seen for a moment', [[0, { type: 'handEnd', data: result }]], 399, { result: { winners: [{}] } }],
+  ['and no longer', [[0, { type: 'handEnd', data: result }]], 400, { result: null }],
   [
-    'and is seen for a moment',
-    [[0, { type: 'handEnd', data: result }]],
-    399,
-    { showdownResult: { winners: [{}] } },
-  ],
-  ['and no longer', [[0, { type: 'handEnd', data: result }]], 400, { showdownResult: null }],
-  [
-    'bets are on their way for as long as there are many',
+    'bets that are collected lie in the pot alone',
     [[0, { type: 'bets_collected', bets: [{}, {}, {}] }]],
-    939,
-    { betsBeingCollected: { bets: { length: 3 } } },
-  ],
-  [
-    'and then lie in the pot',
-    [[0, { type: 'bets_collected', bets: [{}, {}, {}] }]],
-    940,
-    { betsBeingCollected: null },
-  ],
-  [
-    'somebody else is moved to another table',
-    [[0, { type: 'player_moved', playerId: 'boris', newTableId: 'other' }]],
     0,
-    { playerMovedToTable: null },
-  ],
-  [
-    'one is moved oneself',
-    [[0, { type: 'player_moved_to_other_table', player_id: 'anna', new_table_id: 'other', new_seat: 4 }]],
-    0,
-    { playerMovedToTable: { newTableId: 'other', newSeat: 4 } },
+    { tableState: { pot: 40, players: [{ betAmount: 0 }, { betAmount: 0 }] } },
   ],
   [
     'the time bank begins when the time is over, though nobody has said so yet',
@@ -141,27 +120,26 @@ it.each<[string, Frame[], ms: number, object]>([
       [9000, { type: 'player_disconnected', data: { playerId: 'boris' } }],
     ],
     9000,
-    { turn: { endsAt: START + 20_000 }, tableState: { players: [{}, { isDisconnected: true }] } },
+    { turn: { endsAt: START + 20_000 }, tableState: { players: [{}, { status: 'disconnected' }] } },
   ],
 ])('%s', (_, frames, ms, expected) => {
   const { view } = replay([[-10_000, { type: 'state', state }], ...frames], ms)
   expect(view).toMatchObject(expected)
 })
 
-it('looks again after a result that no new hand follows', () => {
+it('waits, once a result has been seen that no new hand follows', () => {
   const rest = { type: 'table_state', state: { ...state, handId: null, phase: 'waiting', pot: 0 } }
   const end: Frame[] = [
     [0, { type: 'state', state }],
-    [100, { type: 'handEnd', data: result }],
+    [100, { type: 'handEnd', data: { ...result, reason: null } }],
     [1600, rest],
   ]
-  expect(replay(end, 2099).sent).toEqual([])
-  expect(replay(end).sent).toEqual(['get_state'])
-  expect(replay([...end, [2110, rest]]).view).toMatchObject({ tableState: { phase: 'waiting' } })
+  expect(replay(end, 2000).view).toMatchObject({ result: {}, tableState: { phase: 'waiting' } })
+  expect(replay(end).view.result).toBeNull()
 })
 
 it('remembers the newest fifty words', () => {
   const said = Array.from({ length: 60 }, (_, at): Frame => [at, { type: 'chat', message: `${at}` }])
   const { chatMessages } = replay(said).view
-  expect([chatMessages.length, chatMessages[0]?.text]).toEqual([50, '10'])
+  expect([chatMessages.length, chatMessages[0]?.message]).toEqual([50, '10'])
 })

@@ -1,5 +1,5 @@
+import type { Snapshot } from '../../protocol.ts'
 import type { Turn } from '../../table-kit/turn-timer/turn.ts'
-import type { TablePlayer, TableState } from './snapshot.ts'
 
 /** So near its end a turn is over for whoever looks at it. */
 export const OVER_MS = 500
@@ -8,9 +8,9 @@ export const OVER_MS = 500
  * The time bank begins here at once when one's own time is over, though the server's word for it is still on its
  * way. Null where there is nothing left in it.
  */
-export function openTimeBank(state: TableState, me: TablePlayer | undefined, now: number): Turn | null {
-  const saved = state.currentPlayerTimeBank || me?.timeBankRemaining || 0
-  const length = Math.min(state.timeBankSeconds, saved)
+export function openTimeBank({ timeBankSeconds, players, mySeat }: Snapshot, now: number): Turn | null {
+  const saved = players.find(({ seatNumber }) => seatNumber === mySeat)?.timeBank ?? 0
+  const length = Math.min(timeBankSeconds, saved)
   return length > 0 ? { endsAt: now + length * 1000, length, isTimeBank: true } : null
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { normalizeTableState } from './snapshot.ts'
+import { readTable } from './incoming.ts'
 import { followTurn, NO_TURN } from './turn-clock.ts'
 
 const NOW = 2_000_000_000_000
@@ -50,7 +50,7 @@ it.each<[string, Word[], number]>([
       actionTimeTotal: total,
       isTimeBankPhase: isTimeBank,
     }
-    clock = followTurn(clock, normalizeTableState(state, 'table'), now)
+    clock = followTurn(clock, readTable(state, { playerId: null, tableState: null }) ?? null, now)
   }
   expect((Number(clock.turn?.endsAt) - now) / 1000).toBe(seconds)
 })

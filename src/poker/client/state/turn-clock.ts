@@ -1,5 +1,5 @@
+import type { Snapshot } from '../../protocol.ts'
 import type { Turn } from '../../table-kit/turn-timer/turn.ts'
-import type { TableState } from './snapshot.ts'
 
 /**
  * How long somebody still has, from what the server says of it. Its words come late and out of order, and its clock
@@ -68,7 +68,7 @@ function endOfMainTime(
 }
 
 /** What has just been said of the time counts; the same words said earlier would turn it back. */
-export function followTurn(clock: TurnClock, state: TableState | null, now: number): TurnClock {
+export function followTurn(clock: TurnClock, state: Snapshot | null, now: number): TurnClock {
   const phase = state?.phase ?? 'waiting'
   const seat = state?.currentPlayerSeat ?? null
   if (!state || seat === null) return { ...clock, phase, seat: null, turn: null }

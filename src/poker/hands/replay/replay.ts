@@ -99,8 +99,9 @@ function apply(hand: HandHistoryItem, table: TableState, action: HandHistoryActi
 /** Everybody has what the hand has left him with. */
 function finish(hand: HandHistoryItem, table: TableState): TableState {
   const { players, winners } = hand
-  const indicesOf = (cards: readonly string[] = [], best: readonly string[] = []) =>
-    cards.flatMap((card, index) => (best.includes(card) ? [index] : []))
+  // Where two boards are played for, no five cards have won it all.
+  const bestOf = (id: string) =>
+    hand.secondBoard ? undefined : winners.find(({ playerId }) => playerId === id)?.bestCards
   return {
     ...table,
     phase: 'showdown',
@@ -108,19 +109,13 @@ function finish(hand: HandHistoryItem, table: TableState): TableState {
     pot: 0,
     currentPlayerSeat: null,
     players: table.players.map((before, index) => {
-      const { stackEnd = 0, holeCards, playerId } = players[index] ?? {}
-      const winner = winners.find((one) => one.playerId === playerId)
-      // Where two boards are played for, no five cards have won it all.
-      const best = hand.secondBoard ? [] : winner?.bestCards
-      return {
-        ...{ ...before, stack: stackEnd, betAmount: 0, isAllIn: false, lastAction: undefined },
-        isWinner: Boolean(winner),
-        winningCardIndices: indicesOf(holeCards, best),
-        communityCardIndices: indicesOf(hand.communityCards, best),
-      }
+      const { stackEnd = 0 } = players[index] ?? {}
+      return { ...before, stack: stackEnd, betAmount: 0, isAllIn: false, lastAction: undefined }
     }),
     showdownPlayers: players.flatMap(({ isShown, playerId, seatNumber, holeCards, handRank }) =>
-      isShown && holeCards ? [{ playerId, seatNumber, holeCards, handName: handRank }] : [],
+      isShown && holeCards
+        ? [{ playerId, seatNumber, holeCards, handName: handRank, bestCards: bestOf(playerId) }]
+        : [],
     ),
     winners,
   }

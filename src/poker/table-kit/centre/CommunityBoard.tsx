@@ -8,8 +8,8 @@ interface CommunityBoardProps {
   /** Below it, while there is one. */
   secondCards?: readonly string[]
   phase: Phase
-  /** The slots of the hand that won. */
-  winningCardIndices?: readonly number[]
+  /** The cards of the hand that won. */
+  bestCards?: readonly string[]
   useFourColor: boolean
 }
 
@@ -17,10 +17,10 @@ const SLOTS = [0, 1, 2, 3, 4]
 const SHOWN: Record<Phase, number> = { waiting: 0, preflop: 0, flop: 3, turn: 4, river: 5, showdown: 5 }
 
 export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
-  const { cards, secondCards = [], phase, winningCardIndices = [], useFourColor } = props
-  const markOf = (slot: number) => {
-    if (winningCardIndices.includes(slot)) return 'winning'
-    return phase === 'showdown' && winningCardIndices.length ? 'dimmed' : undefined
+  const { cards, secondCards = [], phase, bestCards = [], useFourColor } = props
+  const markOf = (card: string) => {
+    if (bestCards.includes(card)) return 'winning'
+    return phase === 'showdown' && bestCards.length ? 'dimmed' : undefined
   }
   return (
     <>
@@ -32,7 +32,7 @@ export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoard
                 <PlayingCard
                   card={cards[slot]}
                   size="board"
-                  mark={markOf(slot)}
+                  mark={markOf(cards[slot])}
                   useFourColor={useFourColor}
                 />
               </span>

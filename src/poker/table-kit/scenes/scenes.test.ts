@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { RECORDED_HAND } from '../recorded-hand.ts'
 import type { Phase, TableState } from '../table-state.ts'
-import { betOf, followTable, openTable, type View } from './scenes.ts'
+import { followTable, openTable, type View } from './scenes.ts'
 
 const first = RECORDED_HAND[0] as TableState
 const at = (phase: Phase, handId: string | null = 'a', changes: Partial<TableState> = {}): TableState => ({
@@ -90,14 +90,4 @@ it('turns over the cards that join the board while hands lie open', () => {
   const open = at('showdown', 'a', { communityCards: ['Qs', 'Jh', '4d'] })
   const scenes = watch([open, { ...open, communityCards: ['Qs', 'Jh', '4d', 'Tc'] }])[1]?.scenes
   expect(scenes).toEqual([{ kind: 'turn-over', slots: [3] }])
-})
-
-it.each<[string, Partial<TableState>, number]>([
-  ['before the flop', { phase: 'preflop', pot: 0 }, 50],
-  ['before the hand has a street', { phase: 'waiting', pot: 150 }, 50],
-  ['not between hands', { phase: 'waiting', pot: 0 }, 0],
-  ['not later', { phase: 'flop', pot: 150 }, 0],
-])('blinds lie on the table %s', (_, changes, bet) => {
-  const player = first.players[7]
-  expect(player && betOf(player, at('preflop', 'a', changes))).toBe(bet)
 })

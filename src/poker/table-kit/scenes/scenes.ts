@@ -1,5 +1,4 @@
 import type { Phase, TablePlayer, TableState } from '../table-state.ts'
-import { STREETS } from '../table-state.ts'
 
 /** How long the server lets the cards of a street wait, in milliseconds; what it doesn't say is the table's own pace. */
 export interface PhaseTimings {
@@ -35,7 +34,6 @@ export interface View {
 }
 
 const isEarly = (phase: Phase) => phase === 'preflop' || phase === 'flop'
-const placeOf = (phase: Phase) => STREETS.indexOf(phase as (typeof STREETS)[number])
 
 const NEW_SLOTS: Partial<Record<Phase, { after?: Phase; slots: readonly number[] }>> = {
   flop: { slots: [0, 1, 2] },
@@ -89,7 +87,7 @@ const sharesOf = ({ winners = [], players }: TableState): Share[] =>
 function scenesWithinHand(before: TableState, next: TableState): Scene[] {
   const scenes: Scene[] = []
   const bets = before.players.filter((one) => one.betAmount > 0)
-  if (placeOf(before.phase) >= 0 && placeOf(next.phase) > placeOf(before.phase) && bets.length)
+  if (bets.length && !next.players.some((one) => one.betAmount > 0))
     scenes.push({
       kind: 'collect',
       bets: bets.map(({ seatNumber, betAmount: amount }) => ({ seatNumber, amount })),
@@ -123,13 +121,4 @@ export function followTable(view: View, next: TableState, timings?: PhaseTimings
     isDealt: isPlaying && view.isDealt,
     scenes: isPlaying ? [...street, ...scenesWithinHand(before, next)] : [],
   }
-}
-
-/** Blinds lie on the table before the server reports them as bets. */
-export function betOf(player: TablePlayer, state: TableState): number {
-  const { phase, communityCards, pot, smallBlindSeat, bigBlindSeat, smallBlind, bigBlind } = state
-  if (player.betAmount > 0 || player.isFolded || player.isSittingOut) return player.betAmount
-  if (phase !== 'preflop' && !(phase === 'waiting' && !communityCards.length && pot > 0)) return 0
-  if (player.seatNumber === smallBlindSeat) return smallBlind
-  return player.seatNumber === bigBlindSeat ? bigBlind : 0
 }

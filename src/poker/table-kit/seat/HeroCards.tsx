@@ -9,16 +9,17 @@ interface HeroCardsProps {
   /** With the board. */
   handName?: string
   isWinner: boolean
-  winningCardIndices?: readonly number[]
+  /** Those that make the hand, the board's among them. */
+  bestCards?: readonly string[]
   useFourColor: boolean
 }
 
 /** One's own cards. Folded ones lie face down and can be looked at again. */
 export const HeroCards = memo(function HeroCards(props: HeroCardsProps) {
-  const { cards, isFolded, handName, isWinner, winningCardIndices = [], useFourColor } = props
-  const markOf = (index: number) => {
-    if (!winningCardIndices.length) return undefined
-    if (!winningCardIndices.includes(index)) return 'dimmed'
+  const { cards, isFolded, handName, isWinner, bestCards = [], useFourColor } = props
+  const markOf = (card: string) => {
+    if (!bestCards.length) return undefined
+    if (!bestCards.includes(card)) return 'dimmed'
     return isWinner ? 'winning' : undefined
   }
   return (
@@ -27,9 +28,9 @@ export const HeroCards = memo(function HeroCards(props: HeroCardsProps) {
       data-folded={isFolded || undefined}
       data-many={cards.length > 2 || undefined}
     >
-      {cards.map((card, index) => (
+      {cards.map((card) => (
         <span key={card} data-lands>
-          <PlayingCard card={card} size="hero" mark={markOf(index)} useFourColor={useFourColor} />
+          <PlayingCard card={card} size="hero" mark={markOf(card)} useFourColor={useFourColor} />
         </span>
       ))}
       {isFolded && (

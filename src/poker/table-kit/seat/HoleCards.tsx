@@ -12,7 +12,8 @@ interface HoleCardsProps {
   openCards?: readonly string[]
   handName?: string
   isWinner: boolean
-  winningCardIndices?: readonly number[]
+  /** Those that make the hand, the board's among them. */
+  bestCards?: readonly string[]
   back?: CardBack
   useFourColor?: boolean
 }
@@ -22,13 +23,13 @@ const HIDDEN = ['??', '??', '??', '??']
 
 /** An opponent's cards: a fan of backs, or side by side once they are open. */
 export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
-  const { isHeld, openCards, handName, isWinner, winningCardIndices = [], back, useFourColor } = props
+  const { isHeld, openCards, handName, isWinner, bestCards = [], back, useFourColor } = props
   const count = Math.min(4, Math.max(2, props.count))
   const isOpen = openCards !== undefined
   const shown = openCards ?? HIDDEN.slice(0, count)
-  const markOf = (index: number) => {
-    if (!isOpen || !winningCardIndices.length) return undefined
-    if (!winningCardIndices.includes(index)) return 'dimmed'
+  const markOf = (card: string) => {
+    if (!isOpen || !bestCards.length) return undefined
+    if (!bestCards.includes(card)) return 'dimmed'
     return isWinner ? 'winning' : undefined
   }
   const turnOf = (index: number) => (index - (count - 1) / 2) * (FAN_STEP[count] ?? 0)
@@ -45,7 +46,7 @@ export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
           <PlayingCard
             card={card}
             size={isOpen ? 'showdown' : 'xs'}
-            mark={markOf(index)}
+            mark={markOf(card)}
             back={back}
             useFourColor={useFourColor}
           />

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { NextFrame } from '@/ui/NextFrame.tsx'
+import type { ShownPlayer } from '../../protocol.ts'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { maskBotNameById } from '../nicknames.ts'
 import type { SeatPosition } from '../places.ts'
@@ -31,9 +32,11 @@ interface PlayerSeatProps {
   isMucked?: boolean
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
-  /** His cards, once everybody may see them, and what they are. */
+  /** His cards, once everybody may see them. */
   openCards?: readonly string[]
-  handName?: string
+  /** What he has shown at the end: the hand's name, and the cards that make it. */
+  shown?: Pick<ShownPlayer, 'handName' | 'bestCards'>
+  isWinner?: boolean
   bigBlind: number
   displayFormat: DisplayFormat
   back: CardBack
@@ -48,8 +51,8 @@ const LONG_STACK = 9
 /** A player at his place: everything is measured from the middle of his picture. */
 export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
   const { player, position, isHero, marker, turn, hand, heroCards, heroHand, hasCards } = props
-  const { openCards, handName, bigBlind, displayFormat, back, useFourColor, onTake } = props
-  const { isFolded = false, isAllIn, isWinner = false } = player
+  const { openCards, shown, isWinner = false, bigBlind, displayFormat, back, useFourColor, onTake } = props
+  const { isFolded = false, isAllIn } = player
   const name = maskBotNameById(player.playerId, player.name)
   const stack = isAllIn ? 'ALL-IN' : formatChips(player.stack, bigBlind, displayFormat)
   return (
@@ -69,9 +72,9 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
           count={player.holeCards?.length ?? 0}
           isHeld={hasCards}
           openCards={openCards}
-          handName={handName}
+          handName={shown?.handName}
           isWinner={isWinner}
-          winningCardIndices={player.winningCardIndices}
+          bestCards={shown?.bestCards}
           back={back}
           useFourColor={useFourColor}
         />
@@ -106,7 +109,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
           isFolded={isFolded}
           handName={heroHand}
           isWinner={isWinner}
-          winningCardIndices={player.winningCardIndices}
+          bestCards={shown?.bestCards}
           useFourColor={useFourColor}
         />
       )}

@@ -5,7 +5,8 @@ import classes from './SeatBadges.module.css'
 
 /** Small marks on a player's picture: his level, and why he isn't dealt in. */
 export function SeatBadges({ player }: { player: TablePlayer }) {
-  const { isFolded, isSittingOut, sitOutOrbits = 0, waitForBB } = player
+  const { isFolded, status, sitOutOrbits = 0, waitForBB } = player
+  const isSittingOut = status === 'sitting_out'
   const level = readLevel(player.level, player.isVIP)
   return (
     <>

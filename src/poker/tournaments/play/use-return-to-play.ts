@@ -13,7 +13,7 @@ const SIGNS_OF_LIFE = ['pointerdown', 'keydown'] as const
  */
 export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTable) {
   const cameAt = useRef(0)
-  const isOut = isConnected && myPlayer?.isSittingOut === true
+  const isOut = isConnected && myPlayer?.status === 'sitting_out'
   useEffect(() => {
     if (isConnected) cameAt.current = Date.now()
   }, [isConnected])
