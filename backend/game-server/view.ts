@@ -143,10 +143,6 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     bigBlind: record.big_blind,
     ante: record.ante,
     playersNeeded: Math.max(0, 2 - ready),
-    // A new table waits, too, but may begin by itself.
-    ...(!record.tournament &&
-      record.status === 'waiting' &&
-      (record.last || !record.auto_start_enabled) && { isPaused: true }),
     halt: haltOf(scene, now),
     players,
     actionTimer: record.action_time_seconds,

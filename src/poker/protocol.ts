@@ -96,8 +96,6 @@ export interface Snapshot extends TurnClock {
   bigBlind: number
   ante: number
   playersNeeded: number
-  /** Administrators let no hand begin. */
-  isPaused?: boolean
   /** Why no hand begins though there are players; null while nothing is in the way. */
   halt: Halt | null
   players: PlayerEntry[]

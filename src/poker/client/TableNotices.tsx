@@ -2,6 +2,7 @@ import { Eye } from 'lucide-react'
 import { TIME_BANK_CONFIG } from '../table-kit/turn-timer/turn.ts'
 import { BombPotBanner } from './notices/BombPotBanner.tsx'
 import { ConnectionStatusPill } from './notices/ConnectionStatusPill.tsx'
+import { FateNotice } from './notices/FateNotice.tsx'
 import { TimeBankIndicator } from './notices/TimeBankIndicator.tsx'
 import { TournamentBreakNotice } from './notices/TournamentBreakNotice.tsx'
 import { BombPotVote, RunItTwiceVote } from './notices/VoteDialog.tsx'
@@ -29,6 +30,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
             onReconnectNow={game.connect}
           />
         )}
+        <FateNotice text={game.notice} onRead={game.clearNotice} />
         {isSpectator && (
           <span className={classes.watching}>
             <Eye size={16} aria-hidden /> Режим наблюдателя
@@ -45,7 +47,9 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
         )}
         <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
       </div>
-      {tableState && !isTournament && <WaitingBanner {...tableState} />}
+      {tableState && !game.result && !game.tournamentBreak && (
+        <WaitingBanner state={tableState} isTournament={isTournament} />
+      )}
       <RunItTwiceVote playerId={ownId} proposal={game.runItTwiceProposal} onVote={game.voteRunItTwice} />
       <BombPotVote playerId={ownId} proposal={game.bombPotProposal} onVote={game.voteBombPot} />
     </>

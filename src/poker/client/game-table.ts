@@ -106,6 +106,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
     voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),
     requestStraddle: () => connection.send({ type: 'straddle_request' }),
+    clearNotice: () => show({ ...view, notice: null }),
     clearTournamentBreak: () => show({ ...view, tournamentBreak: null }),
   } satisfies Record<string, unknown>
 }

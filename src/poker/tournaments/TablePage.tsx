@@ -38,7 +38,7 @@ export default function TablePage() {
   const name = table.data?.name
 
   useEffect(() => {
-    if (name) document.title = `${name} - Brennick Poker`
+    if (name) document.title = `${name} | Tavrello`
   }, [name])
 
   if (loading) return <WaitingState full />

@@ -1,23 +1,41 @@
-import type { Snapshot } from '../../protocol.ts'
+import { useNow } from '@/core/device/use-now.ts'
+import { formatDuration } from '@/ui/format.ts'
+import type { Halt, Snapshot } from '../../protocol.ts'
 import classes from './Notices.module.css'
 
 const REQUIRED = 2
 
-/** Why no cards are dealt. */
-export function WaitingBanner({ phase, players, playersNeeded, handId, isPaused }: Snapshot) {
-  // The last hand's result may still be in sight.
-  if (isPaused && !handId)
-    return (
-      <p className={classes.waiting} role="status">
-        Стол на паузе. Игра продолжится, когда её запустит администратор.
-      </p>
-    )
-  if (phase !== 'waiting' || !playersNeeded) return null
-  const away = players.filter(({ status }) => status === 'sitting_out')
+const REASONS: Record<Halt['reason'], string> = {
+  paused: 'Стол на паузе. Игра продолжится, когда её запустит администратор.',
+  hand_for_hand: 'Рука в руку: ждём, пока доиграют другие столы.',
+  break: 'Перерыв на всех столах.',
+  start: 'Скоро начнём.',
+}
+
+interface WaitingBannerProps {
+  state: Snapshot
+  isTournament: boolean
+}
+
+/** Why no cards are dealt, and for how long. */
+export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
+  const { phase, players, playersNeeded, halt } = state
+  if (phase !== 'waiting' || !(halt || playersNeeded)) return null
+  const away = halt || isTournament ? [] : players.filter(({ status }) => status === 'sitting_out')
   return (
     <p className={classes.waiting} role="status">
-      Ожидание раздачи: нужно {REQUIRED} активных игрока (сейчас {REQUIRED - playersNeeded}).
+      {halt
+        ? REASONS[halt.reason]
+        : isTournament
+          ? 'Ждём игроков с других столов.'
+          : `Ожидание раздачи: нужно ${REQUIRED} активных игрока (сейчас ${REQUIRED - playersNeeded}).`}
+      {halt?.until && <TimeLeft until={halt.until} />}
       {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}
     </p>
   )
+}
+
+function TimeLeft({ until }: { until: number }) {
+  const seconds = Math.ceil((until - useNow('second')) / 1000)
+  return seconds > 0 && <b className="figures">Раздача через {formatDuration(seconds)}</b>
 }

@@ -1,6 +1,7 @@
 import { evaluateShowdown } from '../../cards/showdown.ts'
 import {
   type ActionType,
+  type Halt,
   type HandResult,
   HIDDEN_CARD,
   type PlayerEntry,
@@ -57,6 +58,11 @@ const CLOCK = {
   isTimeBankPhase: [flag, false],
 } as const
 
+const HALT: Fields<Halt> = {
+  reason: [text as Read<Halt['reason']>, NEEDED],
+  until: [moment, null],
+}
+
 const TABLE: Fields<Omit<Snapshot, 'players'>> = {
   ...CLOCK,
   handId: [text, null, 'currentHandId'],
@@ -75,7 +81,7 @@ const TABLE: Fields<Omit<Snapshot, 'players'>> = {
   bigBlind: [number, 20, 'bb'],
   ante: [number, 0, 'anteAmount'],
   playersNeeded: [number, 0],
-  isPaused: [flag, false],
+  halt: [shape(HALT), null],
   actionTimer: [number, 15, 'actionTimeSeconds'],
   timeBankSeconds: [number, 30],
   myCards: [cards, []],
@@ -274,6 +280,7 @@ const MESSAGES = {
   hand_complete: { data: [shape(RESULT), NEEDED], state },
   left_table: {},
   chat: { playerId: [text, ''], playerName: [text, ''], message: [text, NEEDED] },
+  notice: { text: [text, NEEDED] },
   error: { error: [text, 'Не удалось восстановить сессию', 'message'] },
   settings_updated: {
     settings: [(value) => (isSource(value) ? (value as Partial<TableSettings>) : undefined), NEEDED],

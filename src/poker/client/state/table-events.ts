@@ -105,6 +105,7 @@ const HEARD: Handlers<Heard> = {
   chat: ({ type: _, ...said }, { view: { chatMessages } }) => ({
     chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id: (chatMessages.at(-1)?.id ?? 0) + 1 }],
   }),
+  notice: ({ text }) => ({ notice: text }),
   error({ error }, step) {
     step.clear(ERROR_MS, { error: null })
     return { error }

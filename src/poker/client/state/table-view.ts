@@ -33,6 +33,8 @@ export interface TableView {
   turn: Turn | null
   /** A refusal in words. */
   error: string | null
+  /** What has happened to him without his doing. */
+  notice: string | null
   chatMessages: readonly ChatMessage[]
   lastAction: { playerId: string; action: string } | null
   tournamentBreak: TournamentBreak | null
@@ -59,6 +61,7 @@ export const openView = (playerId: string | null): TableMemory => ({
   result: null,
   turn: null,
   error: null,
+  notice: null,
   chatMessages: [],
   lastAction: null,
   tournamentBreak: null,
