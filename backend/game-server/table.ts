@@ -1,5 +1,6 @@
 import type { Tables } from '../../src/core/backend/database.types.ts'
 import { CLOSED_FOR_GOOD, type ClientMessages } from '../../src/poker/protocol.ts'
+import { settingsOf } from '../../src/poker/table-settings.ts'
 import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
 import { createDealer, VOID } from './dealer.ts'
@@ -10,7 +11,7 @@ import type { Incoming, Known } from './incoming.ts'
 import type { Told } from './pace.ts'
 import type { Records, SeatRecord, TableRecord } from './records.ts'
 import { pullIntoRange } from './rules/hand.ts'
-import { readSettings, settingsOf } from './settings.ts'
+import { readChange } from './settings.ts'
 import { createTournamentNews } from './tournament-news.ts'
 import { noteOf } from './view.ts'
 
@@ -223,11 +224,12 @@ export function createTable(first: TableRecord, means: Means): Table {
     },
     async update_table_settings(client, { settings }) {
       if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')
-      const all = { ...settingsOf(scene.record), ...settings }
-      const changes = readSettings(all)
+      const stored = await records.read(id)
+      if (!stored) return end()
+      const changes = readChange(settings, stored)
       if (typeof changes === 'string') return refuse(client, changes)
       await records.change(id, changes)
-      tellAll(() => ({ type: 'settings_updated', settings: all }))
+      tellAll(() => ({ type: 'settings_updated', settings: settingsOf({ ...stored, ...changes }) }))
     },
     async subscribe(client) {
       if (client.isBot) return

@@ -92,7 +92,7 @@ create table if not exists poker_tables (
   ante integer not null default 0,
   min_buy_in integer not null default 400,
   max_buy_in integer not null default 2000,
-  max_players integer not null default 9 check (max_players between 2 and 10),
+  max_players integer not null default 9,
   action_time_seconds integer not null default 25,
   time_bank_seconds integer not null default 30,
   auto_start_enabled boolean not null default true,
@@ -112,7 +112,7 @@ create table if not exists poker_tables (
   chat_enabled boolean not null default true,
   chat_slow_mode boolean not null default false,
   chat_slow_mode_interval integer not null default 5,
-  rake_percent numeric not null default 0 check (rake_percent between 0 and 100),
+  rake_percent numeric not null default 0,
   rake_cap integer not null default 0,
   -- Names a hand without referring to it: a second relation between hands and tables would make
   -- embedded reads ambiguous.

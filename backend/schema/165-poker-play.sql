@@ -63,13 +63,43 @@ create index if not exists poker_bans_banned_by_idx on poker_bans (banned_by);
 -- the history of its hands.
 alter table poker_tables add column if not exists closed_at timestamptz;
 
--- Nobody could sit down at a table that breaks them.
+-- What a table may be set to: `src/poker/table-settings.ts` holds the same ranges. Tables that were opened when more was
+-- allowed are pulled into them; whoever sits where no seat is any more gets his chips back.
 alter table poker_tables drop constraint if exists poker_tables_stakes;
+delete from poker_table_players where seat_number > 8;
+do $$
+declare
+  setting record;
+begin
+  for setting in
+    select * from (values
+      ('max_players', 2, 9),
+      ('small_blind', 1, 1000000000),
+      ('big_blind', 1, 1000000000),
+      ('ante', 0, 1000000000),
+      ('action_time_seconds', 5, 300),
+      ('time_bank_seconds', 0, 600),
+      ('auto_start_delay_seconds', 0, 60),
+      ('max_straddle_count', 1, 5),
+      ('button_ante_amount', 0, 1000000000),
+      ('big_blind_ante_amount', 0, 1000000000),
+      ('bomb_pot_multiplier', 2, 10),
+      ('bomb_pot_interval', 3, 30),
+      ('chat_slow_mode_interval', 3, 30),
+      ('rake_percent', 0, 100),
+      ('rake_cap', 0, 1000000000)) as ranges (name, least, most)
+  loop
+    execute format('update public.poker_tables set %1$I = least(greatest(%1$I, %2$s), %3$s)
+                    where %1$I not between %2$s and %3$s', setting.name, setting.least, setting.most);
+    execute format('alter table public.poker_tables drop constraint if exists %4$I,
+                    add constraint %4$I check (%1$I between %2$s and %3$s)',
+                   setting.name, setting.least, setting.most, 'poker_tables_' || setting.name || '_check');
+  end loop;
+end $$;
+-- Nobody could sit down at a table that breaks them.
 alter table poker_tables add constraint poker_tables_stakes check (
-  btrim(name) <> '' and small_blind between 1 and big_blind and ante >= 0
-  and min_buy_in between 1 and max_buy_in and max_buy_in <= 100000000 and rake_cap >= 0
-  and action_time_seconds between 5 and 300 and time_bank_seconds between 0 and 600
-  and auto_start_delay_seconds between 0 and 60) not valid;
+  btrim(name) <> '' and small_blind <= big_blind and min_buy_in between 1 and max_buy_in
+  and max_buy_in <= 100000000) not valid;
 
 call app.reset_access('poker_servers', 'poker_seat_changes', 'poker_bans');
 grant select, delete on poker_bans to authenticated;

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { sum } from '../../src/core/sum.ts'
+import { SETTINGS } from '../../src/poker/table-settings.ts'
 import { startTestBackend } from '../server/testing.ts'
 
 const { clients, players, database, close } = await startTestBackend()
@@ -259,4 +260,15 @@ it('tells of every change of credits, and gives a bonus to people in one step', 
   const { data: found } = await admin.rpc('find_poker_players', { p_sought: 'НОВИЧ', p_with_credits: true })
   expect(found).toMatchObject([{ name: 'Новичок', diamonds: 50, credits: 10000, found: 1 }])
   expect((await clients.player.rpc('find_poker_players', {})).error?.code).toBe('42501')
+})
+
+it('lets a table be set to what server and screens allow, and to nothing else', async () => {
+  const { rows } = await database.run<{ name: string; definition: string }>(
+    `select conname as name, pg_get_constraintdef(oid) as definition from pg_constraint
+     where conrelid = 'poker_tables'::regclass and contype = 'c'`,
+  )
+  for (const { column, range } of SETTINGS) {
+    const held = rows.find(({ name }) => name === `poker_tables_${column}_check`)?.definition
+    expect([column, held?.match(/\d+/g)?.map(Number)]).toEqual([column, range && [...range]])
+  }
 })

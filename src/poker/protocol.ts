@@ -1,5 +1,9 @@
 /** What the game server and a table's clients say to each other: JSON frames, told apart by `type`. */
 
+import type { TableSettings } from './table-settings.ts'
+
+export type { TableSettings }
+
 export type TablePhase = 'waiting' | 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
 export type ActionType = 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin'
 
@@ -112,34 +116,6 @@ export interface Halt {
   reason: 'paused' | 'hand_for_hand' | 'break' | 'start'
   /** Milliseconds since 1970; null where nobody knows. */
   until: number | null
-}
-
-/** What an administrator may change at a table; it counts from the next hand on. */
-export interface TableSettings {
-  actionTimeSeconds: number
-  timeBankSeconds: number
-  smallBlind: number
-  bigBlind: number
-  ante: number
-  straddleEnabled: boolean
-  mississippiStraddleEnabled: boolean
-  maxStraddleCount: number
-  buttonAnteEnabled: boolean
-  buttonAnteAmount: number
-  bigBlindAnteEnabled: boolean
-  bigBlindAnteAmount: number
-  bombPotEnabled: boolean
-  bombPotMultiplier: number
-  bombPotInterval: number
-  bombPotDoubleBoard: boolean
-  chatEnabled: boolean
-  chatSlowMode: boolean
-  chatSlowModeInterval: number
-  runItTwiceEnabled: boolean
-  rakePercent: number
-  rakeCap: number
-  autoStartEnabled: boolean
-  autoStartDelaySeconds: number
 }
 
 export interface ShownPlayer {
@@ -298,7 +274,8 @@ export interface ClientMessages {
   bomb_pot_vote: { accept: boolean }
   run_it_twice_vote: { accept: boolean }
   straddle_request: object
-  update_table_settings: { settings: TableSettings }
+  /** What is to be changed, and nothing else. */
+  update_table_settings: { settings: Partial<TableSettings> }
   get_state: object
   reconnect_request: object
   ping: object

@@ -76,6 +76,7 @@ export function TableDialogs(props: TableDialogsProps) {
         settings={settings.settings}
         onSave={settings.save}
         isHost={isAdmin}
+        isTournament={settings.isTournament}
       />
       <TablePersonalizationPanel isOpen={opened === 'look'} onClose={close} maxSeats={maxSeats} />
       <SidePanel

@@ -101,7 +101,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     addChips: () => connection.send({ type: 'add_chips' }),
     tournamentRebuy: () => connection.send({ type: 'tournament_rebuy' }),
     sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
-    updateTableSettings: (settings: TableSettings) =>
+    updateTableSettings: (settings: Partial<TableSettings>) =>
       connection.send({ type: 'update_table_settings', settings }),
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
     voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),

@@ -70,7 +70,7 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
     },
   })
 
-  const draw = ({ name, label, placeholder, fallback = 0, hasFraction, needs }: TableField) => {
+  const draw = ({ name, label, placeholder, isNeverZero, hasFraction, needs }: TableField) => {
     const field = form.field(name)
     const shared = { label, placeholder, disabled: Boolean(needs && !form.values[needs]) }
     if (name === 'name') return <TextInput key={name} {...shared} {...field} />
@@ -93,7 +93,7 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
         key={name}
         {...shared}
         {...field}
-        onChange={(value: number) => field.onChange(value || fallback)}
+        onChange={(value: number) => field.onChange(value || (isNeverZero ? CREATE_TABLE_DEFAULTS[name] : 0))}
       />
     )
   }

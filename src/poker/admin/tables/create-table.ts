@@ -1,42 +1,26 @@
-export const CREATE_TABLE_DEFAULTS = {
+import { refuseSetting, SETTINGS, type TableSettingColumns } from '../../table-settings.ts'
+
+export type CreateTableForm = TableSettingColumns & {
+  name: string
+  min_buy_in: number
+  max_buy_in: number
+  max_players: number
+}
+
+export const CREATE_TABLE_DEFAULTS: CreateTableForm = {
+  ...(Object.fromEntries(SETTINGS.map(({ column, usual }) => [column, usual])) as TableSettingColumns),
   name: '',
-  small_blind: 10,
-  big_blind: 20,
-  ante: 0,
   min_buy_in: 400,
   max_buy_in: 2000,
   max_players: 9,
-  action_time_seconds: 25,
-  time_bank_seconds: 30,
-  auto_start_enabled: true,
-  auto_start_delay_seconds: 3,
-  straddle_enabled: false,
-  mississippi_straddle_enabled: false,
-  max_straddle_count: 1,
-  button_ante_enabled: false,
-  button_ante_amount: 0,
-  big_blind_ante_enabled: false,
-  big_blind_ante_amount: 0,
-  bomb_pot_enabled: false,
-  bomb_pot_multiplier: 2,
-  bomb_pot_interval: 10,
-  bomb_pot_double_board: false,
-  run_it_twice_enabled: false,
-  chat_enabled: true,
-  chat_slow_mode: false,
-  chat_slow_mode_interval: 5,
-  rake_percent: 0,
-  rake_cap: 0,
 }
-
-export type CreateTableForm = typeof CREATE_TABLE_DEFAULTS
 
 export interface TableField {
   name: keyof CreateTableForm
   label: string
   placeholder?: string
-  /** What an emptied number field or a typed 0 becomes. */
-  fallback?: number
+  /** Emptied or set to 0, it takes its usual value. */
+  isNeverZero?: true
   hasFraction?: true
   /** The switch without which it means nothing: until then it is disabled … */
   needs?: keyof CreateTableForm
@@ -76,9 +60,9 @@ export const TABLE_SECTIONS: { title: string; fields: TableField[] }[] = [
   {
     title: 'Тайминг',
     fields: [
-      { name: 'action_time_seconds', label: 'Время на ход (сек)', fallback: 25 },
-      { name: 'time_bank_seconds', label: 'Тайм-банк (сек)', fallback: 30 },
-      { name: 'auto_start_delay_seconds', label: 'Задержка авто-старта', fallback: 3 },
+      { name: 'action_time_seconds', label: 'Время на ход (сек)', isNeverZero: true },
+      { name: 'time_bank_seconds', label: 'Тайм-банк (сек)', isNeverZero: true },
+      { name: 'auto_start_delay_seconds', label: 'Задержка авто-старта', isNeverZero: true },
     ],
   },
   {
@@ -86,7 +70,7 @@ export const TABLE_SECTIONS: { title: string; fields: TableField[] }[] = [
     fields: [
       { name: 'straddle_enabled', label: 'Страддл' },
       { name: 'mississippi_straddle_enabled', label: 'Миссисипи' },
-      { name: 'max_straddle_count', label: 'Макс. страддлов', fallback: 1, needs: 'straddle_enabled' },
+      { name: 'max_straddle_count', label: 'Макс. страддлов', isNeverZero: true, needs: 'straddle_enabled' },
     ],
   },
   {
@@ -103,8 +87,8 @@ export const TABLE_SECTIONS: { title: string; fields: TableField[] }[] = [
     fields: [
       { name: 'bomb_pot_enabled', label: 'Bomb Pot' },
       { name: 'bomb_pot_double_board', label: 'Double Board', needs: 'bomb_pot_enabled' },
-      { name: 'bomb_pot_multiplier', label: 'Множитель', fallback: 2, needs: 'bomb_pot_enabled' },
-      { name: 'bomb_pot_interval', label: 'Интервал (рук)', fallback: 10, needs: 'bomb_pot_enabled' },
+      { name: 'bomb_pot_multiplier', label: 'Множитель', isNeverZero: true, needs: 'bomb_pot_enabled' },
+      { name: 'bomb_pot_interval', label: 'Интервал (рук)', isNeverZero: true, needs: 'bomb_pot_enabled' },
     ],
   },
   {
@@ -124,7 +108,7 @@ export const TABLE_SECTIONS: { title: string; fields: TableField[] }[] = [
       {
         name: 'chat_slow_mode_interval',
         label: 'Интервал (сек)',
-        fallback: 5,
+        isNeverZero: true,
         needs: 'chat_slow_mode',
         isHidden: true,
       },
@@ -134,14 +118,13 @@ export const TABLE_SECTIONS: { title: string; fields: TableField[] }[] = [
 
 const LARGEST_BUY_IN = 100_000_000
 
-const between = (value: number, least: number, most: number) =>
-  value < least || value > most ? `От ${least} до ${most}` : null
-
 /** What would keep everybody from sitting down, by field. */
-export const checkTable = (form: CreateTableForm) => ({
+export const checkTable = (form: CreateTableForm): { [Field in keyof CreateTableForm]?: string | null } => ({
+  ...Object.fromEntries(
+    SETTINGS.map((setting) => [setting.column, refuseSetting(setting, form[setting.column])]),
+  ),
   name: form.name.trim() ? null : 'Укажите название стола',
-  small_blind: form.small_blind < 1 ? 'Не меньше 1' : null,
-  big_blind: form.big_blind < form.small_blind ? 'Не меньше Small Blind' : null,
+  ...(form.big_blind < form.small_blind && { big_blind: 'Не меньше Small Blind' }),
   min_buy_in: form.min_buy_in < 1 ? 'Не меньше 1' : null,
   max_buy_in:
     form.max_buy_in < form.min_buy_in
@@ -149,8 +132,4 @@ export const checkTable = (form: CreateTableForm) => ({
       : form.max_buy_in > LARGEST_BUY_IN
         ? 'Слишком много'
         : null,
-  action_time_seconds: between(form.action_time_seconds, 5, 300),
-  time_bank_seconds: between(form.time_bank_seconds, 0, 600),
-  auto_start_delay_seconds: between(form.auto_start_delay_seconds, 0, 60),
-  rake_percent: between(form.rake_percent, 0, 100),
 })

@@ -12,18 +12,20 @@ import {
 } from 'lucide-react'
 import { useState } from 'react'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import type { TableSettings } from '../../protocol.ts'
+import { SETTINGS, type TableSettings } from '../../table-settings.ts'
 import classes from './SidePanel.module.css'
 import { PanelSections, SettingRow, SidePanel, SwitchRow } from './SidePanel.tsx'
-import { DEFAULT_TABLE_SETTINGS, SETTINGS_SECTIONS, type SettingsRow } from './table-settings.ts'
+import { SETTINGS_SECTIONS, type SettingsRow } from './table-settings.ts'
 
 interface EditorProps {
-  /** As they are now; what is missing has its usual value. */
-  settings: Partial<TableSettings>
-  onSave: (settings: TableSettings) => void
+  /** As they are now. */
+  settings: TableSettings
+  onSave: (changes: Partial<TableSettings>) => void
   onClose: () => void
   /** Others only read them. */
   isHost: boolean
+  /** Blinds and times are the tournament's. */
+  isTournament: boolean
 }
 
 /** How a table is played. */
@@ -40,11 +42,11 @@ export const HostTableSettingsPanel = ({ isOpen, ...editor }: EditorProps & { is
 
 const ICONS = [Coins, Timer, TrendingUp, Layers, Bomb, MessageSquare, Sparkles, Percent]
 
-function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
-  const [edited, setEdited] = useState<TableSettings>()
-  const shown = edited ?? { ...DEFAULT_TABLE_SETTINGS, ...settings }
+function SettingsEditor({ settings, onSave, onClose, isHost, isTournament }: EditorProps) {
+  const [changes, setChanges] = useState<Partial<TableSettings>>({})
+  const shown = { ...settings, ...changes }
   const change = (field: keyof TableSettings, value: number | boolean) =>
-    setEdited({ ...shown, [field]: value })
+    setChanges({ ...changes, [field]: value })
 
   const drawRow = (row: SettingsRow) => {
     if (row.partOf && !shown[row.partOf]) return null
@@ -56,7 +58,8 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
       )
     const { field, label } = row
     const value = shown[field]
-    const disabled = !isHost || (row.needs && !shown[row.needs])
+    const { range, slidesTo, isTournaments } = SETTINGS.find(({ name }) => name === field) ?? {}
+    const disabled = !isHost || (isTournament && isTournaments) || (row.needs && !shown[row.needs])
     if (typeof value === 'boolean')
       return (
         <SwitchRow
@@ -68,7 +71,7 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
           onChange={(isOn) => change(field, isOn)}
         />
       )
-    if (!('range' in row))
+    if (!('step' in row))
       return (
         <WholeNumberInput
           key={field}
@@ -78,7 +81,6 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
           onChange={(next) => change(field, next)}
         />
       )
-    const [min, max, step] = row.range
     return (
       <SettingRow key={field} label={label} description={row.says(value)}>
         <Slider
@@ -87,9 +89,9 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
           label={null}
           size="lg"
           disabled={disabled}
-          min={min}
-          max={max}
-          step={step}
+          min={range?.[0]}
+          max={slidesTo ?? range?.[1]}
+          step={row.step}
           value={value}
           onChange={(next) => change(field, next)}
         />
@@ -118,7 +120,7 @@ function SettingsEditor({ settings, onSave, onClose, isHost }: EditorProps) {
           <Button
             disabled={!isHost}
             onClick={() => {
-              onSave(shown)
+              onSave(changes)
               onClose()
             }}
           >

@@ -1,32 +1,4 @@
-import type { TableSettings } from '../../protocol.ts'
-
-/** What counts where nothing else is known of a table. */
-export const DEFAULT_TABLE_SETTINGS: TableSettings = {
-  smallBlind: 10,
-  bigBlind: 20,
-  ante: 0,
-  actionTimeSeconds: 25,
-  timeBankSeconds: 30,
-  straddleEnabled: false,
-  mississippiStraddleEnabled: false,
-  maxStraddleCount: 1,
-  buttonAnteEnabled: false,
-  buttonAnteAmount: 0,
-  bigBlindAnteEnabled: false,
-  bigBlindAnteAmount: 0,
-  bombPotEnabled: false,
-  bombPotMultiplier: 2,
-  bombPotInterval: 10,
-  bombPotDoubleBoard: false,
-  chatEnabled: true,
-  chatSlowMode: false,
-  chatSlowModeInterval: 5,
-  runItTwiceEnabled: false,
-  rakePercent: 0,
-  rakeCap: 0,
-  autoStartEnabled: true,
-  autoStartDelaySeconds: 3,
-}
+import type { TableSettings } from '../../table-settings.ts'
 
 type Key<Value> = {
   [K in keyof TableSettings]: TableSettings[K] extends Value ? K : never
@@ -47,7 +19,7 @@ interface SwitchRow extends Common {
 
 interface SliderRow extends Common {
   field: Key<number>
-  range: readonly [min: number, max: number, step: number]
+  step: number
   says: (value: number) => string
 }
 
@@ -83,13 +55,13 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
     title: 'Тайминг',
     isOpen: true,
     rows: [
-      { label: 'Время на ход', field: 'actionTimeSeconds', range: [5, 60, 5], says: seconds },
-      { label: 'Тайм-банк', field: 'timeBankSeconds', range: [0, 120, 10], says: seconds },
+      { label: 'Время на ход', field: 'actionTimeSeconds', step: 5, says: seconds },
+      { label: 'Тайм-банк', field: 'timeBankSeconds', step: 10, says: seconds },
       { label: 'Авто-старт', field: 'autoStartEnabled', description: 'Автоматический старт раздачи' },
       {
         label: 'Задержка авто-старта',
         field: 'autoStartDelaySeconds',
-        range: [1, 10, 1],
+        step: 1,
         says: seconds,
         partOf: 'autoStartEnabled',
       },
@@ -112,7 +84,7 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
       {
         label: 'Макс. стрэддлов',
         field: 'maxStraddleCount',
-        range: [1, 5, 1],
+        step: 1,
         says: String,
         partOf: 'straddleEnabled',
       },
@@ -138,14 +110,14 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
       {
         label: 'Интервал',
         field: 'bombPotInterval',
-        range: [3, 30, 1],
+        step: 1,
         says: (hands) => `Каждые ${hands} раздач`,
         partOf: 'bombPotEnabled',
       },
       {
         label: 'Множитель',
         field: 'bombPotMultiplier',
-        range: [2, 10, 1],
+        step: 1,
         says: (blinds) => `${blinds}x BB`,
         partOf: 'bombPotEnabled',
       },
@@ -171,7 +143,7 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
       {
         label: 'Интервал',
         field: 'chatSlowModeInterval',
-        range: [3, 30, 1],
+        step: 1,
         says: seconds,
         partOf: 'chatSlowMode',
       },
@@ -187,7 +159,7 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
     title: 'Рейк',
     isForHost: true,
     rows: [
-      { label: 'Процент рейка', field: 'rakePercent', range: [0, 10, 0.5], says: (percent) => `${percent}%` },
+      { label: 'Процент рейка', field: 'rakePercent', step: 0.5, says: (percent) => `${percent}%` },
       { label: 'Кап рейка', field: 'rakeCap' },
     ],
   },

@@ -3,28 +3,14 @@ import { useEffect, useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/toast.ts'
-import type { TableSettings } from '../../protocol.ts'
 import { PRACTICE_TABLE } from '../../protocol.ts'
+import { SETTINGS, settingsOf, type TableSettings } from '../../table-settings.ts'
 import type { GameServerTable } from '../use-game-table.ts'
-import { DEFAULT_TABLE_SETTINGS } from './table-settings.ts'
 
-const COLUMNS = `small_blind, big_blind, ante, action_time_seconds, time_bank_seconds, straddle_enabled,
-  mississippi_straddle_enabled, max_straddle_count, button_ante_enabled, button_ante_amount, big_blind_ante_enabled,
-  big_blind_ante_amount, bomb_pot_enabled, bomb_pot_multiplier, bomb_pot_interval, bomb_pot_double_board, chat_enabled,
-  chat_slow_mode, chat_slow_mode_interval, run_it_twice_enabled, rake_percent, rake_cap, auto_start_enabled,
-  auto_start_delay_seconds`
+const COLUMNS = ['table_type', ...SETTINGS.map(({ column }) => column)].join(', ')
 
-const toColumn = (field: string) => field.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)
-
-async function readSettings(tableId: string): Promise<TableSettings> {
-  const row: Record<string, unknown> = await unwrap(
-    backendClient.from('poker_tables').select(COLUMNS).eq('id', tableId).single(),
-  )
-  const fields = Object.entries(DEFAULT_TABLE_SETTINGS)
-  return Object.fromEntries(
-    fields.map(([field, usual]) => [field, row[toColumn(field)] ?? usual]),
-  ) as unknown as TableSettings
-}
+const readSettings = (tableId: string): Promise<Record<string, unknown>> =>
+  unwrap(backendClient.from('poker_tables').select(COLUMNS).eq('id', tableId).single())
 
 /** How a table is played, and the way to change it: the game server decides, and tells everybody. */
 export function useTableSettings(tableId: string, game: GameServerTable) {
@@ -49,20 +35,19 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
     toast.error('Не удалось сохранить настройки', error)
   }, [error])
 
-  const seen: Partial<TableSettings> = state
-    ? {
-        smallBlind: state.smallBlind,
-        bigBlind: state.bigBlind,
-        ante: state.ante,
-        actionTimeSeconds: state.actionTimer,
-        timeBankSeconds: state.timeBankSeconds,
-      }
-    : {}
+  const seen = state && {
+    small_blind: state.smallBlind,
+    big_blind: state.bigBlind,
+    ante: state.ante,
+    action_time_seconds: state.actionTimer,
+    time_bank_seconds: state.timeBankSeconds,
+  }
   return {
-    settings: { ...seen, ...stored.data, ...changedSettings },
+    settings: { ...settingsOf(stored.data ?? seen ?? {}), ...changedSettings },
+    isTournament: stored.data?.table_type === 'tournament',
     reload: () => client.invalidateQueries({ queryKey }),
-    save(settings: TableSettings) {
-      isSaving.current = updateTableSettings(settings)
+    save(changes: Partial<TableSettings>) {
+      isSaving.current = updateTableSettings(changes)
       if (!isSaving.current) toast.error('Не удалось сохранить настройки')
     },
   }

@@ -2,6 +2,7 @@ import type { FormErrors } from '@mantine/form'
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { StructureLevel } from '@/tournament/structures/levels.ts'
+import { refuseSetting, TABLE_SETTINGS } from '../../../table-settings.ts'
 
 type Format = Tables<'online_poker_tournaments'>['tournament_format']
 
@@ -81,13 +82,13 @@ const RULES: readonly [
   [
     'settings',
     'action_time_seconds',
-    ({ action_time_seconds: seconds }) => seconds < 5 || seconds > 300,
+    ({ action_time_seconds }) => !!refuseSetting(TABLE_SETTINGS.action_time_seconds, action_time_seconds),
     'От 5 до 300 секунд',
   ],
   [
     'settings',
     'time_bank_initial',
-    ({ time_bank_initial }) => time_bank_initial > 600,
+    ({ time_bank_initial }) => !!refuseSetting(TABLE_SETTINGS.time_bank_seconds, time_bank_initial),
     'Не больше 600 секунд',
   ],
   [
