@@ -18,7 +18,7 @@ create or replace function public.search_players(
 )
 language sql stable security definer set search_path = '' as $$
   with sought as (
-    select app.name_key(p_sought) as name, lower(btrim(p_sought)) as email
+    select app.name_key(left(p_sought, 100)) as name, lower(btrim(left(p_sought, 100))) as email
   ), met as (
     select other.player_id, count(*) as times
     from public.game_results as own join public.game_results as other on other.game_id = own.game_id

@@ -40,7 +40,7 @@ language sql set search_path = '' as $$
       join public.players as player on player.id = rated.id left join gained on player_id = player.id
   ), sought as (
     select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
-    where p_sought = '' or strpos(app.name_key(name), app.name_key(p_sought)) > 0
+    where p_sought = '' or strpos(app.name_key(name), app.name_key(left(p_sought, 100))) > 0
   ), listed as (
     select * from sought where turn > p_offset and turn <= p_offset + least(p_limit, 200)
   )
@@ -92,9 +92,10 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
       and (not p_public_only or clans.is_public)
       and tournament.start_time >= p_from and tournament.start_time < p_to
-      and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(p_sought)) > 0 or tournament.id in (
-        select tournament_id from public.game_results join public.players on players.id = player_id
-        where strpos(app.name_key(players.name), app.name_key(p_sought)) > 0))
+      and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(left(p_sought, 100))) > 0
+        or tournament.id in (
+          select tournament_id from public.game_results join public.players on players.id = player_id
+          where strpos(app.name_key(players.name), app.name_key(left(p_sought, 100))) > 0))
     order by tournament.start_time desc, tournament.id limit least(p_limit, 100) offset p_offset
   )
   select sought.id, sought.name, sought.start_time, sought.tournament_format,

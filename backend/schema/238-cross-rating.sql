@@ -102,7 +102,7 @@ language sql set search_path = '' as $$
     from rated
   ), sought as materialized (
     select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
-    where p_sought = '' or strpos(app.name_key(name), app.name_key(p_sought)) > 0
+    where p_sought = '' or strpos(app.name_key(name), app.name_key(left(p_sought, 100))) > 0
   )
   select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,

@@ -6,7 +6,7 @@ import { findOrigin, json, type Outgoing, Refusal, type Resources, type Service 
 import { type Door, type Exchange, openDoor } from './front-door.ts'
 import { createFunctionsService } from './functions/service.ts'
 import { createLimits, KB, MB } from './limits.ts'
-import { findPeer, lineOf } from './peers.ts'
+import { askerOf, findPeer, lineOf } from './peers.ts'
 import { createRealtime } from './realtime/service.ts'
 import { createRestService } from './rest/service.ts'
 import { createStaticFiles } from './static-files.ts'
@@ -89,7 +89,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
     if (!offer) {
-      await takeRound(line)
+      await takeRound({ line })
       return staticFiles(method, address, headers, search)
     }
     if (method === 'OPTIONS') return preflight(request)
@@ -107,8 +107,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     if (caller.role === 'service_role')
       return offer.service({ ...rest, body: isFile ? NOTHING : await readBody(request, OWN_LIMIT) })
     if (isClosing) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
-    const asker = String(caller.claims.sub ?? line)
-    const limits = limitsOf(asker, exchange)
+    const limits = limitsOf(askerOf(caller), exchange)
     await limits.spareDisk(request)
     const body = isFile
       ? NOTHING

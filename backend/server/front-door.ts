@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo, Socket } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { isUnreadable, json, type Outgoing, Refusal } from './exchange.ts'
-import { isThisMachine, lineOf } from './peers.ts'
+import { createLineCounts, isThisMachine, lineOf } from './peers.ts'
 import type { Settings } from './settings.ts'
 import { send } from './wire.ts'
 
@@ -72,18 +72,13 @@ export async function openDoor(
       })
       .catch((error) => abandon(response, error))
   })
-  const connections = new Map<string, number>()
+  const connections = createLineCounts(MOST_CONNECTIONS)
   server.on('connection', (socket: Socket) => {
-    const remoteAddress = lineOf(socket.remoteAddress ?? '')
-    const count = (by: number) => {
-      const now = (connections.get(remoteAddress) ?? 0) + by
-      if (now) connections.set(remoteAddress, now)
-      else connections.delete(remoteAddress)
-      return now
-    }
-    if (count(1) > MOST_CONNECTIONS && !isThisMachine(remoteAddress)) socket.destroy()
+    const line = lineOf(socket.remoteAddress ?? '')
+    const isCounted = !isThisMachine(line)
+    if (isCounted && !connections.add(line)) return socket.destroy()
     socket.once('close', () => {
-      count(-1)
+      if (isCounted) connections.remove(line)
       // Of an answer that waited behind another one, nobody else tells that it was lost.
       for (const end of unanswered.get(socket) ?? []) end()
     })

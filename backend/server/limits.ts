@@ -3,7 +3,7 @@ import { watchDisk } from './disk.ts'
 import { type Outgoing, Refusal } from './exchange.ts'
 import type { Exchange } from './front-door.ts'
 import { createRoom } from './room.ts'
-import type { TakeRound } from './turns.ts'
+import type { Asker, TakeRound } from './turns.ts'
 import { checkValues, isOpenFile, readBody } from './wire.ts'
 
 export const KB = 1024
@@ -20,7 +20,7 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
   const enterMemory = createRoom(MEMORY)
   const isDiskScarce = watchDisk(dataDir)
 
-  return (asker: string, exchange: Exchange) => {
+  return (asker: Asker, exchange: Exchange) => {
     async function hold(bytes: number, weight = 1) {
       if (bytes < SMALL) return
       const leave = await enterMemory(asker, weight * bytes, exchange.abort)

@@ -1,5 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { isIPv6 } from 'node:net'
+import type { Caller } from './database.ts'
+import type { Asker } from './turns.ts'
 
 export const isThisMachine = (address: string) => address === '::1' || address.endsWith('127.0.0.1')
 
@@ -22,4 +24,27 @@ export function lineOf(peer: string): string {
   const [beginning = '', end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
   const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
   return `${[...beginning, ...gap, ...(end ?? [])].slice(0, 4).join(':')}::`
+}
+
+export const askerOf = ({ line, claims }: Caller): Asker => ({
+  line,
+  account: claims.sub ? String(claims.sub) : undefined,
+})
+
+/** Counts what each line has open, such as connections. */
+export function createLineCounts(most: number) {
+  const counts = new Map<string, number>()
+  return {
+    /** False, and nothing is counted, where the line would have more than it may. */
+    add(line: string, amount = 1): boolean {
+      const count = (counts.get(line) ?? 0) + amount
+      if (count <= most) counts.set(line, count)
+      return count <= most
+    },
+    remove(line: string, amount = 1) {
+      const left = (counts.get(line) ?? 0) - amount
+      if (left > 0) counts.set(line, left)
+      else counts.delete(line)
+    },
+  }
 }

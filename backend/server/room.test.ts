@@ -4,7 +4,8 @@ import { createRoom } from './room.ts'
 it('waits a moment for room, and then takes it from whoever holds the most', async () => {
   const enter = createRoom(100)
   const gone: string[] = []
-  const hold = (asker: string, size: number) => enter(asker, size, () => gone.push(`${asker} ${size}`))
+  const hold = (asker: string, size: number) =>
+    enter({ account: asker }, size, () => gone.push(`${asker} ${size}`))
   const first = await hold('modest', 30)
   await hold('greedy', 20)
   await hold('greedy', 50)
@@ -18,4 +19,14 @@ it('waits a moment for room, and then takes it from whoever holds the most', asy
   expect(Date.now() - asked).toBeLessThan(500)
   // He would hold the most himself now.
   expect(await hold('greedy', 60)).toBeNull()
+})
+
+it('lets no line fill it with many accounts', async () => {
+  const enter = createRoom(100)
+  const gone: string[] = []
+  const hold = (line: string, account: string, size: number) =>
+    enter({ line, account }, size, () => gone.push(line + account))
+  for (const account of ['1', '2', '3', '4']) await hold('a', account, 25)
+  expect(await hold('b', '1', 5)).not.toBeNull()
+  expect(gone).toEqual(['a1'])
 })

@@ -6,7 +6,7 @@ it('keeps room for others, whatever one asks for and however it ends', async () 
   const take = createTurns({ each: 2, all: 3 })
   const log: string[] = []
   const ask = (asker: string, name: string, fails = false) =>
-    take(asker, async () => {
+    take({ account: asker }, async () => {
       log.push(`${name} begins`)
       await setTimeout(10)
       if (fails) throw new Error(name)
@@ -14,18 +14,37 @@ it('keeps room for others, whatever one asks for and however it ends', async () 
   await Promise.all([ask('a', '1', true), ask('a', '2'), ask('a', '3'), ask('b', '4'), ask('c', '5')])
   expect(log).toEqual(['1 begins', '2 begins', '4 begins', '5 begins', '1 failed', '3 begins'])
 
-  const many = Promise.allSettled(Array.from({ length: 600 }, () => take('a', () => setTimeout(1))))
-  await expect(take('b', async () => 'answer')).resolves.toBe('answer')
+  const many = Promise.allSettled(
+    Array.from({ length: 600 }, () => take({ account: 'a' }, () => setTimeout(1))),
+  )
+  await expect(take({ account: 'b' }, async () => 'answer')).resolves.toBe('answer')
   expect((await many).filter(({ status }) => status === 'rejected')).toHaveLength(98)
+})
+
+it('lets lines take turns, however many accounts call over one of them', async () => {
+  const take = createTurns({ each: 2, line: 3, all: 4 })
+  const log: string[] = []
+  const ask = (line: string, account: string) =>
+    take({ line, account }, async () => {
+      log.push(line + account)
+      await setTimeout(10)
+    })
+  const crowd = ['1', '1', '1', '2', '3', '4', '5', '6'].map((account) => ask('a', account))
+  await Promise.all([...crowd, ask('b', '1'), ask('b', '2'), ask('c', '1')])
+  expect(log.slice(0, 4)).toEqual(['a1', 'a1', 'a2', 'b1'])
+  expect(log.slice(4, 7).sort()).toEqual(['a1', 'b2', 'c1'])
 })
 
 it('gives up what takes longest once others wait for its place', async () => {
   vi.useFakeTimers()
   const take = createTurns({ each: 2, all: 2, givesWay: true })
   const endless = () =>
-    take('a', (stop) => new Promise((_, failed) => Object.assign(stop, { now: () => failed('stopped') })))
+    take(
+      { account: 'a' },
+      (stop) => new Promise((_, failed) => Object.assign(stop, { now: () => failed('stopped') })),
+    )
   const long = [endless(), endless()].map((work) => work.catch(String))
-  const waiting = take('b', async () => 'answer')
+  const waiting = take({ account: 'b' }, async () => 'answer')
   await vi.advanceTimersByTimeAsync(4000)
   expect(await Promise.race(long)).toBe('stopped')
   expect(await waiting).toBe('answer')

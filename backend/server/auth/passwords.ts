@@ -8,7 +8,9 @@ const takeTurn = createTurns({ each: 1, all: 2 })
 const KEY_BYTES = 32
 
 const derive = (password: string, salt: Buffer, asker: string) =>
-  takeTurn(asker, () => promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES))
+  takeTurn({ line: asker }, () =>
+    promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES),
+  )
 
 export async function hashPassword(password: string, asker = ''): Promise<string> {
   const salt = randomBytes(16)

@@ -1,6 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { type Incoming, isUnreadable, json, type Outgoing, Refusal, type Service } from '../exchange.ts'
+import { askerOf } from '../peers.ts'
 import { createTurns } from '../turns.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
@@ -8,7 +9,7 @@ type WebFunction = (request: Request) => Promise<Response>
 const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
 const TIME_LIMIT = 60_000
 /** They mostly wait for others. */
-const AT_A_TIME = { each: 4, all: 60 }
+const AT_A_TIME = { each: 4, line: 45, all: 60 }
 /** Opened by their address, or called by Telegram with a secret. All others need a key or an access token. */
 const pages = new Set(['local-provider', 'local-telegram', 'telegram-webhook'])
 
@@ -38,11 +39,9 @@ export function createFunctionsService(): Service {
     if (!answer) return json(404, { error: 'Function not found' })
     if (!incoming.headers.authorization && !pages.has(name))
       return json(401, { code: 401, message: 'Missing authorization header' })
-    const { claims, line } = incoming.caller
-    const asker = String(claims.sub ?? line)
     const run = async () => toOutgoing(await withinTime(answer(toRequest(incoming))))
     try {
-      return await takeTurn(asker, run)
+      return await takeTurn(askerOf(incoming.caller), run)
     } catch (error) {
       if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })

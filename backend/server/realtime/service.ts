@@ -1,5 +1,6 @@
 import type { Caller } from '../database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../exchange.ts'
+import { createLineCounts } from '../peers.ts'
 import type { TakeRound } from '../turns.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
@@ -39,8 +40,7 @@ export async function createRealtime(
   const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)
   const subscriptions = createSubscriptions<Member>(tables.values())
-  /** By address. */
-  const followed = new Map<string, number>()
+  const followed = createLineCounts(MOST_FOLLOWED)
   const changes = await followChanges(database, {
     relations: subscriptions.relations,
     changed: (changes) => deliver(database.run, changes, tables, subscriptions),
@@ -68,13 +68,14 @@ export async function createRealtime(
 
   function enter(member: Member) {
     const { connection, topic, feeds } = member
-    const earlier = connections.get(connection)?.get(topic)
+    const joined = connections.get(connection)
+    // He may have gone while his rights were looked up.
+    if (!joined) return
+    const earlier = joined.get(topic)
     if (earlier) leave(earlier)
-    const count = (followed.get(connection.line) ?? 0) + 1 + feeds.length
-    if (count > MOST_FOLLOWED)
+    if (!followed.add(connection.line, 1 + feeds.length))
       throw new Refusal(429, { message: 'Too many channels are open from this address' })
-    followed.set(connection.line, count)
-    connections.get(connection)?.set(topic, member)
+    joined.set(topic, member)
     subscriptions.add(member)
   }
 
@@ -83,9 +84,7 @@ export async function createRealtime(
     if (connections.get(connection)?.get(topic) !== member) return
     connections.get(connection)?.delete(topic)
     subscriptions.remove(member)
-    const left = (followed.get(connection.line) ?? 0) - 1 - feeds.length
-    if (left > 0) followed.set(connection.line, left)
-    else followed.delete(connection.line)
+    followed.remove(connection.line, 1 + feeds.length)
   }
 
   function endExpired() {

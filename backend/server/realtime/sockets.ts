@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../exchange.ts'
-import { findPeer, lineOf } from '../peers.ts'
+import { createLineCounts, findPeer, lineOf } from '../peers.ts'
 import type { TakeRound } from '../turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
@@ -24,6 +24,8 @@ interface Listener {
 }
 
 const KB = 1024
+/** Of one line: a full hall's, with several devices each. */
+const MOST_SOCKETS = 1000
 const LARGEST_MESSAGE = 64 * KB
 /** Nothing more is read of a connection until its last message is dealt with; so many may have arrived by then. */
 const MOST_WAITING = 200
@@ -47,11 +49,13 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
     allowSynchronousEvents: false,
   })
   const heardAt = new Map<WebSocket, number>()
+  const lines = createLineCounts(MOST_SOCKETS)
+  let opened = 0
 
-  function open(socket: WebSocket, stream: Duplex, request: IncomingMessage) {
+  function open(socket: WebSocket, stream: Duplex, request: IncomingMessage, line: string) {
     const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
     const version = searchParams.get('vsn') === '2.0.0' ? '2.0.0' : '1.0.0'
-    const line = lineOf(findPeer(request))
+    const asker = { line, account: String(++opened) }
     const send = (frame: Buffer) => {
       if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
       if (socket.readyState !== socket.OPEN) return
@@ -72,7 +76,7 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
     let waiting = 0
     let turn = Promise.resolve()
     async function hear(data: Buffer, isBinary: boolean) {
-      await takeRound(line)
+      await takeRound(asker)
       const message = decode(data, isBinary)
       if (message) await listener.heard(connection, message)
       if (!--waiting) socket.resume()
@@ -85,7 +89,7 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
       alive()
       if (++waiting > MOST_WAITING) return socket.terminate()
       socket.pause()
-      turn = turn.then(() => hear(data as Buffer, isBinary))
+      turn = turn.then(() => hear(data as Buffer, isBinary)).catch(() => socket.terminate())
     })
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
@@ -115,7 +119,10 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
 
   return {
     upgrade(request, socket, head) {
-      server.handleUpgrade(request, socket, head, (opened) => open(opened, socket, request))
+      const line = lineOf(findPeer(request))
+      if (!lines.add(line)) return socket.end('HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n')
+      socket.once('close', () => lines.remove(line))
+      server.handleUpgrade(request, socket, head, (opened) => open(opened, socket, request, line))
     },
     async close() {
       clearInterval(looks)

@@ -1,4 +1,5 @@
 import type { Incoming, Outgoing, Resources, Service } from '../exchange.ts'
+import { askerOf } from '../peers.ts'
 import { toReader } from '../realtime/rights.ts'
 import { connections } from '../server-database.ts'
 import { createTurns, type Stop } from '../turns.ts'
@@ -19,10 +20,10 @@ import {
 } from './requests.ts'
 import { createSharedReads } from './shared-reads.ts'
 
-/** As many as there are connections; of those of visitors one has half, as they may all sit in one hall. */
+/** As many as there are connections. One line may be a hall full of people, who are not served sooner with more of them. */
 const turns = {
   anon: { each: 4, all: connections.anon, givesWay: true },
-  authenticated: { each: 4, all: connections.authenticated, givesWay: true },
+  authenticated: { each: 4, line: 6, all: connections.authenticated, givesWay: true },
 }
 
 /** What the database would say of a write without rows. */
@@ -36,9 +37,8 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   const shareRead = createSharedReads<Outgoing>()
 
   /** This server's own functions wait for nobody. */
-  function takeTurnOf<T>({ caller, peer }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
-    const { role, claims } = caller
-    return role === 'service_role' ? work() : takeTurn[role](String(claims.sub ?? peer), work)
+  function takeTurnOf<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
+    return caller.role === 'service_role' ? work() : takeTurn[caller.role](askerOf(caller), work)
   }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */

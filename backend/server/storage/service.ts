@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { Database, Run } from '../database.ts'
 import { type Incoming, json, type Outgoing, Refusal, type Resources, type Service } from '../exchange.ts'
+import { askerOf } from '../peers.ts'
 import { createTurns } from '../turns.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
@@ -119,14 +120,14 @@ export const isUpload = (method: string, path: string) =>
   (method === 'POST' || method === 'PUT') && !path.startsWith('object/list/')
 
 /** Files leave most connections to the tables. */
-const AT_A_TIME = { each: 2, all: 6 }
+const AT_A_TIME = { each: 2, line: 4, all: 6 }
 
 function inTurns(database: Database): Database {
   const takeTurn = createTurns(AT_A_TIME)
   return {
     ...database,
     transaction: (work, caller) =>
-      takeTurn(String(caller?.claims.sub), () => database.transaction(work, caller)),
+      takeTurn(caller ? askerOf(caller) : {}, () => database.transaction(work, caller)),
   }
 }
 
