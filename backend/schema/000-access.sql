@@ -14,6 +14,43 @@ end $$;
 create schema if not exists app;
 grant usage on schema app to anon, authenticated, service_role;
 
+-- All files are applied in one transaction. Tables stay as they are. Functions and views go here and are made anew, with
+-- the rules and triggers that call them, so that nothing of an earlier version is left beside its successor. Only what
+-- something else needs, such as an index, stays until it is replaced.
+do $$
+declare
+  earlier text;
+begin
+  for earlier in
+    with functions as (
+      select oid from pg_proc where pronamespace in ('app'::regnamespace, 'public'::regnamespace)
+    )
+    select format('%s %s', type, identity) from (
+      select distinct 1 as turn, classid, objid from pg_depend
+        where refclassid = 'pg_proc'::regclass and refobjid in (select oid from functions)
+          and classid in ('pg_policy'::regclass, 'pg_trigger'::regclass)
+      union all
+      select 2, 'pg_class'::regclass, oid from pg_class
+        where relkind = 'v' and relnamespace in ('app'::regnamespace, 'public'::regnamespace)
+      union all
+      select 3, 'pg_proc'::regclass, oid from functions
+    ) as made, pg_identify_object(classid, objid, 0) order by turn, objid desc
+  loop
+    begin
+      execute 'drop ' || earlier;
+    exception when dependent_objects_still_exist or insufficient_privilege then
+      raise debug 'Stays until it is replaced: %', earlier;
+    end;
+  end loop;
+end $$;
+
+-- Without the last file, which adds what this row refers to, the transaction fails when it ends.
+create temporary table schema_files (
+  name text primary key,
+  needs text constraint apply_all_schema_files_in_one_transaction references schema_files deferrable initially deferred
+) on commit drop;
+insert into schema_files values ('first', 'last');
+
 -- Each table file begins with this: afterwards nobody but the owner and the service has any
 -- right, and the file states who gets which. So a file can be applied again after a change.
 create or replace procedure app.reset_access(variadic tables regclass[])

@@ -317,7 +317,6 @@ create or replace trigger add_up_ratings after update on players
   referencing new table as changed old table as before
   for each statement execute function app.mark_changed_clubs();
 
-drop function if exists app.add_up_club_ratings();
 -- Who belongs to a family may have changed with this file.
 insert into app.changed_clubs select id from clans;
 

@@ -108,7 +108,6 @@ language sql immutable as $$
 $$;
 
 -- For lists of tournaments, which need no entry by itself.
-drop view if exists tournament_counts cascade;
 create view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets,

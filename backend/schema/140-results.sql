@@ -129,7 +129,6 @@ create policy "everyone reads results" on game_results for select using (true);
 create policy "everyone reads ratings" on club_ratings for select using (true);
 
 -- Lists for players read this view: the tournament and how many are in it.
-drop view if exists tournaments_display;
 create view tournaments_display with (security_invoker = true) as
   select tournaments.*, coalesce(entries, 0) as participant_count, coalesce(rps_pool, 0) as total_rps_pool
   from tournaments left join tournament_counts on tournament_id = tournaments.id;

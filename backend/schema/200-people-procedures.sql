@@ -81,7 +81,6 @@ begin
   error := case when not success then 'Имя не может быть пустым' end;
 end $$;
 
-drop function if exists public.update_player_rating_safe(uuid, integer);
 create or replace function public.update_player_rating_safe(
   p_player_id uuid,
   p_new_rating integer,
@@ -157,8 +156,6 @@ language sql stable security definer set search_path = '' as $$
   select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
 $$;
 
-drop function if exists public.get_user_clan_id(uuid);
-drop function if exists public.owns_club(uuid);
 -- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
 -- first it joined itself.
 create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid

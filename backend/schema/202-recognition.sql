@@ -11,7 +11,6 @@ end $$;
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
 -- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name,
 -- often as a link.
-drop function if exists app.read_contacts(jsonb);
 create function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select

@@ -1,4 +1,3 @@
-drop function if exists public.create_club(text, text);
 -- Founding a club makes everything that its founder needs to run it, or nothing. Without a choice it gets any of the
 -- first emblems and seals.
 create or replace function public.create_club(

@@ -41,7 +41,6 @@ begin
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;
-drop function if exists app.seek_player(jsonb);
 
 -- Counts the lines of a list that ask for a contact: before the first one, as a refused line takes back what was done
 -- for it.
@@ -55,7 +54,6 @@ $$;
 
 -- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
 -- each {id, name, is_member, club, games}, or null. They learn who it is, and where he plays, not his contacts.
-drop function if exists public.find_players(uuid, jsonb);
 create or replace function public.find_players(p_people jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -102,7 +100,6 @@ begin
   end if;
 end $$;
 
-drop function if exists public.set_club_rating(uuid, uuid, integer, integer, integer, integer);
 -- A member's club rating as his club states it: the results that follow are added on top. Figures that are not
 -- given go on counting as before.
 create or replace function public.set_club_rating(
@@ -222,7 +219,6 @@ end $$;
 -- `updates` says that the line's figures replace those of a member. `is_namesake` says that others on the list have
 -- the same name, so that it tells nobody apart. Answers the fate of each line as {outcome, reason}: 'imported', or
 -- 'skipped' or 'error' with the reason. Sent again, nobody is stored twice.
-drop function if exists public.import_club_players(uuid, jsonb);
 create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare

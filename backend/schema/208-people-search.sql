@@ -2,10 +2,6 @@
 -- that the caller may read. `p_club_id` leaves the club's members, `p_tournament_id` those who can still be entered
 -- there, `p_met_by` everybody but that player, whom he has met most often first. What tells namesakes apart is shown
 -- to those who may know it.
-drop function if exists public.find_opponents(uuid, text);
-drop function if exists public.find_entrants(uuid, text, boolean);
-drop function if exists public.find_staff_candidates(uuid, text);
-
 create or replace function public.search_players(
   p_sought text default '',
   p_club_id uuid default null,

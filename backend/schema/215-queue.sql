@@ -2,7 +2,6 @@
 -- three minutes, and then it goes on to the one after him.
 
 set local check_function_bodies = off;
-drop function if exists public.offer_free_places(uuid);
 
 create or replace function app.is_offered(notified_at timestamptz) returns boolean
 language sql volatile as $$

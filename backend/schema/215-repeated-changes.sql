@@ -7,7 +7,6 @@ create table if not exists app.done_changes (
 );
 create index if not exists done_changes_done_at_idx on app.done_changes (done_at);
 
-drop function if exists app.is_repeated(uuid);
 -- To be asked by a procedure that holds its tournament, so that the first try is over when the second one asks. A key
 -- says nothing about the changes of another tournament.
 create or replace function app.is_repeated(change_key uuid, tournament uuid) returns boolean

@@ -73,7 +73,6 @@ begin
   success := true;
 end $$;
 
-drop function if exists public.remove_tournament_registration(uuid, uuid, uuid);
 -- Names the entry by its id, or by tournament and player. His place goes to the next in the queue.
 create or replace function public.remove_tournament_registration(
   p_registration_id uuid default null,
@@ -228,10 +227,6 @@ begin
   perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
 end $$;
 
--- A tournament with ratings ends by the function that counts them.
-drop function if exists public.finish_tournament(uuid);
-
-drop function if exists public.move_player_seat(uuid, uuid, integer, integer);
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
 -- him: if somebody has moved him since, he stays there.
 create or replace function public.move_player_seat(
@@ -264,7 +259,6 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
 end $$;
 
-drop function if exists public.assign_tournament_seats(uuid, jsonb, integer);
 -- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number, from_seat}, where an
 -- empty seat lets the player stand up. `from_seat` is where the director saw him, 0 for no seat: if somebody
 -- has moved him since, nobody moves. Players who are not named keep their seats, unless the tables change

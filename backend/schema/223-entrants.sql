@@ -2,10 +2,6 @@
 
 set local check_function_bodies = off;
 
-drop function if exists app.find_by_name(text, uuid);
-drop function if exists public.find_named_players(uuid, text[]);
-drop function if exists public.register_players(uuid, jsonb, boolean);
-drop function if exists public.register_players(uuid, jsonb);
 -- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. Who has
 -- no `player_id` is the player whom `app.find_person` names, also when another director has only just entered him, or a
 -- new one. Who comes while the others play can sit down at once: he is entered as playing. Each table is written once

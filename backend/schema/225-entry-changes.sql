@@ -3,7 +3,6 @@
 
 -- The price on his head goes to whoever knocks him out. One knockout is stored whatever was at stake,
 -- and the tournament's own bounty goes before that price. `reentry` counts the re-entry that he bought at once.
-drop function if exists app.record_knockout(public.tournaments, uuid, uuid);
 create or replace function app.record_knockout(
   tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default null
 ) returns void
@@ -81,7 +80,6 @@ language sql stable as $$
   end
 $$;
 
-drop function if exists public.change_entries(uuid, jsonb);
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id}: columns as the screen showed them,
 -- columns to write, and chips that come on top of the stack as it is by now, since every elimination
 -- elsewhere adds to it. Answers the entries that were changed; when there are none, it is a conflict.
@@ -153,7 +151,6 @@ begin
   end if;
 end $$;
 
-drop function if exists public.eliminate_player(uuid, uuid, uuid);
 -- Answers the place. The knocker is named where a bounty hangs on it, and the re-entries that the director saw:
 -- who has bought back in since is another matter. An elimination that waited on a device happened at `p_gone_at`,
 -- and the places follow from that. Whoever was brought back by mistake goes out again as of then, by the same knocker.
@@ -197,7 +194,6 @@ begin
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;
 
-drop function if exists public.restore_player(uuid, uuid, integer);
 -- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
 -- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
 -- or his table broken, he sits down on `p_free_seat`. Answers where he sits, 0 for no seat.

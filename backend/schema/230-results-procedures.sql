@@ -18,7 +18,6 @@ language sql stable as $$
   union all select * from app.global_results where club is null
 $$;
 
-drop function if exists app.recount_players(uuid[]), app.recount_club_players(uuid, uuid[]);
 -- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.
 create function app.recount_players(players uuid[]) returns integer
@@ -177,7 +176,6 @@ end $$;
 -- concerned anew: all of it, or nothing when one of the tournaments is no longer as it was read. `p_tournaments`
 -- is a list of {id, version, results}, all of one club. `p_finishes` also ends them, `p_publishes` shows them to
 -- everybody.
-drop function if exists public.store_tournament_results(uuid, jsonb, boolean);
 create or replace function public.store_tournament_results(
   p_tournaments jsonb, p_finishes boolean default false, p_publishes boolean default false
 ) returns void

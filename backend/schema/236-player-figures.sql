@@ -2,7 +2,6 @@
 
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
 -- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
-drop function if exists public.get_player_results(uuid, integer, uuid);
 create or replace function public.get_player_results(
   p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false
 ) returns table (
@@ -49,10 +48,8 @@ create or replace function app.rating_steps() returns timestamptz[]
 language sql stable as $$
   select array_agg(date_trunc('month', now()) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
 $$;
-drop function if exists app.rating_weight(timestamptz);
 
 -- All his results together. His longest run of victories is the longest stretch without another place in it.
-drop function if exists public.get_player_summary(uuid, uuid);
 create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
@@ -103,7 +100,6 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.
-drop function if exists public.compare_players(uuid, uuid);
 create or replace function public.compare_players(
   p_player_id uuid, p_opponent_id uuid, p_public_only boolean default false,
   out wins integer, out losses integer, out ties integer, out total integer,

@@ -74,7 +74,6 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- Finished tournaments, the newest first, with who won. Sought are names of tournaments and of who played there.
-drop function if exists public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer, integer);
 create or replace function public.find_finished_tournaments(
   p_clan_id uuid default null, p_public_only boolean default false, p_sought text default '',
   p_from timestamptz default '-infinity', p_to timestamptz default 'infinity',

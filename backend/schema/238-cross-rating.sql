@@ -64,7 +64,6 @@ language sql set search_path = '' set work_mem = '16MB' as $$
     from played left join rated using (player_id);
 $$;
 
-drop function if exists app.cross_ratings();
 create function app.cross_ratings() returns setof app.cross_rated
 language plpgsql security definer set search_path = '' as $$
 begin

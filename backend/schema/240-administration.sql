@@ -47,7 +47,6 @@ begin
 end $$;
 
 -- Everybody on the platform with the account that he signs in with. The totals are those of all, whatever is sought.
-drop function if exists public.find_players_and_accounts(text, text, boolean, integer);
 create or replace function public.find_players_and_accounts(
   p_sought text default '', p_order text default 'created_at', p_descending boolean default true,
   p_limit integer default 100, p_offset integer default 0

@@ -68,7 +68,6 @@ begin
   perform app.follow_correction(result, -coalesce(result.elo_change, 0));
 end $$;
 
-drop function if exists public.recount_ratings(uuid);
 -- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many were
 -- counted and how many were different; a preview leaves them as they are.
 create or replace function public.recount_ratings(
@@ -211,7 +210,6 @@ begin
   return removed;
 end $$;
 
-drop function if exists public.count_player_records(uuid[]), public.count_player_records(uuid[], uuid);
 -- What there is of players in a club or, without one, everywhere, for the question before they are removed.
 create or replace function public.count_player_records(
   p_player_ids uuid[], p_clan_id uuid default null, out results integer, out entries integer
@@ -253,7 +251,6 @@ end $$;
 -- where the player is known, else name, telegram and telegram_username for a new one; and the rating. Answers the
 -- fate of each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom
 -- it has made.
-drop function if exists public.import_ratings(jsonb, uuid);
 create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -61,9 +61,6 @@ begin
   end if;
   return null;
 end $$;
--- What the files before this one have changed is told now: it would go with the trigger.
-set constraints all immediate;
-drop trigger if exists tell on app.untold_changes;
 create constraint trigger tell after insert on app.untold_changes deferrable initially deferred
   for each row execute function app.tell_at_commit();
 
@@ -98,7 +95,7 @@ begin
   foreach event in array array['insert', 'update', 'delete'] loop
     rows_ := concat_ws(' ', case when event <> 'delete' then 'new table as new_rows' end,
                             case when event <> 'insert' then 'old table as old_rows' end);
-    execute format('create or replace trigger %I after %s on %s referencing %s for each statement execute function %s',
+    execute format('create trigger %I after %s on %s referencing %s for each statement execute function %s',
                    'z_' || name || '_' || event, event, target, rows_, work);
   end loop;
 end $$;

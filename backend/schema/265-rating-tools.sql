@@ -37,7 +37,6 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- The newest results, tournament by tournament and there by place, with whom each player has taken out.
-drop function if exists public.get_recent_results(uuid);
 create or replace function public.get_recent_results(p_clan_id uuid default null)
 returns table (
   id uuid, tournament_name text, player_name text, elo_before integer, elo_after integer, elo_change integer,

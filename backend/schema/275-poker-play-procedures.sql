@@ -48,7 +48,6 @@ create or replace trigger clear_poker_seats before delete on players
 
 -- What players have brought to tables and tournaments, and what the house has added to keep its guarantees, lies there,
 -- waits to, or went to the house as rake. `missing` is always 0.
-drop view if exists app.poker_books;
 create view app.poker_books as
   select *, brought + guaranteed - stacks - waiting - rake - pools as missing from (
     select

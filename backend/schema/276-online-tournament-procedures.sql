@@ -267,7 +267,6 @@ begin
   select id, name, place into table_id, table_name, seat_number from public.poker_tables where id = target;
 end $$;
 
-drop function if exists public.get_player_tournament_table(uuid, uuid);
 create or replace function public.get_player_tournament_table(
   p_tournament_id uuid, p_player_id uuid,
   out success boolean, out error text, out table_assigned boolean, out table_id uuid, out table_name text,
@@ -611,7 +610,6 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Whoever is sent off takes the place that is next.
-drop function if exists public.eliminate_online_tournament_player(uuid, uuid);
 create or replace function public.eliminate_online_tournament_player(
   p_tournament_id uuid, p_player_id uuid,
   out finish_position integer, out tournament_completed boolean, out is_waiting boolean
@@ -662,7 +660,6 @@ end $$;
 -- Tables
 
 -- Moves somebody to the wanted seat, or to where he pays the big blind soonest. Where the table is full he stays.
-drop function if exists app.move_entrant(uuid, uuid);
 create or replace function app.move_entrant(entrant uuid, target uuid, wanted integer default null) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -786,7 +783,6 @@ $$;
 
 -- Pausing, going on, ending, and dealing hand for hand. Answers why the tournament can't do that now. Hands in play
 -- are played to their end: meanwhile a tournament that is to end rests, and going on takes it back.
-drop function if exists public.steer_online_tournament(uuid, text);
 create or replace function public.steer_online_tournament(
   p_tournament_id uuid, p_action text, out success boolean, out error text, out is_waiting boolean
 )

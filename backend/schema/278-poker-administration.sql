@@ -296,7 +296,6 @@ end $$;
 
 -- The console's sums; `p_since` is when the day began where they are read. First of what moves all the time: tables
 -- and hands.
-drop function if exists public.get_poker_totals(timestamptz);
 create function public.get_poker_totals(
   p_since timestamptz,
   out tables integer, out active_tables integer, out active_players integer,

@@ -8,7 +8,6 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Those of the players whom the caller may send a push: staff reach the players who came to their club, and its head.
-drop function if exists public.reachable_players(uuid[], text);
 create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select player from unnest(p_player_ids) as player
@@ -34,7 +33,6 @@ call app.reset_access('phone_codes');
 
 -- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
 -- and disturbs somebody; a hall full of newcomers comes from one address, though.
-drop function if exists public.keep_phone_code(text, text);
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -56,7 +54,6 @@ end $$;
 -- Within ten minutes each sender has five tries, so that a stranger's guesses don't use up the owner's. They
 -- count before their outcome is known. The right code stays good: a new number asks for it twice, before and
 -- after choosing a password.
-drop function if exists public.check_phone_code(text, text);
 create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -77,7 +74,6 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- A club vouches by its own bot for somebody whom it may have entered before.
-drop function if exists public.claim_player(uuid, text, text, text, uuid);
 create or replace function public.claim_player(
   p_user_id uuid, p_clan_id uuid, p_telegram text, p_telegram_username text default null
 ) returns void
@@ -87,7 +83,6 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- The devices of these players or accounts. A device may know its account only.
-drop function if exists public.push_devices(uuid[], uuid[]);
 create or replace function public.push_devices(p_player_ids uuid[], p_user_ids uuid[])
 returns table (id uuid, endpoint text, p256dh text, auth text, person uuid)
 language sql stable set search_path = '' as $$

@@ -95,10 +95,8 @@ begin
   loop
     execute format('create or replace trigger count_text after insert or update on %s for each row
       when (pg_column_size(new.*) > 2000) execute function app.count_text()', target);
-    if not exists (select from pg_trigger where tgrelid = target and tgname = 'count_added'
-      and age(xmin) <= 0)
-    then
-      execute format('create or replace trigger count_added after insert on %s referencing new table as added
+    if not exists (select from pg_trigger where tgrelid = target and tgname = 'count_added') then
+      execute format('create trigger count_added after insert on %s referencing new table as added
         for each statement execute function app.count_added(20000)', target);
     end if;
   end loop;

@@ -77,13 +77,13 @@ function compare(installed: Map<string, string[]>, fresh: Map<string, string[]>)
 }
 
 const ADVICE = `
-An installed database that gets these files is not what they make anew. What differs is listed below.
-Functions and triggers arrive by themselves. What stands in "create table if not exists" reaches new
-installations only, so write it a second time below the table, in a form that can be applied again:
-  alter table … add column if not exists …
-  alter table … alter column … set default …
-  alter table … drop constraint if exists …; alter table … add constraint … check (…)
-What is gone needs its "drop … if exists", and so does a function that answers something else than before.
+An installed database that gets today's schema files differs from a new one, as listed below. Functions, views, triggers
+and row rules arrive by themselves. "create table if not exists" reaches new installations only, so write what has changed
+in it once more below the table, in a form that can be applied again:
+  alter table … add column if not exists …;
+  alter table … alter column … set default …;
+  alter table … drop constraint if exists …;  alter table … add constraint … check (…);
+What the files no longer have needs its "drop … if exists".
 `
 
 /** What a new column or check has to get along with, and a function that has got another argument since. */

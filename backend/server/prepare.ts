@@ -18,8 +18,8 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
 }
 
 /**
- * Brings the database to the state of the SQL files. Each can be applied again, so when one has changed since the last
- * start, all are, in one transaction: the last of them takes away what none makes any more.
+ * Brings the database to the state of the SQL files. When one has changed since the last start, all are applied again,
+ * in one transaction: the first of the schema takes away what the others make anew.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
   await database.script(`
