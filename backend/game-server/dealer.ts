@@ -17,7 +17,7 @@ const VOID_PAUSE_MS = 3000
 const SHOWDOWN_PAUSE_MS = 2500
 /** For a bot that nobody plays for any more, and for an entrant who hasn't turned up yet. */
 const ABANDONED_SECONDS = 3
-export const VOID = 'Раздача отменена, фишки возвращены'
+const VOID = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
 
 /** Who keeps the seats, between the hands and during them. */
 interface Keeper {
@@ -26,7 +26,7 @@ interface Keeper {
   readAgain(): Promise<void>
   sitOut(seat: SeatRecord): Promise<void>
   /** The table is no longer this server's. */
-  end(): void
+  end(): Promise<void>
 }
 
 export type Dealer = ReturnType<typeof createDealer>
@@ -38,7 +38,7 @@ export function createDealer(
   keeper: Keeper,
   news: ReturnType<typeof createTournamentNews>,
 ) {
-  const { scene, clients, plan, planNothing, seatAt, look, tellAll, refuse } = floor
+  const { scene, clients, plan, planNothing, seatAt, look, tellAll, notify } = floor
   const votes = createVotes(floor, voidHand)
   /** Players who leave after this hand and act no more. */
   const leaving = new Set<string>()
@@ -47,6 +47,8 @@ export function createDealer(
   let sinceBombPot = 0
   /** The database let no hand begin though there are players: until something changes it won't. */
   let isHalted = false
+  /** Left behind by a server that went away. What waits for its end does so until the next one is opened. */
+  const cutHand = scene.record.current_hand_id
   let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)
   let isClosing = false
@@ -64,7 +66,8 @@ export function createDealer(
   async function deal() {
     planNothing()
     if (isClosing) return closed()
-    if (!hasCompany()) {
+    const isCutOpen = !!cutHand && scene.record.current_hand_id === cutHand
+    if (!hasCompany() && !isCutOpen) {
       scene.hand = null
       return keeper.readAgain()
     }
@@ -92,6 +95,7 @@ export function createDealer(
     const state = dealHand({ ...setup, deck: shuffle(draw) })
     const hand: SeenHand = {
       id: record.current_hand_id,
+      sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
       setup,
       state: { ...state, phase: 'preflop', board: [] },
       phase: 'preflop',
@@ -211,7 +215,7 @@ export function createDealer(
       return null
     }
     collectBets(hand.state.seats)
-    hand.state = { ...after, seats: after.seats.map((player) => ({ ...player, bet: 0 })) }
+    hand.state = { ...after, currentBet: 0, seats: after.seats.map((player) => ({ ...player, bet: 0 })) }
     if (after.phase !== before.phase) turnStreet(hand, after)
     await goOn(hand.state)
     return null
@@ -286,7 +290,7 @@ export function createDealer(
 
   function voidHand(fault?: unknown) {
     if (fault) console.error(`[Game server] table ${scene.record.id}, hand ${scene.hand?.id}:`, fault, deeds)
-    if (scene.hand) for (const client of clients) refuse(client, VOID)
+    if (scene.hand) for (const client of clients) notify(client, VOID)
     votes.forget()
     Object.assign(scene, { hand: null, turn: null })
     planNext(VOID_PAUSE_MS, deal)
@@ -305,8 +309,8 @@ export function createDealer(
         return null
       }),
     tellTurn,
-    /** Lets the next hand begin now. */
-    dealNow: () => floor.enqueue(deal, voidHand),
+    /** Lets the next hand begin now, unless one is played or voted on. */
+    dealNow: () => floor.enqueue(() => scene.hand || votes.isOpen() || deal(), voidHand),
     /** Lets a hand begin soon, if there can be one. */
     wake(hasChanged = false) {
       if (hasChanged) isHalted = false

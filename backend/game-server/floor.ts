@@ -86,6 +86,8 @@ export function createFloor(first: TableRecord, clock: Clock) {
     tellAll(told: Told) {
       for (const client of clients) tell(client, told)
     },
+    /** What has happened to him without his doing. */
+    notify: (client: Client, text: string) => client.tell({ type: 'notice', text }),
     refuse: (client: Client, error: string) => client.tell({ type: 'error', error, message: error }),
     /** Somebody looks on for whom there is something to see. */
     isSeen: () => [...clients].some(({ isHouse }) => !isHouse),

@@ -21,6 +21,7 @@ export function createMemoryRecords(
   { chips, personOf, keepsHands = false }: Options,
 ): MemoryRecords {
   const leaving = new Set<string>()
+  const farewells = new Map<string, string>()
   const hands: HandRecord[] = []
   const copy = () => structuredClone(table)
   const seatOf = (playerId: string | undefined) => table.seats.find((seat) => seat.playerId === playerId)
@@ -55,6 +56,14 @@ export function createMemoryRecords(
       const is_waiting = table.current_hand_id !== null
       if (!is_waiting) settle()
       return { error: null, paid: null, is_waiting }
+    },
+    async noteFarewell(_, playerId, text) {
+      farewells.set(playerId, text)
+    },
+    async takeFarewell(_, playerId) {
+      const text = farewells.get(playerId) ?? null
+      farewells.delete(playerId)
+      return text
     },
     async openHand() {
       settle()

@@ -156,6 +156,11 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
         ...table(id),
         p_player_id: playerId,
       }),
+    /** Why his seat was taken from him, for whenever he comes to read it; that is once. */
+    noteFarewell: (id: string, playerId: string, text: string) =>
+      insist<void>('note_poker_farewell', { ...table(id), p_player_id: playerId, p_text: text }),
+    takeFarewell: (id: string, playerId: string) =>
+      call<string | null>('take_poker_farewell', { ...table(id), p_player_id: playerId }),
     /** Chips for the next hand, out of the player's wallet. */
     buy: (id: string, playerId: string, amount: number) =>
       call<{ error: string | null }>('buy_poker_chips', {

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { sum } from '../../src/core/sum.ts'
 import type { HandHistoryItem } from '../../src/poker/hands/hand-record.ts'
 import { buildReplayData } from '../../src/poker/hands/replay/replay.ts'
@@ -39,7 +39,7 @@ it('plays one street for two quick taps, and says why an act is impossible', asy
 
 it('gives a silent player his time bank, sits him out the second time, and his seat to others after ten minutes', async () => {
   const { clock, seat, records, table } = openTestTable()
-  const [a] = await seat('a', 'b')
+  const [a, b] = await seat('a', 'b')
   await clock.pass(START)
   await clock.pass(21_000)
   expect(a?.all('time_bank_activated')).toHaveLength(1)
@@ -53,6 +53,8 @@ it('gives a silent player his time bank, sits him out the second time, and his s
   table.wake()
   await clock.pass(0)
   expect(records.table.seats).toHaveLength(1)
+  const told = [a, b].flatMap((player) => player?.all('notice').map(({ text }) => text))
+  expect(told).toEqual([expect.stringContaining('Вас долго не было')])
 })
 
 it('gives a player the newest of his connections, however late an older one arrives', async () => {
@@ -66,6 +68,40 @@ it('gives a player the newest of his connections, however late an older one arri
   await clock.pass(MINUTE)
   expect(elsewhere.all('timeout')).not.toEqual([])
   expect(newer?.all('timeout')).toEqual([])
+})
+
+it('shows nobody the cards of somebody who sat on his seat before him', async () => {
+  const { clock, seat, enter } = openTestTable()
+  const players = await seat('a', 'b', 'c')
+  await clock.pass(START)
+  const leaver = turnOf(players)
+  const { myCards: cards = [], mySeat } = leaver?.state() ?? {}
+  leaver?.send({ type: 'leave_table' })
+  await clock.pass(0)
+  turnOf(players.filter((player) => player !== leaver))?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(0)
+  const next = enter('d')
+  next.send({ type: 'join_table', seatNumber: mySeat ?? 0 })
+  await clock.pass(1000)
+  expect(next.state().mySeat).toBe(mySeat)
+  expect(next.heard.flatMap(cardsIn).filter((card) => cards.includes(card))).toEqual([])
+})
+
+it('deals one hand at a time, whoever asks for chips meanwhile', async () => {
+  const { clock, seat, records } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
+  const players = await seat('a', 'b')
+  await clock.pass(START)
+  const begun = vi.spyOn(records, 'openHand')
+  const [a, b] = players
+  a?.send({ type: 'bomb_pot_vote', accept: true })
+  for (const _ of Array(5)) for (const type of ['add_chips', 'tournament_rebuy'] as const) b?.send({ type })
+  await clock.pass(0)
+  expect(begun).not.toHaveBeenCalled()
+  b?.send({ type: 'bomb_pot_vote', accept: true })
+  for (const _ of Array(5)) b?.send({ type: 'add_chips' })
+  await clock.pass(0)
+  expect(begun).toHaveBeenCalledTimes(1)
+  expect(a?.all('hand_started')).toHaveLength(1)
 })
 
 it('lets somebody go in the middle of a hand: he folds, the others play on, and the blinds go on in order', async () => {

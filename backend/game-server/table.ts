@@ -3,7 +3,7 @@ import { CLOSED_FOR_GOOD, type ClientMessages } from '../../src/poker/protocol.t
 import { settingsOf } from '../../src/poker/table-settings.ts'
 import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
-import { createDealer, VOID } from './dealer.ts'
+import { createDealer } from './dealer.ts'
 import { isGone, isReady } from './dealing.ts'
 import { type Client, createFloor } from './floor.ts'
 import { updateOf } from './hand-record.ts'
@@ -18,7 +18,16 @@ import { noteOf } from './view.ts'
 /** What a table keeps outside of itself. */
 export type TableRecords = Pick<
   Records,
-  'read' | 'seat' | 'leave' | 'openHand' | 'closeHand' | 'noteSeats' | 'change' | 'findSeat'
+  | 'read'
+  | 'seat'
+  | 'leave'
+  | 'noteFarewell'
+  | 'takeFarewell'
+  | 'openHand'
+  | 'closeHand'
+  | 'noteSeats'
+  | 'change'
+  | 'findSeat'
 >
 
 export interface Means {
@@ -47,7 +56,10 @@ export interface Table {
 }
 
 const RESTARTING = 1012
-const SENT_OFF = 'Вас долго не было: место освобождено, фишки вернулись в кошелёк'
+const CUT_OFF = 'Игровой сервер перезапустился посреди раздачи. Она отменена, ставки вернулись к игрокам'
+const ABSENT = 'Вас долго не было: место отдано другим. Фишки вернулись в кошелёк'
+const BROKE = 'Фишки закончились, и место отдано другим. Чтобы играть дальше, сядьте снова'
+const DELETED = 'Администратор закрыл стол. Фишки вернулись в кошелёк'
 
 /** On a bad line an attempt may arrive after the one that followed it. */
 const isOvertaken = (late: Client, other: Client) =>
@@ -58,15 +70,13 @@ export function createTable(first: TableRecord, means: Means): Table {
   const { records, clock } = means
   const { id } = first
   const floor = createFloor(first, clock)
-  const { scene, clients, away, enqueue, seatOf, tell, tellAll, refuse } = floor
+  const { scene, clients, away, enqueue, seatOf, tell, tellAll, notify, refuse } = floor
   const news = createTournamentNews(floor, records, clock)
   const dealer = createDealer(floor, means, { take, readAgain, sitOut, end }, news)
-  /** Its last hand was lost with the server that dealt it. */
-  const cutHand = first.current_hand_id
+  /** Whose last hand was lost with the server that dealt it, and who doesn't know yet. */
+  const cutOff = new Set(first.current_hand_id ? first.seats.map(({ playerId }) => playerId) : [])
   let arriving = 0
   const spokeAt = new Map<string, number>()
-  /** Who lost his seat by absence, and doesn't know yet. */
-  const sentOff = new Set<string>()
 
   /** The table as the database has it by now; whoever is missing has left. */
   function take(record: TableRecord) {
@@ -80,8 +90,15 @@ export function createTable(first: TableRecord, means: Means): Table {
       away.delete(playerId)
       tellAll((state) => ({ type: 'player_left', playerId, state }))
       enqueue(() => news.tellWhereTo(playerId))
+      for (const client of clients) if (client.playerId === playerId) enqueue(() => tellFarewell(client))
     }
     news.offerRebuys(before)
+  }
+
+  /** To somebody whose seat was taken from him, by whomever. */
+  async function tellFarewell(client: Client) {
+    const text = client.playerId && (await records.takeFarewell(id, client.playerId))
+    if (text) notify(client, text)
   }
 
   /** What is remembered of the seats counts, not what was stored before this hand. */
@@ -97,11 +114,15 @@ export function createTable(first: TableRecord, means: Means): Table {
 
   const store = (seat: SeatRecord) => records.noteSeats(id, [updateOf(seat)])
 
-  /** The table is gone or another server's: clients come back and learn which. */
-  function end() {
+  /** The table is deleted, or another server's: then its clients come back and are brought there. */
+  async function end() {
+    const isDeleted = !(await records.read(id))
     floor.planNothing()
     Object.assign(scene, { hand: null, turn: null })
-    for (const client of clients) client.close(RESTARTING, 'Стол закрыт')
+    for (const client of clients) {
+      if (isDeleted && seatOf(client.playerId)) notify(client, DELETED)
+      client.close(isDeleted ? CLOSED_FOR_GOOD : RESTARTING, 'Стол закрыт')
+    }
     dealer.stop()
   }
 
@@ -139,9 +160,9 @@ export function createTable(first: TableRecord, means: Means): Table {
     )
     for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
     const gone = absent.filter((seat) => isGone(seat, now) && !dealer.leaving.has(seat.playerId))
-    for (const { playerId } of gone) {
+    for (const { playerId, stack } of gone) {
       dealer.leaving.add(playerId)
-      sentOff.add(playerId)
+      await records.noteFarewell(id, playerId, stack ? ABSENT : BROKE)
       await records.leave(id, playerId)
     }
     if (gone.length && !scene.hand) await readAgain()
@@ -206,8 +227,8 @@ export function createTable(first: TableRecord, means: Means): Table {
       tell(client, (state) => ({ type: 'table_state', state }))
     },
     // They are in front of him with the next hand, or now if there is none.
-    tournament_rebuy: () => scene.hand || dealer.dealNow(),
-    add_chips: () => scene.hand || dealer.votes.isOpen() || dealer.dealNow(),
+    tournament_rebuy: () => scene.record.tournament && dealer.dealNow(),
+    add_chips: () => dealer.dealNow(),
     straddle_request: ({ playerId }) => playerId && dealer.straddlers.add(playerId),
     bomb_pot_vote: (client, { accept }) => dealer.votes.answer('bomb_pot', client, accept),
     run_it_twice_vote: (client, { accept }) => dealer.votes.answer('run_it_twice', client, accept),
@@ -268,10 +289,10 @@ export function createTable(first: TableRecord, means: Means): Table {
         tellTable(client, (state) => ({ type: 'table_state', state }))
         const seat = seatOf(client.playerId)
         if (!seat) {
-          if (client.playerId && sentOff.delete(client.playerId)) refuse(client, SENT_OFF)
+          await tellFarewell(client)
           return dealer.wake()
         }
-        if (cutHand && cutHand === scene.record.current_hand_id) refuse(client, VOID)
+        if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
         if (away.delete(seat.playerId))

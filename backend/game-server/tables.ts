@@ -87,7 +87,7 @@ export function createTables(means: Means & { records: Records }, address: strin
 
   return {
     async start() {
-      await tend()
+      await tend().catch(report)
       repeat()
     },
     /** Null while another server has it. */

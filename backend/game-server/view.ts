@@ -1,4 +1,5 @@
 import type { Json, Tables } from '../../src/core/backend/database.types.ts'
+import { sum } from '../../src/core/sum.ts'
 import { type Card, toCode } from '../../src/poker/cards/codes.ts'
 import {
   type Halt,
@@ -25,6 +26,8 @@ export interface Turn {
 /** A hand as far as the table has seen it. */
 export interface SeenHand {
   id: string
+  /** Who sat where when it was dealt: a seat may have somebody else before its hand is over. */
+  sitters: ReadonlyMap<number, string>
   setup: Omit<HandSetup, 'deck'>
   state: Hand
   phase: TablePhase
@@ -52,7 +55,8 @@ function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, playe
 }
 
 function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
-  const player = hand?.state.seats.find((one) => one.seat === seat.seat)
+  const isDealtIn = hand?.sitters.get(seat.seat) === seat.playerId
+  const player = isDealtIn ? hand?.state.seats.find((one) => one.seat === seat.seat) : undefined
   const won = hand?.paid?.get(seat.seat) ?? 0
   const isOver = !!hand?.paid
   const { notes } = seat
@@ -129,7 +133,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   return {
     handId: hand?.id ?? null,
     phase: hand?.phase ?? 'waiting',
-    pot: players.reduce((sum, { totalBetInHand }) => sum + totalBetInHand, 0),
+    pot: hand && !hand.paid ? sum(hand.state.seats.map(({ total }) => total)) : 0,
     currentBet: hand && !hand.paid ? hand.state.currentBet : 0,
     currentPlayerSeat: turn?.seat ?? null,
     turn: turn?.number ?? 0,
@@ -157,14 +161,14 @@ const NOTED_ACTIONS = 10
 
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
 export function noteOf(
-  { record, turn }: Scene,
-  { id, state, board, phase, shown, paid }: SeenHand,
+  { turn }: Scene,
+  { id, sitters, state, board, phase, shown, paid }: SeenHand,
   deeds: readonly Deed[],
   spectators: number,
 ): Partial<Tables<'poker_hands'>> {
   const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
     seat,
-    playerId: record.seats.find((one) => one.seat === seat)?.playerId ?? '',
+    playerId: sitters.get(seat) ?? '',
     stack: stack + (paid?.get(seat) ?? 0),
     bet: paid ? 0 : bet,
     total: paid ? 0 : total,
@@ -192,7 +196,7 @@ export function noteOf(
   return {
     id,
     phase: phase === 'waiting' ? 'preflop' : phase,
-    pot: state.seats.reduce((sum, { total }) => sum + total, 0),
+    pot: sum(state.seats.map(({ total }) => total)),
     community_cards: table.board,
     current_player_seat: table.turn,
     live_seats: seats as unknown as Json,

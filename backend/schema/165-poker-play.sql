@@ -48,6 +48,15 @@ alter table poker_hand_players add column if not exists is_shown boolean not nul
 -- Diamonds that players who are gone had brought to tables, less what they took away.
 create table if not exists app.departed_chips (amount bigint not null);
 
+-- What somebody whose seat was taken from him has yet to read: why, and where his chips are.
+create table if not exists app.poker_farewells (
+  table_id uuid not null,
+  player_id uuid not null,
+  told text not null,
+  noted_at timestamptz not null default now(),
+  primary key (table_id, player_id)
+);
+
 -- Whom administrators have barred from all tables, and until when; for good where no end is set.
 create table if not exists poker_bans (
   id uuid primary key default gen_random_uuid(),

@@ -62,7 +62,7 @@ create view app.poker_books as
       (select coalesce(sum(rake), 0) from public.poker_hands) as rake,
       (select coalesce(sum(prize_pool + (
           select coalesce(sum(bounty_value), 0) from public.online_poker_tournament_participants
-          where tournament_id = tournament.id)), 0)
+          where tournament_id = tournament.id and status in ('registered', 'playing'))), 0)
         from public.online_poker_tournaments as tournament
         where status not in ('completed', 'finished', 'cancelled')) as pools) as sums;
 
@@ -118,10 +118,11 @@ begin
 end $$;
 
 -- Whether the game server that holds a table still lives: it tells so every second.
-create or replace function app.is_served(held public.poker_tables) returns boolean
+drop function if exists app.is_served(public.poker_tables);
+create or replace function app.is_served(held public.poker_tables, patience interval default '4 seconds')
+returns boolean
 language sql stable set search_path = '' as $$
-  select exists (
-    select from public.poker_servers where id = held.server_id and seen_at > now() - interval '4 seconds')
+  select exists (select from public.poker_servers where id = held.server_id and seen_at > now() - patience)
 $$;
 
 -- For players
@@ -197,8 +198,8 @@ begin
   end if;
 end $$;
 
--- Gives up the seat, or takes it from somebody; the stack goes into his wallet, after the hand if there is one. Asked
--- twice, paid once.
+-- Gives up the seat, or takes it from somebody; the stack goes into his wallet, after the hand if there is one: a server
+-- that hangs for some seconds plays it on. Asked twice, paid once.
 create or replace function public.leave_poker_table(
   p_table_id uuid, p_player_id uuid,
   out success boolean, out error text, out paid integer, out is_waiting boolean
@@ -213,7 +214,7 @@ begin
     when not app.plays_as(p_player_id) and not app.is_admin() then 'Это не ваш игрок'
     when held.table_type = 'tournament' then 'Турнирные фишки не обмениваются на алмазы' end;
   success := error is null;
-  is_playing := held.current_hand_id is not null and app.is_served(held);
+  is_playing := held.current_hand_id is not null and app.is_served(held, '1 minute');
   is_waiting := success and is_playing and exists (
     select from public.poker_table_players where table_id = held.id and player_id = p_player_id);
   if is_waiting then
@@ -232,6 +233,19 @@ begin
 end $$;
 
 -- For the game server alone
+
+create or replace function public.note_poker_farewell(p_table_id uuid, p_player_id uuid, p_text text) returns void
+language sql security definer set search_path = '' as $$
+  insert into app.poker_farewells (table_id, player_id, told) values (p_table_id, p_player_id, p_text)
+    on conflict (table_id, player_id) do update set told = excluded.told, noted_at = now()
+$$;
+
+-- Answers it once.
+create or replace function public.take_poker_farewell(p_table_id uuid, p_player_id uuid) returns text
+language sql security definer set search_path = '' as $$
+  delete from app.poker_farewells where noted_at < now() - interval '1 day';
+  delete from app.poker_farewells where table_id = p_table_id and player_id = p_player_id returning told
+$$;
 
 -- Tells that it lives and takes the tables that it has open or was asked for and those with players, unless another
 -- one serves them. Answers which it has, with the time of their last change.
@@ -437,6 +451,8 @@ call app.offer_to('authenticated',
 call app.offer_to('service_role',
   'public.tend_poker(uuid, text, uuid[])',
   'public.find_poker_server(uuid)',
+  'public.note_poker_farewell(uuid, uuid, text)',
+  'public.take_poker_farewell(uuid, uuid)',
   'public.seat_poker_player(uuid, uuid, integer)',
   'public.read_poker_table(uuid)',
   'public.open_poker_hand(uuid, uuid)',

@@ -232,7 +232,7 @@ begin
   perform app.set_online_payouts(tournament.id);
 end $$;
 
--- Somebody who comes late sits down where there are fewest, with a full stack.
+-- Somebody who comes late sits down where there are fewest, with a full stack. Whoever is out has one more before him.
 create or replace function public.late_register_tournament_player(
   p_tournament_id uuid, p_player_id uuid,
   out success boolean, out error text, out table_id uuid, out table_name text, out seat_number integer
@@ -254,6 +254,8 @@ begin
   if not success then
     return;
   end if;
+  update public.online_poker_tournament_participants as entry set finish_position = entry.finish_position + 1
+    where entry.tournament_id = tournament.id and entry.status = 'eliminated';
   select held.id into target from public.poker_tables as held
     left join public.poker_table_players as seat on seat.table_id = held.id
     where held.tournament_id = tournament.id
@@ -342,7 +344,7 @@ end $$;
 
 -- Whoever went out in one hand, or in one round of hands that all tables play together, is ranked by what he had when
 -- it was dealt; equal stacks draw lots for the place and share what it brings. While somebody may still buy himself in, those after him wait.
-create or replace function app.settle_online_busts(tournament public.online_poker_tournaments) returns void
+create or replace function app.place_busted(tournament public.online_poker_tournaments) returns void
 language plpgsql set search_path = '' as $$
 declare
   hand text;
@@ -380,6 +382,12 @@ begin
     end loop;
     update public.poker_tables set updated_at = now() where tournament_id = tournament.id;
   end loop;
+end $$;
+
+create or replace function app.settle_online_busts(tournament public.online_poker_tournaments) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform app.place_busted(tournament);
   if app.is_in_play(tournament.status) and (
       select count(*) from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing') = 1 then
@@ -387,7 +395,8 @@ begin
   end if;
 end $$;
 
--- Of a progressive bounty half goes on the winner's own head.
+-- Of a progressive bounty half goes on the winner's own head. Where nobody has won it, since an administrator has sent
+-- the player off, all play for it: it goes into the prize pool.
 create or replace function app.pay_bounty(
   tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
 )
@@ -397,6 +406,7 @@ declare
   kept constant integer := case when tournament.tournament_format = 'pko' and not is_own then bounty / 2 else 0 end;
 begin
   if hunter is null then
+    update public.online_poker_tournaments set prize_pool = prize_pool + bounty where id = tournament.id;
     return;
   end if;
   update public.online_poker_tournament_participants set
@@ -407,13 +417,18 @@ begin
     select hunter, bounty - kept, 'tournament_prize', 'Баунти: ' || tournament.name where bounty > kept;
 end $$;
 
--- Everybody who is still in is placed by his chips; then prizes and tickets are given, once.
+-- Whoever is out of chips can't buy himself in again any more. Everybody who is still in is placed by his chips; then
+-- prizes and tickets are given, once.
 create or replace function app.finish_online_tournament(target uuid) returns void
 language plpgsql set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
   pool integer;
 begin
+  update public.online_poker_tournament_participants set busted_at = least(busted_at, now()), rebuy_until = null
+    where tournament_id = target and status = 'playing' and busted_in is not null;
+  select * into tournament from public.online_poker_tournaments where id = target;
+  perform app.place_busted(tournament);
   update public.online_poker_tournaments
     set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null
     where id = target and app.is_in_play(status) returning * into tournament;
@@ -461,7 +476,7 @@ begin
     from public.online_poker_tournament_participants as entry
     where payout.tournament_id = tournament.id and entry.tournament_id = tournament.id
       and finish_position = position;
-  -- Nobody has hunted those who were left.
+  -- Nobody has hunted those who were left: what lies on their heads is theirs.
   perform app.pay_bounty(tournament, entry.player_id, entry.bounty_value, true)
     from public.online_poker_tournament_participants as entry
     where entry.tournament_id = tournament.id and busted_in = 'the end' order by entry.player_id;
@@ -616,6 +631,9 @@ create or replace function public.eliminate_online_tournament_player(
 )
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform public.note_poker_farewell(table_id, p_player_id, 'Администратор снял вас с турнира')
+    from public.online_poker_tournament_participants
+    where tournament_id = p_tournament_id and player_id = p_player_id and table_id is not null;
   is_waiting := app.order_seat(p_tournament_id, p_player_id, 'out');
   select entry.finish_position, tournament.status = 'completed' into finish_position, tournament_completed
     from public.online_poker_tournament_participants as entry

@@ -22,6 +22,8 @@ begin
   perform app.need_admin();
   if tournament is null then
     select gone.is_waiting into is_waiting from public.leave_poker_table(p_table_id, p_player_id) as gone;
+    perform public.note_poker_farewell(p_table_id, p_player_id,
+      'Администратор снял вас со стола. Фишки вернулись в кошелёк');
   else
     select gone.is_waiting into is_waiting
       from public.eliminate_online_tournament_player(tournament, p_player_id) as gone;
@@ -107,7 +109,9 @@ begin
     select held.id from public.poker_table_players join public.poker_tables as held on held.id = table_id
     where player_id = p_player_id order by tournament_id, held.id
   loop
-    is_waiting := is_waiting or public.remove_poker_player(seat, p_player_id);
+    is_waiting := public.remove_poker_player(seat, p_player_id) or is_waiting;
+    perform public.note_poker_farewell(seat, p_player_id,
+      app.bars_banned(p_player_id) || '. Причина: ' || p_reason || '. Фишки с кэш-столов вернулись в кошелёк');
   end loop;
   -- Chips that he has paid for without sitting down.
   delete from public.poker_seat_changes as change

@@ -70,6 +70,7 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   const [rival = ''] = await addPeople('Соперник')
   const { player } = players
   const table = await openCashTable(player, rival)
+  await openCashTable(player)
   const close = await deal(table)
   const ban = (p_reason: string) => admin.rpc('ban_poker_player', { p_player_id: player, p_reason })
   expect((await ban(' ')).data?.error).toBe('Укажите причину бана')
@@ -80,8 +81,11 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
     (await clients.player.rpc('enter_poker_table', own)).data as { error: string | null }
   expect((await enter()).error).toBeNull()
   await close(200)
-  expect(await balanceOf(player)).toBe(800)
+  expect(await balanceOf(player)).toBe(1800)
   expect((await enter()).error).toBe('Вам закрыт доступ к онлайн-покеру')
+  const farewell = async () => (await service.rpc('take_poker_farewell', own)).data
+  expect(await farewell()).toContain('Причина: Сговор. Фишки')
+  expect(await farewell()).toBeNull()
 
   const buy = await clients.player.rpc('buy_poker_chips', { ...own, p_amount: 500 })
   expect(buy.data?.error).toBe('Вам закрыт доступ к онлайн-покеру')
@@ -103,6 +107,11 @@ it('deletes a table when its hand is over, and clears away what a dead server le
 
   const other = await openCashTable(...people)
   await deal(other)
+  // Who leaves while the server hangs doesn't take his bets back.
+  await database.run(`update poker_servers set seen_at = now() - interval '10 seconds'`)
+  const leave = { p_table_id: other, p_player_id: people[0] ?? '' }
+  expect((await service.rpc('leave_poker_table', leave)).data).toMatchObject({ is_waiting: true })
+  await tend()
   expect((await admin.rpc('cleanup_stuck_poker_hands')).data).toBe(0)
   await database.run(`update poker_servers set seen_at = now() - interval '1 minute'`)
   const since = { p_since: new Date(0).toISOString() }
@@ -190,6 +199,32 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   await closeLast(0)
   await tend()
   expect(await status()).toBe('completed')
+  expect(await books()).toBe(0)
+})
+
+it('gives each place, prize and bounty once, whoever comes late or is sent off', async () => {
+  const id = await create({ players_per_table: 6, buy_in: 1000, tournament_format: 'knockout' })
+  const tournament = { p_tournament_id: id }
+  const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
+  await give([late, ...early], 1000)
+  for (const p_player_id of early)
+    await service.rpc('enter_online_tournament', { ...tournament, p_player_id })
+  await admin.rpc('start_online_tournament_with_seating', tournament)
+  const sendOff = (p_player_id = '') =>
+    admin.rpc('eliminate_online_tournament_player', { ...tournament, p_player_id })
+  expect((await sendOff(early[0])).data).toMatchObject({ finish_position: 4 })
+  expect(await books()).toBe(0)
+  const entry = { ...tournament, p_player_id: late }
+  expect((await service.rpc('late_register_tournament_player', entry)).data).toMatchObject({ success: true })
+  for (const player of early.slice(1)) await sendOff(player)
+  const { rows } = await database.run<{ player_id: string; place: number; won: number }>(
+    `select player_id, finish_position as place, prize_amount + bounty_collected as won
+     from online_poker_tournament_participants where tournament_id = $1 order by place`,
+    [id],
+  )
+  expect(rows.map(({ player_id }) => player_id)).toEqual([late, ...early.toReversed()])
+  expect(rows.map(({ place }) => place)).toEqual([1, 2, 3, 4, 5])
+  expect(sum(rows.map(({ won }) => won))).toBe(5000)
   expect(await books()).toBe(0)
 })
 

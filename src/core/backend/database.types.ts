@@ -3929,6 +3929,14 @@ export type Database = {
         }
         Returns: undefined
       }
+      note_poker_farewell: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+          p_text: string
+        }
+        Returns: undefined
+      }
       note_poker_hands: {
         Args: {
           p_hands: Json
@@ -4306,6 +4314,13 @@ export type Database = {
           p_publishes?: boolean
         }
         Returns: undefined
+      }
+      take_poker_farewell: {
+        Args: {
+          p_table_id: string
+          p_player_id: string
+        }
+        Returns: string | null
       }
       take_started_tournaments: {
         Args: never
