@@ -118,7 +118,6 @@ begin
 end $$;
 
 -- Whether the game server that holds a table still lives: it tells so every second.
-drop function if exists app.is_served(public.poker_tables);
 create or replace function app.is_served(held public.poker_tables, patience interval default '4 seconds')
 returns boolean
 language sql stable set search_path = '' as $$
