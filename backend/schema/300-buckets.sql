@@ -40,15 +40,19 @@ create policy "players add their pictures, staff those of tournaments" on storag
       else false end
     and coalesce((metadata ->> 'size')::bigint, 0) <= 5242880);
 
--- A full disk would stop every club, so an account stores no more than this in a day.
-create or replace function app.has_room_for_files() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select app.is_editor() or coalesce(sum((metadata ->> 'size')::bigint), 0) < app.share_of(100000000) from storage.objects
-  where owner_id = auth.uid()::text and updated_at > now() - interval '1 day'
-$$;
+-- A full disk would stop every club, so an account stores no more than this in a day, and a line twice as much.
 drop policy if exists "a day's files have an end" on storage.objects;
+drop function if exists app.has_room_for_files();
+create or replace function app.count_file(size bigint) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not (app.is_editor() or app.spend_share('files', 100000000, '1 day', size::integer, together => 2)) then
+    raise exception 'За день сохранено слишком много файлов. Продолжите завтра' using errcode = 'PT429';
+  end if;
+  return true;
+end $$;
 create policy "a day's files have an end" on storage.objects as restrictive
-  for insert to authenticated with check ((select app.has_room_for_files()));
+  for insert to authenticated with check (app.count_file(coalesce((metadata ->> 'size')::bigint, 0)));
 
 drop policy if exists "own files" on storage.objects;
 create policy "own files" on storage.objects

@@ -148,8 +148,8 @@ it('keeps only so much of an account', async () => {
         new Blob([Buffer.from('89504e470d0a1a0a', 'hex')], { type: 'image/png' }),
       )
   expect((await store('1')).error).toBeNull()
-  await kit.database.run(`update storage.objects set metadata = metadata || '{"size": 100000000}'`)
-  expect((await store('2')).error?.message).toBe('new row violates row-level security policy')
+  await kit.database.run(`update app.quotas set used = 100000000 where key like 'files of%'`)
+  expect((await store('2')).error?.message).toBe('За день сохранено слишком много файлов. Продолжите завтра')
 })
 
 it('gives a share to each account, and a larger one to all who call over one line', async () => {

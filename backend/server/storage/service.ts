@@ -132,8 +132,9 @@ function inTurns(database: Database): Database {
 }
 
 /** The refusals of the row rules and of the disk, in the words that the client expects. */
-function sayWhy(error: { code?: string }): never {
+function sayWhy(error: Error & { code?: string }): never {
   if (error.code === '42501') refuse(403, 'Unauthorized', 'new row violates row-level security policy')
+  if (error.code === 'PT429') refuse(429, 'too_many_requests', error.message)
   if (error.code === '23505') refuse(409, 'Duplicate', 'The resource already exists')
   if (error instanceof Unreadable) refuse(400, 'invalid_form', 'Could not read the file in the request')
   if (error.code === 'ENOSPC') {

@@ -1,5 +1,6 @@
 import type { Database, Run } from '../database.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
+import { createLineCounts } from '../peers.ts'
 import type { ChangeFiles } from './changes.ts'
 import type { Contents } from './contents.ts'
 import { findType } from './file-types.ts'
@@ -24,6 +25,9 @@ const ENVELOPE_BYTES = 2000
 const REPLACE = `on conflict (bucket_id, name) do update
   set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
+/** Of one line: whether a day has room for them all shows only once they are here. */
+const MOST_UNDER_WAY = 500_000_000
+
 /** Takes back what was only done to hear whether it is allowed. */
 class OnlyTried extends Error {}
 
@@ -31,6 +35,8 @@ const refuseSize = () => refuse(413, 'Payload too large', 'The object exceeded t
 
 /** Writes an uploaded file as it arrives, and keeps it if the row rules and the bucket take it. */
 export function createStoring(database: Database, contents: Contents, changeFiles: ChangeFiles) {
+  const underWay = createLineCounts(MOST_UNDER_WAY)
+
   async function findBucket(id: string) {
     const { rows } = await database.run<Bucket>(
       'select file_size_limit, allowed_mime_types from storage.buckets where id = $1',
@@ -51,11 +57,11 @@ export function createStoring(database: Database, contents: Contents, changeFile
       )
 
     // What won't be taken needn't arrive and be written first.
-    const announced = Number(headers['content-length'] ?? most) - ENVELOPE_BYTES
+    const announced = Math.max(0, Number(headers['content-length'] ?? most) - ENVELOPE_BYTES)
     if (announced > most) refuseSize()
     await database
       .transaction(async (run) => {
-        await addRow(run, '', { size: Math.max(0, announced) })
+        await addRow(run, '', { size: announced })
         throw new OnlyTried()
       }, caller)
       .catch((error) => {
@@ -64,7 +70,11 @@ export function createStoring(database: Database, contents: Contents, changeFile
 
     const upload = readUpload(incoming)
     const measured = { size: 0, beginning: Buffer.alloc(0) }
-    const version = await contents.add(measure(upload.content, most, measured))
+    const { line = '' } = caller
+    if (!underWay.add(line, announced)) refuse(429, 'too_many_requests', 'Too many files at a time')
+    const version = await contents
+      .add(measure(upload.content, most, measured))
+      .finally(() => underWay.remove(line, announced))
     const type = findType(measured.beginning, upload.type)
     if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type)) {
       await contents.remove(version)

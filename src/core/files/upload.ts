@@ -95,6 +95,7 @@ const REFUSALS: Record<string, string> = {
   403: 'Недостаточно прав',
   413: 'Файл слишком большой',
   415: 'Файлы такого вида не принимаются',
+  429: 'За день сохранено слишком много файлов. Продолжите завтра',
 }
 
 /** The hosted service answers 400 to everything and keeps its reason in the body. */
