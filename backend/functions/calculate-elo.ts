@@ -13,7 +13,7 @@ import { postResults } from './shared/results-post.ts'
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
 /** Storing results holds up others, so a day has room for many busy evenings and no more. */
-const MOST_COUNTS = 500
+const COUNTS = { most: 500, together: 5 }
 const MOST_AT_ONCE = 100
 /** A director isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000
@@ -34,7 +34,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
   if (ids.length > MOST_AT_ONCE) return refuse(413, `Не больше ${MOST_AT_ONCE} турниров за раз`)
   const places = readPlaces(body.results)
   const finishes = body.finish === true
-  if (body.preview !== true && !(await hasLeft(caller, 'counts', MOST_COUNTS)))
+  if (body.preview !== true && !(await hasLeft(caller, 'counts', COUNTS)))
     return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
 
   for (let attempt = 1; ; attempt++) {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 const postOutside = vi.hoisted(() => vi.fn())
@@ -144,35 +144,56 @@ it('delivers to devices and forgets those that are gone', async () => {
   ])
 })
 
-it('posts who is registered in the club’s channel', async () => {
+interface Post {
+  chat_id: string
+  text: string
+}
+
+/** What the club's bot posts from now on. */
+function hearTelegram(answer = async () => Response.json({ ok: true })): Post[] {
+  const posts: Post[] = []
+  const really = globalThis.fetch
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    if (!String(address).startsWith('https://api.telegram.org')) return really(address, init)
+    posts.push(JSON.parse(String(init.body)))
+    return answer()
+  })
+  return posts
+}
+afterEach(() => {
+  vi.unstubAllGlobals()
+})
+
+it('posts who is registered in the club’s channel, by its own bot and so often a day', async () => {
   const post = (client: TestClient) =>
     call(client, 'post-tournament-registrations', { tournament_id: tournament })
   expect((await post(player)).status).toBe(403)
-  expect((await post(owner)).status).toBe(400)
-  await kit.database.run(
-    `insert into clan_secrets (clan_id, telegram_channel_id) select clan_id, '@club' from tournaments where id = $1`,
-    [tournament],
-  )
+  await kit.database.run(`insert into clan_secrets (clan_id, telegram_channel_id) values ($1, '@club')`, [
+    club,
+  ])
+  const reasonOf = async () => {
+    const body = { tournament_id: tournament }
+    const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
+    const answer = await response?.json()
+    return answer.error
+  }
+  expect(await reasonOf()).toBe('Сначала подключите бота')
+  await kit.database.run(`update clan_secrets set telegram_bot_token = '1:token'`)
+  const posts = hearTelegram()
   expect(await post(owner)).toMatchObject({ success: true, registered_count: 1 })
-  const { data } = await kit.clients.service.from('outbox').select('recipient, body').eq('kind', 'telegram')
-  expect(data).toEqual([{ recipient: '@club', body: expect.stringContaining('1. player') }])
+  expect(posts).toMatchObject([{ chat_id: '@club', text: expect.stringContaining('1. player') }])
+  await kit.database.run(`update app.quotas set used = 200 where key like 'posts of%'`)
+  expect(await reasonOf()).toBe('За день отправлено слишком много сообщений. Продолжите завтра')
+  await kit.database.run('delete from app.quotas')
 })
 
 it('says that Telegram is slow instead of posting again', async () => {
-  const setToken = 'update clan_secrets set telegram_bot_token = $1 where clan_id = $2'
-  await kit.database.run(setToken, ['1:token', club])
-  const really = globalThis.fetch
-  const posts: string[] = []
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    if (!String(address).startsWith('https://api.telegram.org')) return really(address, init)
-    posts.push(String(init.body))
+  const posts = hearTelegram(async () => {
     throw new DOMException('too slow', 'TimeoutError')
   })
   vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
   const body = { tournament_id: tournament }
   const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
-  vi.unstubAllGlobals()
-  await kit.database.run(setToken, [null, club])
   expect(await response?.json()).toMatchObject({ error: expect.stringContaining('Проверьте канал') })
   expect(posts).toHaveLength(1)
 })
@@ -191,13 +212,13 @@ it('posts results with points and knockouts, and says what is missing', async ()
     [tournament],
   )
   await kit.database.run('update clans set auto_post_results = true where id = $1', [club])
+  const posts = hearTelegram()
   for (let time = 0; time < 2; time++)
     await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
-  const posts = kit.clients.service.from('outbox').select('body').like('body', '🏆%')
-  expect((await posts).data).toHaveLength(1)
+  expect(posts).toHaveLength(1)
   expect(await post(owner, '@another')).toMatchObject({ success: true })
-  const { data } = await kit.clients.service.from('outbox').select('body').eq('recipient', '@another')
-  expect(data?.[0]?.body).toMatch(
+  expect(posts[1]?.chat_id).toBe('@another')
+  expect(posts[1]?.text).toMatch(
     /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
   )
 })

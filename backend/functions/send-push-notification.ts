@@ -14,8 +14,8 @@ const OUT_OF_REACH = 'Вы не можете отправить уведомле
 const TOO_MANY = 'Слишком много уведомлений за день'
 
 /** More than a large club needs in a day, and than a player does. */
-const MOST_PUSHES = 50_000
-const MOST_NOTICES = 50
+const PUSHES = { most: 50_000, together: 2 }
+const NOTICES_ABOUT_ENTRIES = { most: 50, together: 20 }
 
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
@@ -39,8 +39,8 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (isRefused) return refuse(403, OUT_OF_REACH)
 
   const isAllowed = notice
-    ? await hasLeft(caller, 'notices', MOST_NOTICES)
-    : await hasLeft(caller, 'pushes', MOST_PUSHES, count)
+    ? await hasLeft(caller, 'notices', NOTICES_ABOUT_ENTRIES)
+    : await hasLeft(caller, 'pushes', PUSHES, count)
   if (!isAllowed) return refuse(429, TOO_MANY)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
@@ -62,7 +62,7 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promis
     .filter(({ players }) => players.length)
   if (!allowed.length) return refuse(403, OUT_OF_REACH)
   const count = sum(allowed.map(({ players }) => players.length))
-  if (!(await hasLeft(caller, 'pushes', MOST_PUSHES, count))) return refuse(429, TOO_MANY)
+  if (!(await hasLeft(caller, 'pushes', PUSHES, count))) return refuse(429, TOO_MANY)
 
   const { sent: arrived, failed } = await pushPeople(allowed)
   return reply({ sent: arrived, failed, staleEndpoints: [] })

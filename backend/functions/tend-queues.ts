@@ -6,7 +6,8 @@ import { refuse, reply } from './shared/reply.ts'
 
 /**
  * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
- * what clubs are worth, and posts the field of tournaments that have begun. The scheduler calls it every few seconds.
+ * what clubs are worth, posts the field of tournaments that have begun, and forgets old messages that found no sender. The
+ * scheduler calls it every few seconds.
  */
 export default async function tendQueues(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -33,5 +34,6 @@ export default async function tendQueues(request: Request): Promise<Response> {
     const posted = await postRegistrations(serviceClient(), tournament)
     if (typeof posted === 'string') console.warn('[tend-queues] field not posted:', posted)
   }
+  await unwrap(serviceClient().rpc('forget_old_messages'))
   return reply({ offered: offers.length })
 }

@@ -16,10 +16,22 @@ language sql stable security definer set search_path = '' as $$
     or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
 $$;
 
--- False when an account has had as much of something today as it may.
-create or replace function public.spend_today(p_what text, p_most integer, p_amount integer default 1) returns boolean
+-- False when an account or a club has had as much of something today as it may, or all together who call over the
+-- sender's line `p_together` times as much.
+create or replace function public.spend_today(
+  p_what text, p_whose uuid, p_most integer, p_amount integer default 1, p_sender text default null,
+  p_together integer default 1) returns boolean
 language sql security definer set search_path = '' as $$
-  select app.spend(p_what, p_most, '1 day', p_amount)
+  select app.spend(concat_ws(' ', p_what, 'of', p_whose), p_most, '1 day', p_amount)
+    and (p_sender is null
+      or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
+$$;
+
+-- What found no sender waits for an administrator, but not for ever. The rest has its turn the next time.
+create or replace function public.forget_old_messages() returns void
+language sql security definer set search_path = '' as $$
+  delete from public.outbox where id in (
+    select id from public.outbox where created_at < now() - interval '7 days' order by created_at limit 1000)
 $$;
 
 -- The last SMS code for each number; only its hash is kept.
@@ -97,7 +109,8 @@ $$;
 
 call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');
 call app.offer_to('service_role',
-  'public.spend_today(text, integer, integer)',
+  'public.spend_today(text, uuid, integer, integer, text, integer)',
+  'public.forget_old_messages()',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',

@@ -119,7 +119,10 @@ it('tells only of invitations and answers that there are', async () => {
 
 it('sends the invitation to the devices of its player, in words that nobody else can choose', async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
-  await invite(await database.foundClub('Почтальоны'))
+  await database.run('delete from app.quotas')
+  await database.run('delete from outbox')
+  const clan = await database.foundClub('Почтальоны')
+  await invite(clan)
   const head = await signIn('owner')
   const send = (clan_name: string) =>
     head.functions.invoke('send-clan-notification', {
@@ -129,4 +132,12 @@ it('sends the invitation to the devices of its player, in words that nobody else
   expect((await send('Чужие')).data).toEqual({ success: false })
   const { rows } = await database.run('select recipient, body from outbox')
   expect(rows).toEqual([{ recipient: players.player, body: 'owner зовёт вас в семью «Почтальоны»' }])
+
+  // By whatever name: so often a day he hears of one sender.
+  const told = []
+  for (const name of ['Первые', 'Вторые', 'Третьи']) {
+    await database.run('update clans set name = $1 where id = $2', [name, clan])
+    told.push((await send(name)).data.success)
+  }
+  expect(told).toEqual([true, true, false])
 })

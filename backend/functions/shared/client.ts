@@ -38,6 +38,8 @@ export const visitorClient = (): Client => connect(setting('BACKEND_ANON_KEY'))
 export interface Caller {
   /** Null for the service key, which belongs to no account. */
   accountId: string | null
+  /** The address that he calls from. */
+  sender: string
   /** Acts on his behalf, under his row rules. */
   client: Client
 }
@@ -45,10 +47,11 @@ export interface Caller {
 /** Who sent this request; null for a visitor without a session. */
 export async function callerOf(request: Request): Promise<Caller | null> {
   const token = request.headers.get('authorization')?.replace(/^bearer\s+/i, '')
+  const sender = senderOf(request)
   if (!token || token === setting('BACKEND_ANON_KEY')) return null
-  if (token === setting('BACKEND_SERVICE_KEY')) return { accountId: null, client: serviceClient() }
+  if (token === setting('BACKEND_SERVICE_KEY')) return { accountId: null, sender, client: serviceClient() }
   // What he does this way counts for his own line, not for this server's.
-  const client = connect(setting('BACKEND_ANON_KEY'), token, senderOf(request))
+  const client = connect(setting('BACKEND_ANON_KEY'), token, sender)
   const { data } = await client.auth.getUser(token)
-  return data.user && { accountId: data.user.id, client }
+  return data.user && { accountId: data.user.id, sender, client }
 }

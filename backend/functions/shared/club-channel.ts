@@ -26,6 +26,8 @@ function fillMessages(lines: string[]): string[] {
 }
 
 const LONGEST_ANSWER_MS = 60_000
+/** Of one club in a day: several tournaments, whose fields and results are posted again and again. */
+const MOST_POSTS = 200
 
 /** Posts in the club's Telegram channel, or in the one named. Gives the reason when it can't, for the director to mend. */
 export async function postInClubChannel(
@@ -40,9 +42,15 @@ export async function postInClubChannel(
     .filter('clan_id', clubId ? 'eq' : 'is', clubId)
     .maybeSingle()
   if (error) throw error
-  const recipient = channel || club?.telegram_channel_id
+  const botToken = club?.telegram_bot_token
+  if (!clubId || !botToken) return 'Сначала подключите бота'
+  const recipient = channel || club.telegram_channel_id
   if (!recipient) return 'У клуба турнира не указан канал Telegram'
-  const means = { botToken: club?.telegram_bot_token ?? undefined, longestAnswerMs: LONGEST_ANSWER_MS }
+  const { data: isAllowed } = await service
+    .rpc('spend_today', { p_what: 'posts', p_whose: clubId, p_most: MOST_POSTS })
+    .throwOnError()
+  if (!isAllowed) return 'За день отправлено слишком много сообщений. Продолжите завтра'
+  const means = { botToken, longestAnswerMs: LONGEST_ANSWER_MS }
   try {
     for (const body of fillMessages(lines)) await send({ kind: 'telegram', recipient, body }, means)
     return null

@@ -1,16 +1,25 @@
 import { type Caller, serviceClient } from './client.ts'
 
-/** Counts what costs money or disturbs others. False when the account has had as much of it today as is allowed. */
+interface Share {
+  most: number
+  /** How many such shares all have who call over one line. */
+  together: number
+}
+
+/** Counts what costs money or disturbs others. False when the account, or its line, has had its share of today. */
 export async function hasLeft(
-  { accountId }: Caller,
+  { accountId, sender }: Caller,
   what: string,
-  most: number,
+  { most, together }: Share,
   amount = 1,
 ): Promise<boolean> {
   if (!accountId) return true
   const { data, error } = await serviceClient().rpc('spend_today', {
-    p_what: `${what} of ${accountId}`,
+    p_what: what,
+    p_whose: accountId,
+    p_sender: sender,
     p_most: most,
+    p_together: together,
     p_amount: amount,
   })
   if (error) throw error

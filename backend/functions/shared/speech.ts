@@ -18,7 +18,7 @@ export const LONGEST_SPEECH = 1000
  * The service is paid for, and whoever founds a club is a director: so a day has room for several busy evenings, of
  * letters to speak and of bytes to listen to.
  */
-const MOST = { speak: 60_000, listen: 50_000_000 }
+const MOST = { speak: { most: 60_000, together: 3 }, listen: { most: 50_000_000, together: 3 } }
 
 /** Without a key, or beyond the day's share, the browser speaks and listens itself: answers then carry this mark. */
 export const BROWSER_SPEECH = { browser_speech: true }

@@ -3291,6 +3291,10 @@ export type Database = {
         }
         Returns: string | null
       }
+      forget_old_messages: {
+        Args: never
+        Returns: undefined
+      }
       get_backend_time: {
         Args: never
         Returns: number | null
@@ -4258,8 +4262,11 @@ export type Database = {
       spend_today: {
         Args: {
           p_what: string
+          p_whose: string
           p_most: number
           p_amount?: number
+          p_sender?: string | null
+          p_together?: number
         }
         Returns: boolean | null
       }
