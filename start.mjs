@@ -63,6 +63,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const program = ['dev', 'bench'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
   installMissing()
   if (program !== 'dev') buildChanged()
+  if (process.argv.includes('--build')) process.exit()
   const { register } = await import('tsx/esm/api')
   register()
   await import('./backend/server/rest-compiler.mjs')

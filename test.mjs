@@ -14,41 +14,48 @@ const playwrightReport = `${reports}/playwright.json`
 
 const readReport = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined)
 
+const listRoads = ({ specs, suites = [] }) => [...specs, ...suites.flatMap(listRoads)]
+
 const checks = [
   { name: 'Format and lint', command: 'node_modules/@biomejs/biome/bin/biome check --error-on-warnings' },
   { name: 'Types', command: 'node_modules/typescript/bin/tsc --noEmit -p .' },
   { name: 'Types of the database', command: '--import tsx backend/server/generate-types.ts --check' },
-  { name: 'Production build', command: 'node_modules/vite/bin/vite.js build --logLevel warn' },
+  { name: 'Production build', command: 'start.mjs --build' },
 ]
 
 const tests = [
   {
     name: 'Tests',
     command: `node_modules/vitest/vitest.mjs run --reporter=default --reporter=json --outputFile=${vitestReport}`,
-    count() {
+    read() {
       const report = readReport(vitestReport)
-      return report && [report.numPassedTests, report.numFailedTests]
+      const results = report?.testResults.flatMap((file) => file.assertionResults) ?? []
+      const again = results.filter((one) => one.status === 'passed' && one.failureMessages.length)
+      return [report?.numPassedTests, report?.numFailedTests, again.map((one) => one.fullName)]
     },
   },
   {
     name: 'Tests in a browser',
     command: 'node_modules/@playwright/test/cli.js test --pass-with-no-tests --reporter=list,json',
-    count() {
-      const stats = readReport(playwrightReport)?.stats
-      return stats && [stats.expected + stats.flaky, stats.unexpected]
+    read() {
+      const { stats, suites = [] } = readReport(playwrightReport) ?? {}
+      const again = suites
+        .flatMap(listRoads)
+        .filter(({ tests }) => tests.some((one) => one.status === 'flaky'))
+      return [stats && stats.expected + stats.flaky, stats?.unexpected, again.map((one) => one.title)]
     },
   },
 ]
 
-/** A step without a count of its own is one check; one that failed without a failed test counts as one more. */
-function run({ name, command, count }) {
+/** A step without a report is one check; one that failed without a failed test counts as one more. */
+function run({ name, command, read }) {
   console.log(`\n— ${name}`)
   const { status } = spawnSync(process.execPath, command.split(' '), {
     stdio: 'inherit',
     env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: playwrightReport },
   })
-  const [passed, failed] = count?.() ?? [status === 0 && !count ? 1 : 0, 0]
-  return [passed, failed || (status === 0 ? 0 : 1)]
+  const [passed = 0, failed = 0, again = []] = read?.() ?? [status === 0 ? 1 : 0]
+  return { passed, failed: failed || (status === 0 ? 0 : 1), again }
 }
 
 installMissing()
@@ -61,6 +68,8 @@ installBrowser()
 if (!process.argv.includes('--checks')) buildChanged()
 
 const results = [...(process.argv.includes('--checks') ? checks : []), ...tests].map(run)
-const sum = (at) => results.reduce((total, result) => total + result[at], 0)
-console.log(`\n${sum(0)} passed, ${sum(1)} failed`)
-process.exit(sum(1) ? 1 : 0)
+const again = results.flatMap((result) => result.again)
+if (again.length) console.log(`\nPassed only at the second try:\n  ${again.join('\n  ')}`)
+const sum = (kind) => results.reduce((total, result) => total + result[kind], 0)
+console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`)
+process.exit(sum('failed') ? 1 : 0)

@@ -21,6 +21,7 @@ const serviceWorker = VitePWA({
   srcDir: 'src/offline',
   filename: 'service-worker.ts',
   injectManifest: {
+    rollupFormat: 'iife',
     globPatterns: [
       'index.html',
       'built/*.{js,css,woff2}',

@@ -96,4 +96,4 @@ it('ends with the right places and one result for each, however many directors a
       })),
     )
   }
-}, 300_000)
+})

@@ -160,7 +160,7 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .eq('table_id', tableId)
         .not('completed_at', 'is', null)
     ).data ?? []
-  const isEnough = { timeout: 120_000, interval: 500 }
+  const isEnough = { interval: 500 }
   await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(3)
   checkEvening(Object.fromEntries(seated), await readHands())
   expect(renewals).toBeGreaterThan(0)
@@ -169,4 +169,4 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
     table.disconnect()
     line.end()
   }
-}, 150_000)
+})

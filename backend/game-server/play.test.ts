@@ -101,7 +101,7 @@ it('plays on through kills of its process, and no chip is made or lost', async (
     ).count ?? 0
   for (let kill = 0; kill < 3; kill++) {
     const before = await handsPlayed()
-    await expect.poll(handsPlayed, { timeout: 40_000 }).toBeGreaterThan(before + 5)
+    await expect.poll(handsPlayed).toBeGreaterThan(before + 5)
     gameServer?.kill('SIGKILL')
     expect(await books()).toMatchObject({ missing: 0 })
     await startGameServer()
@@ -109,4 +109,4 @@ it('plays on through kills of its process, and no chip is made or lost', async (
   expect(everybody.flatMap(({ heard }) => heard.filter(({ type }) => type === 'reconnect_failed'))).toEqual(
     [],
   )
-}, 150_000)
+})

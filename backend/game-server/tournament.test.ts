@@ -104,13 +104,13 @@ it('plays three tables down to a winner, with a kill on the way: each place once
       )
     ).rows[0]
   const isDown = (to: number) => async () => ((await read())?.left ?? 99) <= to
-  await expect.poll(isDown(18), { timeout: 50_000, interval: 100 }).toBe(true)
+  await expect.poll(isDown(18), { interval: 100 }).toBe(true)
   // What is in play when another server takes over is void.
   tables = open()
   await database.run(`update poker_servers set seen_at = '2020-01-01'`)
   await tables.start()
   await sitDown()
-  await expect.poll(read, { timeout: 50_000, interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
+  await expect.poll(read, { interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
 
   const { rows } = await database.run<{ places: number[]; prizes: number; tickets: number; winner: string }>(
     `select array_agg(finish_position order by finish_position) as places,
@@ -134,7 +134,7 @@ it('plays three tables down to a winner, with a kill on the way: each place once
   const again = { p_tournament_id: id, p_top_positions: 3, p_entries_per_position: [3, 2, 1] }
   const { data: tickets } = await clients.admin.rpc('issue_offline_tickets_for_winners', again)
   expect(tickets).toEqual({ total_entries: 0, tickets_issued: 0 })
-}, 120_000)
+})
 
 it('keeps the money right through withdrawn entries, late ones, rebuys, bounties and hands played together', async () => {
   const { id, players } = await openTournament({

@@ -187,13 +187,19 @@ it('introduces each page by its own head, and says which pages are none', async 
 
 it('lets whoever is being answered have his answer when it ends', async () => {
   await kit.database.script(`create function public.slow() returns text language sql as
-    'select pg_sleep(0.5)::text'`)
+    'select pg_advisory_xact_lock(1)::text'`)
   const backend = await startBackend({ ...kit, settings: { ...kit.settings, port: 0 } })
   const headers = { apikey: kit.settings.backendAnonKey }
-  const slow = fetch(`${backend.url}/rest/v1/rpc/slow`, { method: 'POST', headers })
-  await new Promise((done) => setTimeout(done, 200))
-  const closed = backend.close()
-  expect((await fetch(`${backend.url}/rest/v1/clans`, { headers })).status).toBe(503)
-  expect((await slow).status).toBe(200)
-  await closed
+  const ended = await kit.database.transaction(async (run) => {
+    await run('select pg_advisory_xact_lock(1)')
+    const slow = fetch(`${backend.url}/rest/v1/rpc/slow`, { method: 'POST', headers })
+    const waiting = `select from pg_locks join pg_database on pg_database.oid = database
+      where locktype = 'advisory' and not granted and datname = current_database()`
+    await expect.poll(async () => (await run(waiting)).rows).toHaveLength(1)
+    const closed = backend.close()
+    expect((await fetch(`${backend.url}/rest/v1/clans`, { headers })).status).toBe(503)
+    return { slow, closed }
+  })
+  expect((await ended.slow).status).toBe(200)
+  await ended.closed
 })

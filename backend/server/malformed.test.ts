@@ -153,7 +153,7 @@ afterAll(async () => {
 })
 
 // `MALFORMED_REQUESTS=12000` asks for more of them.
-it('answers thousands of malformed requests without a fault of its own', { timeout: 120_000 }, async () => {
+it('answers thousands of malformed requests without a fault of its own', async () => {
   for (const way of ['error', 'info'] as const) vi.spyOn(console, way).mockImplementation(() => {})
   const { hostname, port } = new URL(kit.url)
   const tokens = await Promise.all(

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { createClient } from '@supabase/supabase-js'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Database as Schema } from '../../src/core/backend/database.types.ts'
 import { readSecret } from './data-folder.ts'
@@ -95,10 +95,10 @@ it('starts its game server again when an administrator asks, and for nobody else
   const answers = async () => (await functions.invoke('vps-health')).data?.ok === true
   expect((await restart()).error.context.status).toBe(401)
   await auth.signInWithPassword({ email: emailOf('admin'), password: PASSWORD })
-  await vi.waitUntil(answers, 20_000)
+  await expect.poll(answers).toBe(true)
   expect((await restart()).data).toEqual({ ok: true })
-  await vi.waitUntil(async () => !(await answers()), 20_000)
-  await vi.waitUntil(answers, 20_000)
+  await expect.poll(answers).toBe(false)
+  await expect.poll(answers).toBe(true)
   await end(child)
 })
 
@@ -110,7 +110,7 @@ it('starts its database again when that dies, and lets screens read again', asyn
     .channel('tournaments')
     .on('postgres_changes', { event: '*', schema: 'public', table: 'tournaments' }, () => {})
     .subscribe((state) => states.push(state))
-  await vi.waitUntil(() => states.includes('SUBSCRIBED'), 10_000)
+  await expect.poll(() => states).toContain('SUBSCRIBED')
 
   const note = await readFile(join(dataDir, 'postgres/data/postmaster.pid'), 'utf8')
   process.kill(Number.parseInt(note, 10), 'SIGKILL')
@@ -120,6 +120,6 @@ it('starts its database again when that dies, and lets screens read again', asyn
     await sleep(5)
   }
   expect(new Set(statuses)).toEqual(new Set([200, 503]))
-  await vi.waitUntil(() => states.filter((state) => state === 'SUBSCRIBED').length === 2, 20_000)
+  await expect.poll(() => states.filter((state) => state === 'SUBSCRIBED')).toHaveLength(2)
   await client.removeAllChannels()
 })

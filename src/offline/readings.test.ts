@@ -26,7 +26,7 @@ it('keeps no copy of what is true for a moment only', async () => {
   const queryFn = () => true
   await queries.fetchQuery({ queryKey: ['answers'], queryFn, meta: { isMomentary: true } })
   await queries.fetchQuery({ queryKey: ['club'], queryFn })
-  await vi.waitFor(() => expect(OfflineStore.keepReading).toHaveBeenCalled())
+  await expect.poll(() => OfflineStore.keepReading).toHaveBeenCalled()
   expect(OfflineStore.keepReading.mock.calls.map(([{ query }]) => query)).toEqual(['["club"]'])
   stop()
 })

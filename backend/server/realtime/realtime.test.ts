@@ -75,7 +75,7 @@ describe('change feeds', () => {
     await staff.from('tournaments').update({ status: 'running' }).in('id', [own, other])
     await staff.from('blind_levels').delete().eq('level', 2)
     await staff.from('tournaments').delete().eq('id', own)
-    await vi.waitFor(() => expect(heard).toHaveLength(6))
+    await expect.poll(() => heard).toHaveLength(6)
     expect(kinds(heard)).toEqual([
       'INSERT blind_levels',
       'INSERT blind_levels',
@@ -101,7 +101,7 @@ describe('change feeds', () => {
       description,
       tournament,
     ])
-    await vi.waitFor(() => expect(heard).toHaveLength(451))
+    await expect.poll(() => heard).toHaveLength(451)
     expect(heard.slice(0, 450).map((change) => change.new.level)).toEqual(
       Array.from(Array(450), (_, at) => at + 1),
     )
@@ -129,16 +129,12 @@ describe('change feeds', () => {
     await player.from('players').update({ avatar_url: 'poker-avatar-1' }).eq('id', backend.players.player)
 
     const whole = ['INSERT clan_invitations', 'DELETE clan_invitations']
-    await vi.waitFor(() => {
-      expect(kinds(byOwner ?? [])).toEqual([
-        ...whole,
-        'INSERT club_content',
-        'UPDATE club_content',
-        'UPDATE players',
-      ])
-      expect(kinds(byPlayer ?? [])).toEqual([...whole, 'UPDATE club_content', 'UPDATE players'])
-      expect(kinds(byVisitor ?? [])).toEqual(['UPDATE club_content', 'UPDATE players'])
-    })
+    const heard = () => [byOwner, byPlayer, byVisitor].map((changes) => kinds(changes ?? []))
+    await expect.poll(heard).toEqual([
+      [...whole, 'INSERT club_content', 'UPDATE club_content', 'UPDATE players'],
+      [...whole, 'UPDATE club_content', 'UPDATE players'],
+      ['UPDATE club_content', 'UPDATE players'],
+    ])
     const [published, contact] = byVisitor ?? []
     expect(published?.new).toMatchObject({ title: 'Черновик', is_active: true })
     expect(contact?.new).toMatchObject({ id: backend.players.player, name: 'player' })
@@ -189,7 +185,7 @@ describe('broadcasts', () => {
     expect(await screen.send({ running: false })).toBe('error')
     expect(await director.send({ running: true })).toBe('ok')
     expect(await head.send({ running: false })).toBe('ok')
-    await vi.waitFor(() => expect(screen.heard).toEqual([{ running: true }, { running: false }]))
+    await expect.poll(() => screen.heard).toEqual([{ running: true }, { running: false }])
     expect(head.heard).toEqual([{ running: true }, { running: false }])
     expect(director.heard).toEqual([{ running: false }])
   })
@@ -209,7 +205,7 @@ describe('broadcasts', () => {
     expect(await send(backend.clients.player, 1)).toBe('error')
     expect(await send(backend.clients.staff, 2)).toBe('ok')
     await backend.clients.staff.channel(name, { config }).httpSend(event, { remaining: 3 })
-    await vi.waitFor(() => expect(heard).toEqual([{ remaining: 2 }, { remaining: 3 }]))
+    await expect.poll(() => heard).toEqual([{ remaining: 2 }, { remaining: 3 }])
   })
 })
 
@@ -218,12 +214,12 @@ describe('connections', () => {
     const client = await backend.signIn('player')
     const statuses: string[] = []
     client.channel('own').subscribe((status) => statuses.push(status))
-    await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED']))
+    await expect.poll(() => statuses).toEqual(['SUBSCRIBED'])
     const expired = await backend.tokens.sign({ sub: backend.accounts.player }, -1)
     await client.realtime.setAuth(expired)
-    await vi.waitFor(() => expect(statuses).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
+    await expect.poll(() => statuses).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
     await client.realtime.setAuth(await backend.tokens.sign({}, 60))
-    await vi.waitFor(() => expect(statuses.at(-1)).toBe('SUBSCRIBED'), 5000)
+    await expect.poll(() => statuses.at(-1)).toBe('SUBSCRIBED')
     await client.removeAllChannels()
   })
 
@@ -236,9 +232,9 @@ describe('connections', () => {
     const heard = await follow(client, { table: 'tournaments' })
     await server.close()
     const successor = await start(Number(new URL(server.url).port))
-    await vi.waitFor(() => expect(client.getChannels()[0]?.state).toBe('joined'), 5000)
+    await expect.poll(() => client.getChannels()[0]?.state).toBe('joined')
     await createTournament()
-    await vi.waitFor(() => expect(kinds(heard)).toEqual(['INSERT tournaments']))
+    await expect.poll(() => kinds(heard)).toEqual(['INSERT tournaments'])
     await client.removeAllChannels()
     await successor.close()
   })
@@ -264,7 +260,7 @@ describe('connections', () => {
     message('phx_join', { config: { postgres_changes: [null, 5] } })
     message('broadcast', { event: 'x' })
     message('heartbeat', {})
-    await vi.waitFor(() => expect(replies).toHaveLength(4))
+    await expect.poll(() => replies).toHaveLength(4)
     socket.close()
   })
 })

@@ -300,10 +300,8 @@ it('takes hundreds of ids in an address', async () => {
 
 it('learns of a new column', async () => {
   await kit.database.script('alter table people add city text')
-  await new Promise((done) => setTimeout(done, 1000))
-  expect(await client.from('people').update({ city: 'Москва' }).eq('id', 1).select('city')).toMatchObject({
-    data: [{ city: 'Москва' }],
-  })
+  const move = () => client.from('people').update({ city: 'Москва' }).eq('id', 1).select('city')
+  await expect.poll(move).toMatchObject({ data: [{ city: 'Москва' }] })
 })
 
 it('keeps hostile requests out of the SQL', async () => {

@@ -61,4 +61,4 @@ it('begins a new page of the document after 28 lines, and after 35 more', async 
     return text.match(/\/Type \/Page\b/g)?.length
   }
   expect([0, 28, 29, 63, 64].map(countPages)).toEqual([1, 1, 2, 2, 3])
-}, 20_000)
+})

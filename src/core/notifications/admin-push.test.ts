@@ -31,7 +31,7 @@ const registration = { event: 'new_registration', tournamentName: 'Турбо', 
 
 it('finds the head of the club and forgets devices that are gone', async () => {
   expect(await sendAdminPush({ tournamentId: 't' }, { ...registration, tournamentId: 't' })).toBe(true)
-  await vi.waitFor(() => expect(requests).toHaveLength(4))
+  await expect.poll(() => requests).toHaveLength(4)
   expect(requests[2]?.body).toEqual({
     title: '📝 Новая регистрация (Полночь)',
     body: 'Барон зарегистрировался на «Турбо»',

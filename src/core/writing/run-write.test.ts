@@ -24,7 +24,7 @@ async function openScreen() {
   const backend = { stored: 1 }
   const queries = new QueryClient({ defaultOptions: { queries: { networkMode: 'always' } } })
   new QueryObserver(queries, { queryKey: key, queryFn: async () => backend.stored }).subscribe(() => {})
-  await vi.waitFor(() => expect(queries.getQueryData(key)).toBe(1))
+  await expect.poll(() => queries.getQueryData(key)).toBe(1)
   return { backend, queries, shown: () => readShown<number>(queries, key) }
 }
 
@@ -45,7 +45,7 @@ test('a change shows at once, and stays until what is stored has been read', asy
   expect(shown()).toBe(2)
   expect(await run).toBe(true)
   expect(shown()).toBe(2)
-  await vi.waitFor(() => expect(shown()).toBe(3))
+  await expect.poll(() => shown()).toBe(3)
 })
 
 test('a refused change is taken back; a second tap on the same change does nothing', async () => {

@@ -18,7 +18,7 @@ it('finds each kind of hand as often as there are such hands', () => {
             found[category] = Number(found[category]) + 1
           }
   expect(found.slice(1)).toEqual([1302540, 1098240, 123552, 54912, 10200, 5108, 3744, 624, 36, 4])
-}, 60_000)
+})
 
 it.each([
   ['the wheel is the lowest straight', 'Ah 2c 3d 4s 5h Kd Kc', '2c 3d 4s 5h 6c 9d 9c'],

@@ -121,4 +121,4 @@ it('keeps chips, seats and places right through two thousand tournaments', () =>
       throw new Error(`tournament ${seed}, ${(error as Error).message}`, { cause: error })
     }
   }
-}, 60_000)
+})
