@@ -2,10 +2,13 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
+import { formatNumber } from '@/ui/format.ts'
 
 interface Entrant {
   player_id: string
   player: { name: string }
+  /** Diamonds on his head. */
+  bounty_value: number
 }
 
 interface Words {
@@ -31,7 +34,14 @@ export function useElimination(tournamentId: string, { out, failed }: Words) {
   const ask = async (entrant: Entrant) => {
     const isSure = await confirm({
       title: 'Выбывание игрока',
-      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Это действие нельзя отменить.`,
+      text: [
+        `Вы уверены, что хотите выбить ${entrant.player.name} из турнира?`,
+        entrant.bounty_value &&
+          `Баунти за него (${formatNumber(entrant.bounty_value)} 💎) уйдёт в призовой фонд.`,
+        'Это действие нельзя отменить.',
+      ]
+        .filter(Boolean)
+        .join(' '),
       action: 'Выбить',
       danger: true,
     })
