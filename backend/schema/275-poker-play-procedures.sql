@@ -257,11 +257,9 @@ begin
   delete from public.poker_tables as held
     where closed_at is not null and table_type = 'cash' and (current_hand_id is null or not app.is_served(held));
   perform app.tend_online_tournaments();
-  update public.poker_tables set server_id = p_server_id where id in (
-    select id from public.poker_tables as held
+  update public.poker_tables as held set server_id = p_server_id
     where server_id is distinct from p_server_id and not app.is_served(held)
-      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id))
-    order by id for no key update);
+      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id));
   delete from public.poker_seat_changes as change
     where kind = 'chips' and created_at < now() - interval '2 minutes' and not exists (
       select from public.poker_table_players as seat

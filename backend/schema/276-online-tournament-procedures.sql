@@ -395,7 +395,7 @@ begin
   end if;
 end $$;
 
--- Of a progressive bounty half goes on the winner's own head, while he still plays. Where nobody has won it, since an administrator has sent
+-- Of a progressive bounty half goes on the winner's own head. Where nobody has won it, since an administrator has sent
 -- the player off, all play for it: it goes into the prize pool.
 create or replace function app.pay_bounty(
   tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
@@ -403,9 +403,7 @@ create or replace function app.pay_bounty(
 returns void
 language plpgsql set search_path = '' as $$
 declare
-  kept constant integer := case when tournament.tournament_format = 'pko' and exists (
-      select from public.online_poker_tournament_participants
-      where tournament_id = tournament.id and player_id = hunter and status = 'playing') then bounty / 2 else 0 end;
+  kept constant integer := case when tournament.tournament_format = 'pko' and not is_own then bounty / 2 else 0 end;
 begin
   if hunter is null then
     update public.online_poker_tournaments set prize_pool = prize_pool + bounty where id = tournament.id;
@@ -539,10 +537,6 @@ begin
   delete from public.online_seat_orders as orders where tournament_id = tournament.id and not exists (
     select from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = orders.player_id and status = 'playing');
-  if not exists (select from public.online_seat_orders where tournament_id = tournament.id) then
-    return;
-  end if;
-  perform from public.poker_tables where tournament_id = tournament.id order by id for no key update;
   for asked in
     select orders.*, entry.id as entrant, entry.chips from public.online_seat_orders as orders
     join public.online_poker_tournament_participants as entry

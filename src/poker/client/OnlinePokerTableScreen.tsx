@@ -15,7 +15,9 @@ import { useBuyIns } from './buy-ins.ts'
 import { drawTable } from './drawn-table.ts'
 import { Message } from './notices/Message.tsx'
 import { PokerErrorBoundary } from './notices/PokerErrorBoundary.tsx'
+import { SaidBubble } from './notices/SaidBubble.tsx'
 import { SitOutNotice } from './notices/SitOutNotice.tsx'
+import { Votes } from './notices/Votes.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
 import { OwnActions } from './OwnActions.tsx'
 import { useTableSettings } from './panels/use-table-settings.ts'
@@ -32,6 +34,7 @@ import { useTurnSounds } from './use-turn-sounds.ts'
 
 export interface OnlinePokerTableScreenProps {
   tableId: string
+  name?: string
   /** Null for somebody who only watches, and at the practice table. */
   playerId: string | null
   minBuyIn?: number
@@ -59,6 +62,7 @@ export const OnlinePokerTableScreen = (props: OnlinePokerTableScreenProps) => (
 
 function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerTableScreenProps) {
   const {
+    name,
     minBuyIn = 200,
     maxBuyIn = 2000,
     playerBalance = 0,
@@ -120,12 +124,22 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
     )
   }, [straddlePosted])
 
+  const said = game.chatMessages.at(-1)
+  const [heard, setHeard] = useState(0)
+  if (said && said.id > heard && (dialog.value === 'chat' || said.playerId === me?.playerId))
+    setHeard(said.id)
+  const onChat = settings.settings.chatEnabled ? open('chat') : undefined
+  const hasNews = said !== undefined && said.id > heard
+
   const sound = { isSoundOn, onSound: () => setIsSoundOn(!isSoundOn) }
   return (
     <div className={classes.screen}>
       <AmbientRoomBackground glowStyleId={tableGlowStyle} />
       <TableHeader
         {...sound}
+        name={name}
+        onChat={onChat}
+        hasNews={hasNews}
         isMenuOpen={dialog.value === 'menu'}
         onMenu={open('menu')}
         onLook={open('look')}
@@ -144,6 +158,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           phaseTimings={game.phaseTimings}
         />
         <TableNotices game={game} isSpectator={isSpectator} isTournament={isTournament} />
+        {hasNews && onChat && <SaidBubble said={said} onOpen={onChat} />}
       </main>
       <div className={classes.controls}>
         {buyIns.underway ? (
@@ -187,10 +202,13 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         )}
       </div>
 
+      {me && !isSpectator && <Votes game={game} playerId={me.playerId} />}
       {props.tournament?.(game, leave)}
       <OnceOpen isOpen={dialog.value !== null}>
         <TableMenu
           {...sound}
+          name={name}
+          onChat={onChat}
           isOpen={dialog.value === 'menu'}
           onClose={dialog.close}
           onTopUp={me && hasWallet && !isInHand ? open('chips') : undefined}

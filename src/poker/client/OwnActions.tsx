@@ -46,6 +46,7 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chi
   return (
     <ProActionPanel
       isInHand={isInHand}
+      isHalted={isBetween && Boolean(state.halt || state.playersNeeded)}
       isMyTurn={game.isMyTurn}
       canCheck={game.canCheck}
       callAmount={game.callAmount}

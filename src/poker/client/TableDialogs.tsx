@@ -5,6 +5,7 @@ import { toast } from '@/ui/toast.ts'
 import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
 import type { useBuyIns } from './buy-ins.ts'
 import { TurnCall } from './notices/TurnCall.tsx'
+import { ChatPanel } from './panels/ChatPanel.tsx'
 import { HostTableSettingsPanel } from './panels/HostTableSettingsPanel.tsx'
 import panel from './panels/SidePanel.module.css'
 import { SidePanel } from './panels/SidePanel.tsx'
@@ -15,7 +16,7 @@ import { SeatBuyInDialog } from './seating/SeatBuyInDialog.tsx'
 import type { GameServerTable } from './use-game-table.ts'
 
 /** What may lie over the table, by its name in the address. */
-export type Opened = 'menu' | 'buy-in' | 'chips' | 'settings' | 'look' | 'history'
+export type Opened = 'menu' | 'buy-in' | 'chips' | 'settings' | 'look' | 'history' | 'chat'
 
 interface TableDialogsProps {
   opened: string | null
@@ -79,6 +80,14 @@ export function TableDialogs(props: TableDialogsProps) {
         isTournament={settings.isTournament}
       />
       <TablePersonalizationPanel isOpen={opened === 'look'} onClose={close} maxSeats={maxSeats} />
+      <ChatPanel
+        isOpen={opened === 'chat'}
+        onClose={close}
+        messages={game.chatMessages}
+        ownId={me?.playerId ?? null}
+        onSend={game.sendChatMessage}
+        refusal={game.error}
+      />
       <SidePanel
         isOpen={opened === 'history'}
         onClose={close}

@@ -1,43 +1,60 @@
-import { ActionIcon } from '@mantine/core'
-import { Menu, Palette, Settings, Volume2, VolumeX, X } from 'lucide-react'
+import { ActionIcon, Indicator } from '@mantine/core'
+import { Menu, MessageCircle, Palette, Settings, Volume2, VolumeX, X } from 'lucide-react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import { formatNumber } from '@/ui/format.ts'
 import classes from './TableHeader.module.css'
 
 interface TableHeaderProps {
+  name?: string
   isMenuOpen: boolean
   onMenu: () => void
   isSoundOn: boolean
   onSound: () => void
   onLook: () => void
   onSettings: () => void
+  /** Where people talk. */
+  onChat?: () => void
+  hasNews: boolean
   stakes: { smallBlind: number; bigBlind: number; ante?: number } | null
 }
 
-/** Along the upper edge, and along the left one of a phone that lies. */
+/** Along the upper edge, and along the left one of a phone that lies. What has no room there is in the menu, too. */
 export const TableHeader = (props: TableHeaderProps) => {
-  const { isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, stakes } = props
+  const { name, isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, onChat, hasNews, stakes } = props
   const icon = { size: 20, 'aria-hidden': true }
   return (
     <header className={classes.header}>
       <ActionIcon aria-label="Меню" aria-expanded={isMenuOpen} onClick={onMenu}>
         {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
       </ActionIcon>
-      <img src={BRAND_LOGO} alt="Brennick" />
+      <img className={classes.spare} src={BRAND_LOGO} alt="Tavrello" />
       <div className={`figures ${classes.stakes}`}>
         {stakes && (
           <>
+            <b>{name}</b>
             <span>
-              <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}
-            </span>{' '}
-            {stakes.ante ? <small>анте {formatNumber(stakes.ante)}</small> : null}
+              <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}{' '}
+              {stakes.ante ? <small>анте {formatNumber(stakes.ante)}</small> : null}
+            </span>
           </>
         )}
       </div>
-      <ActionIcon aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'} onClick={onSound}>
+      {onChat && (
+        // On a phone a tournament needs the room: there it is in the menu.
+        <ActionIcon className={stakes ? undefined : classes.spare} aria-label="Чат" onClick={onChat}>
+          <Indicator disabled={!hasNews} color="danger">
+            <MessageCircle {...icon} />
+          </Indicator>
+        </ActionIcon>
+      )}
+      <ActionIcon
+        className={classes.spare}
+        aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'}
+        onClick={onSound}
+      >
         {isSoundOn ? <Volume2 {...icon} /> : <VolumeX {...icon} />}
       </ActionIcon>
-      <ActionIcon aria-label="Персонализация" onClick={onLook}>
+      <ActionIcon className={classes.spare} aria-label="Персонализация" onClick={onLook}>
         <Palette {...icon} />
       </ActionIcon>
       <ActionIcon aria-label="Настройки стола" onClick={onSettings}>

@@ -1,8 +1,19 @@
 import { Drawer, NavLink } from '@mantine/core'
-import { Coins, History, LogOut, type LucideIcon, Palette, Settings, Volume2, VolumeX } from 'lucide-react'
+import {
+  Coins,
+  History,
+  LogOut,
+  type LucideIcon,
+  MessageCircle,
+  Palette,
+  Settings,
+  Volume2,
+  VolumeX,
+} from 'lucide-react'
 import classes from './TableMenu.module.css'
 
 interface TableMenuProps {
+  name?: string
   isOpen: boolean
   onClose: () => void
   isSoundOn: boolean
@@ -12,12 +23,25 @@ interface TableMenuProps {
   onLook: () => void
   onSettings: () => void
   onHistory?: () => void
+  onChat?: () => void
   onLeave: () => void
 }
 
 /** Everything that can be done beside playing. */
 export function TableMenu(props: TableMenuProps) {
-  const { isOpen, onClose, isSoundOn, onSound, onTopUp, onLook, onSettings, onHistory, onLeave } = props
+  const {
+    name = 'Стол',
+    isOpen,
+    onClose,
+    isSoundOn,
+    onSound,
+    onTopUp,
+    onLook,
+    onSettings,
+    onHistory,
+    onChat,
+    onLeave,
+  } = props
   const item = (label: string, Icon: LucideIcon, onClick: () => void, className = classes.item) => (
     <NavLink
       component="button"
@@ -32,13 +56,14 @@ export function TableMenu(props: TableMenuProps) {
       opened={isOpen}
       onClose={onClose}
       size="18rem"
-      title="Стол"
+      title={name}
       classNames={{ header: classes.header }}
     >
       {isSoundOn ? item('Звук вкл', Volume2, onSound) : item('Звук выкл', VolumeX, onSound)}
       {onTopUp && item('Докупить фишки', Coins, onTopUp)}
       {item('Персонализация', Palette, onLook)}
       {item('Настройки стола', Settings, onSettings)}
+      {onChat && item('Чат стола', MessageCircle, onChat)}
       {onHistory && item('История рук', History, onHistory)}
       {item('Покинуть стол', LogOut, onLeave, classes.leave)}
     </Drawer>

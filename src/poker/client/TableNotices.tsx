@@ -5,7 +5,6 @@ import { ConnectionStatusPill } from './notices/ConnectionStatusPill.tsx'
 import { FateNotice } from './notices/FateNotice.tsx'
 import { TimeBankIndicator } from './notices/TimeBankIndicator.tsx'
 import { TournamentBreakNotice } from './notices/TournamentBreakNotice.tsx'
-import { BombPotVote, RunItTwiceVote } from './notices/VoteDialog.tsx'
 import { WaitingBanner } from './notices/WaitingBanner.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
 import type { GameServerTable } from './use-game-table.ts'
@@ -19,7 +18,6 @@ interface TableNoticesProps {
 /** What the server announces, and what it asks. */
 export function TableNotices({ game, isSpectator, isTournament }: TableNoticesProps) {
   const { tableState, myPlayer: me, isConnected, isConnecting, bombPotActive } = game
-  const ownId = (!isSpectator && me?.playerId) || null
   return (
     <>
       <div className={classes.notices}>
@@ -50,8 +48,6 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
       {tableState && !game.result && !game.tournamentBreak && (
         <WaitingBanner state={tableState} isTournament={isTournament} />
       )}
-      <RunItTwiceVote playerId={ownId} proposal={game.runItTwiceProposal} onVote={game.voteRunItTwice} />
-      <BombPotVote playerId={ownId} proposal={game.bombPotProposal} onVote={game.voteBombPot} />
     </>
   )
 }

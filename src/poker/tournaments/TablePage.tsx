@@ -88,6 +88,7 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
     <OnlinePokerTableScreen
       {...props}
       tableId={tableId}
+      name={data?.name}
       playerBalance={playerBalance}
       minBuyIn={data?.min_buy_in}
       maxBuyIn={data?.max_buy_in}

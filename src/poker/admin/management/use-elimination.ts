@@ -2,13 +2,10 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
-import { formatNumber } from '@/ui/format.ts'
 
 interface Entrant {
   player_id: string
   player: { name: string }
-  /** Diamonds on his head. */
-  bounty_value: number
 }
 
 interface Words {
@@ -34,14 +31,7 @@ export function useElimination(tournamentId: string, { out, failed }: Words) {
   const ask = async (entrant: Entrant) => {
     const isSure = await confirm({
       title: 'Выбывание игрока',
-      text: [
-        `Вы уверены, что хотите выбить ${entrant.player.name} из турнира?`,
-        entrant.bounty_value &&
-          `Баунти за него (${formatNumber(entrant.bounty_value)} 💎) уйдёт в призовой фонд.`,
-        'Это действие нельзя отменить.',
-      ]
-        .filter(Boolean)
-        .join(' '),
+      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Это действие нельзя отменить.`,
       action: 'Выбить',
       danger: true,
     })

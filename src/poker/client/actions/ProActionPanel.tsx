@@ -9,6 +9,8 @@ import { type Deed, useSentAction } from './use-sent-action.ts'
 interface ProActionPanelProps {
   /** He has cards that may still win. */
   isInHand: boolean
+  /** The table says why nobody gets cards. */
+  isHalted: boolean
   isMyTurn: boolean
   canCheck: boolean
   /** To call; 0 when nothing is due. */
@@ -97,7 +99,9 @@ export function ProActionPanel(props: ProActionPanelProps) {
         <>
           {straddle}
           {props.isInHand && myStack > 0 && <PreActions due={due} choice={choice} onChange={setChoice} />}
-          <p className={classes.waiting}>{props.isInHand ? 'Ожидание хода...' : 'Ожидание раздачи...'}</p>
+          <p className={classes.waiting}>
+            {props.isInHand ? 'Ожидание хода...' : !props.isHalted && 'Ожидание раздачи...'}
+          </p>
         </>
       )}
     </section>

@@ -46,7 +46,8 @@ export function RaiseSizer({ amount, onChange, range, pot, onClose }: RaiseSizer
             max={Math.max(minRaise + 1, maxRaise)}
             step={step}
             value={amount}
-            onChange={change}
+            // Its last step may end before the whole stack.
+            onChange={(next) => change(next + step > maxRaise ? maxRaise : next)}
           />
           <span>{formatCompactChips(minRaise)}</span>
           <span>{formatCompactChips(maxRaise)}</span>

@@ -7,6 +7,7 @@ it.each([
   ['in steps', 300 / 3, [40, 1000, 10], 100],
   ['the smallest raise where the pot is empty', 0, [40, 1000, 10], 40],
   ['all chips, though they are no whole steps', 2000, [40, 1005, 10], 1005],
+  ['all chips, though the nearest step is less', 2000, [40, 1004, 10], 1004],
   ['not below a smallest raise between two steps', 44, [44, 1000, 10], 44],
   ['the smallest raise where the stack is shorter', 120, [120, 100, 10], 120],
 ])('raises %s', (_, amount, [minRaise = 0, maxRaise = 0, step = 1], total) => {

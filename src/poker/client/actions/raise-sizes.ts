@@ -11,7 +11,7 @@ const toStep = (amount: number, step: number) => Math.round(amount / step) * ste
 
 /** The nearest total in whole steps that is allowed: never below the smallest raise, nor above the stack. */
 export const fitRaise = (amount: number, { minRaise, maxRaise, step }: RaiseRange) =>
-  Math.max(minRaise, Math.min(maxRaise, toStep(amount, step)))
+  Math.max(minRaise, amount >= maxRaise ? maxRaise : Math.min(maxRaise, toStep(amount, step)))
 
 /** Parts of the pot, some of which may not be allowed as they are. */
 export const raisePresets = (pot: number, { step }: RaiseRange) =>
