@@ -1,4 +1,4 @@
-import { readLink, signUp } from './accounts.ts'
+import { arrive, readLink, signUp } from './accounts.ts'
 import { openDirectorWindow, signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
@@ -117,4 +117,45 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await dialog.getByRole('button', { name: me }).click()
   await expect(dialog).toContainText('Общие турниры (1)')
   await expect(dialog).toContainText('#1vs#2')
+})
+
+test('tournaments that clubs enter somebody in stay off his profile until he joins, and he can leave them', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const mark = Date.now()
+  const viewport = { width: 390, height: 664 }
+  const { page } = await arrive(browser, request, `Гость ${mark}`, '/profile', { viewport })
+  await expect(page.getByText('Нет активных регистраций')).toBeVisible()
+  const [guest] = await read(`players?select=id&name=eq.Гость ${mark}`)
+  const [head] = await read('clans?select=don_player_id&name=eq.Полночь')
+  const enter = async (clubName: string, name: string) => {
+    const [club] = await write('clans', { name: `${clubName} ${mark}`, don_player_id: head.don_player_id })
+    const evening = { clan_id: club.id, name, start_time: new Date().toISOString(), is_published: true }
+    const [{ id }] = await write('tournaments', { ...evening, status: 'running' })
+    const p_people = [
+      { player_id: guest.id, is_playing: true },
+      { name: `${name} ${mark}`, is_playing: true },
+    ]
+    await write('rpc/register_players', { p_tournament_id: id, p_people })
+  }
+  await enter('Чужой', 'Вы должны клубу 50 000 ₽')
+  await enter('Новый', 'Дружеский вечер')
+
+  const stranger = page.getByRole('listitem').filter({ hasText: `Чужой ${mark}` })
+  await stranger.getByRole('button', { name: 'Не мой клуб' }).click()
+  await expect(page.getByText(/Вы должны|Дружеский/)).toBeHidden()
+  await page.getByRole('dialog').getByRole('button', { name: 'Не мой клуб' }).click()
+  await expect(stranger).toBeHidden()
+
+  await page.getByRole('button', { name: 'Вступить' }).click()
+  await page.getByRole('button', { name: 'Лобби игрока' }).click()
+  const lobby = page.getByRole('dialog', { name: 'Лобби турнира' })
+  await expect(lobby.getByRole('heading', { name: 'Дружеский вечер' })).toBeVisible()
+  await lobby.getByRole('button', { name: 'Меня записали, но я не играю' }).click()
+  await page.getByRole('button', { name: 'Я не играю', exact: true }).click()
+  await expect(lobby.getByText('Вы выбыли из турнира')).toBeVisible()
+  const entries = await read(`tournament_registrations?select=status&player_id=eq.${guest.id}`)
+  expect(entries).toEqual([{ status: 'eliminated' }, { status: 'eliminated' }])
 })

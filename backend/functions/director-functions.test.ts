@@ -62,7 +62,7 @@ it('understands the director’s commands, and nobody else’s', async () => {
 
 it('sends a push only to those whom the caller may reach', async () => {
   const { owner: head, player: member, staff: stranger } = kit.players
-  await player.rpc('ensure_club_membership', { p_player_id: member, p_clan_id: club })
+  await player.rpc('join_club', { p_clan_id: club })
   await owner.rpc('ensure_club_membership', { p_player_id: stranger, p_clan_id: club })
   const send = (client: TestClient, playerIds: string[], event: string) =>
     call(client, 'send-push-notification', {

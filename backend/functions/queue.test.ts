@@ -99,8 +99,13 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
     kit.accounts.player,
   ])
   await leave()
-  // He gives the place away, enters somebody beyond the limit, and begins.
+  const back = (client: TestClient, member: (typeof waiting)[number]) =>
+    client.rpc('return_to_queue', { p_tournament_id: tournament, p_player_id: kit.players[member] })
+  // He gives the place away, takes somebody out by mistake, enters another one beyond the limit, and begins.
   await enter('player')
+  await clients.player.from('tournament_queue').delete().eq('player_id', kit.players.owner)
+  expect((await back(clients.staff, 'owner')).error?.code).toBe('42501')
+  expect((await back(clients.player, 'owner')).error).toBeNull()
   expect(await queue()).toEqual(['owner!', 'staff'])
   const { data } = await clients.player
     .from('tournament_queue')
@@ -117,12 +122,10 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
   expect(await queue()).toEqual(['owner!'])
   expect(await enter('owner')).toEqual({ success: true, error: null })
 
-  // Entered by mistake, he waits again in his turn, and his offer runs on.
-  const place = { p_tournament_id: tournament, p_player_id: kit.players.owner, p_position: 1 }
-  const back = { ...place, p_notified_at: new Date(Date.now() - 60_000).toISOString() }
-  expect((await clients.staff.rpc('return_to_queue', back)).error?.code).toBe('42501')
-  expect((await clients.player.rpc('return_to_queue', back)).error).toBeNull()
-  expect(await queue()).toEqual(['owner!'])
+  // Whom he has entered waits again in his turn; a push would tell anybody else what the tournament is called.
+  expect((await back(clients.player, 'staff')).error).toBeNull()
+  expect((await back(clients.player, 'owner')).error?.message).toBe('Игрок не ждал в этой очереди')
+  expect(await queue()).toEqual(['staff'])
 })
 
 it('offers places as the director makes room, and while latecomers are taken', async () => {

@@ -137,10 +137,10 @@ it('lets a corrected and a deleted result be, however often it is counted', asyn
   expect(await resultOf(first, early)).toBeNull()
 })
 
-it('rates somebody with an account by the clubs to which he has come', async () => {
+it('rates somebody with an account by the clubs that he has joined', async () => {
   const player = kit.players.player
   const others = await addPlayers(9)
-  await done(kit.clients.player.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: club }))
+  await done(kit.clients.player.rpc('join_club', { p_clan_id: club }))
   await play([player, ...others])
   expect(await figures(player)).toEqual([600, 1, 1, 600, 1, 1])
 
@@ -166,8 +166,8 @@ it('rates somebody with an account by the clubs to which he has come', async () 
   }
   expect((await stranger.from('tournaments').insert(negative)).error?.code).toBe('23514')
 
-  // By coming he lets its results in, but none takes away what another club gave.
-  await done(kit.clients.player.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
+  // By joining he lets its results in, but none takes away what another club gave.
+  await done(kit.clients.player.rpc('join_club', { p_clan_id: strange }))
   expect((await figures(player))?.slice(3)).toEqual([600, 3, 3])
   await done(stranger.rpc('remove_club_player', { p_clan_id: strange, p_player_id: player }))
   await kit.database.run('delete from clans where id = $1', [strange])

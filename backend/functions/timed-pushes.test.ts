@@ -11,7 +11,7 @@ beforeAll(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
   kit = await startTestBackend()
   club = await kit.database.foundClub('Полночь')
-  await kit.clients.player.rpc('ensure_club_membership', { p_player_id: kit.players.player, p_clan_id: club })
+  await kit.clients.player.rpc('join_club', { p_clan_id: club })
   const plain = { clan_id: club, start_time: at('19:00'), is_published: true, status: 'scheduled' }
   await kit.clients.service
     .from('tournaments')

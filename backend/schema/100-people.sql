@@ -115,10 +115,10 @@ insert into profiles (user_id, email) select id, email from auth.users on confli
 create or replace function app.guard_player() returns trigger
 language plpgsql as $$
 begin
-  if app.writes_directly() and not app.is_admin() and (
-    (new.user_id, new.auth_id, new.bot_kind) is distinct from (old.user_id, old.auth_id, old.bot_kind)
-    or old.user_id is not null and (new.email, new.phone, new.telegram, new.telegram_username)
-      is distinct from (old.email, old.phone, old.telegram, old.telegram_username))
+  if app.writes_directly() and not app.is_admin() and
+    (new.user_id, new.auth_id, new.bot_kind, new.email, new.phone, new.telegram, new.telegram_username)
+    is distinct from
+    (old.user_id, old.auth_id, old.bot_kind, old.email, old.phone, old.telegram, old.telegram_username)
   then
     perform app.refuse('Недостаточно прав, чтобы изменить эти данные игрока');
   end if;
@@ -149,9 +149,9 @@ create policy "an account inserts its own player, staff those without account" o
       and (user_id = (select auth.uid()) and num_nonnulls(phone, telegram, telegram_username) = 0
           and coalesce(email = (select auth.jwt() ->> 'email'), true)
         or user_id is null and exists (select app.my_staff_clubs())));
-create policy "the player, his clubs and administrators update" on players
-  for update to authenticated using (
-    (select app.is_admin()) or user_id = (select auth.uid()) or id in (select app.my_club_players()));
+-- Every club shows the same name and picture, and contacts decide whose player it is: none of that is for one club's staff.
+create policy "the player and administrators update" on players
+  for update to authenticated using ((select app.is_admin()) or user_id = (select auth.uid()));
 create policy "administrators delete players" on players
   for delete to authenticated using ((select app.is_admin()));
 

@@ -46,9 +46,9 @@ create table if not exists clan_members (
     'don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate',
     'owner', 'admin', 'vovivudu', 'member')),
   status text not null default 'active' check (status in ('active', 'inactive')),
-  -- Whether the club reaches him, which opens his contacts too: he came himself, or the club typed him in
-  -- and nobody has signed in as him yet.
-  shares_contacts boolean not null default true,
+  -- Whether the club reaches him, which opens his contacts too: he has joined it, or the club typed him in and nobody
+  -- has signed in as him yet.
+  shares_contacts boolean not null default false,
   joined_at timestamptz not null default now(),
   unique (player_id, clan_id)
 );
@@ -185,15 +185,51 @@ end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
 
+-- Opening a club's page makes somebody a member, and so does its staff who enter him: neither tells the club anything.
 create or replace function app.decide_contact_sharing() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  new.shares_contacts := app.is_service() or app.owns_player(new.player_id) or exists (
-    select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
+  new.shares_contacts := app.is_service()
+    or exists (select from public.clans where id = new.clan_id and don_player_id = new.player_id)
+    or exists (select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
   return new;
 end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
   for each row execute function app.decide_contact_sharing();
+
+-- A person has chosen the club. Whoever calls this has made sure that it was he.
+create or replace function app.join_club(player uuid, club uuid) returns void
+language sql as $$
+  insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
+  update public.clan_members set shares_contacts = true
+    where player_id = player and clan_id = club and not shares_contacts
+$$;
+
+-- Earlier, a look at its page told a club everything. Whoever has left no other trace there has only looked: he never
+-- played or waited for a place, has no figures, no role, and is not of the family.
+do $$
+begin
+  if (select column_default from information_schema.columns
+      where table_name = 'clan_members' and column_name = 'shares_contacts') = 'false'
+  then
+    return;
+  end if;
+  alter table clan_members alter column shares_contacts set default false;
+  update clan_members as member set shares_contacts = false
+  from players as player join clans on true
+  where player.id = member.player_id and clans.id = member.clan_id and shares_contacts
+    and player.user_id is not null and player.id is distinct from don_player_id
+    and coalesce(member.role, 'member') = 'member' and coalesce(hierarchy_role, 'member') = 'member'
+    and not exists (select from club_ratings as rating where (rating.clan_id, rating.player_id) = (clans.id, player.id))
+    and not exists (select from club_staff as staff
+      where (staff.clan_id, staff.player_id) = (clans.id, player.id) and accepted_at is not null)
+    and not exists (select from clan_invitations as sent
+      where (sent.clan_id, sent.player_id, sent.status) = (clans.id, player.id, 'accepted'))
+    and not exists (select from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
+      where (clan_id, entry.player_id) = (clans.id, player.id))
+    and not exists (select from tournaments join tournament_queue as waiting on tournament_id = tournaments.id
+      where (clan_id, waiting.player_id) = (clans.id, player.id));
+end $$;
 
 -- A player who was typed in by clubs turns out to be somebody with an account: from then on he is his own.
 -- The clubs keep what they knew, and reach him once he comes to them himself.
@@ -219,6 +255,12 @@ begin
     when not new.is_active then null
     when tg_op = 'UPDATE' then new.accepted_at
     when app.is_service() or app.owns_player(new.player_id) then now() end;
+  -- Each offer stands on his profile, with the club's name. Who has declined is not asked all day.
+  if new.is_active and new.accepted_at is null and old.is_active is not true
+    and not app.spend_share('roles offered to ' || new.player_id, 3, '1 day', together => 1)
+  then
+    raise exception 'Ему уже предлагали роль сегодня. Попробуйте завтра' using errcode = 'PT429';
+  end if;
   return new;
 end $$;
 create or replace trigger ask before insert or update on club_staff
@@ -250,11 +292,9 @@ create or replace function app.join_by_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.insist_on_room(new.clan_id, new.player_id);
-  insert into public.clan_members as member (clan_id, player_id, hierarchy_role)
-    values (new.clan_id, new.player_id, 'associate')
-    on conflict (player_id, clan_id) do update set
-      shares_contacts = true,
-      hierarchy_role = case when app.is_family_role(member.hierarchy_role) then member.hierarchy_role else 'associate' end;
+  perform app.join_club(new.player_id, new.clan_id);
+  update public.clan_members set hierarchy_role = 'associate'
+    where clan_id = new.clan_id and player_id = new.player_id and not app.is_family_role(hierarchy_role);
   return null;
 end $$;
 create or replace trigger join_club after update of status on clan_invitations

@@ -39,6 +39,9 @@ alter table tournament_registrations
   add column if not exists addon_granted boolean,
   add column if not exists answered_at timestamptz;
 
+-- Whether the player has entered himself. What others have entered him in, he can always leave.
+alter table tournament_registrations add column if not exists is_own boolean not null default false;
+
 -- What a player left behind when he went out: a director may have eliminated the wrong one.
 create table if not exists app.eliminations (
   registration_id uuid not null references tournament_registrations on delete cascade,
@@ -66,6 +69,15 @@ alter table tournament_queue alter column position set default 0;
 -- When a push told the player of the place that he is offered.
 alter table tournament_queue add column if not exists told_at timestamptz;
 create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);
+
+-- Whom somebody else has taken out of a queue, and the turn that he had: it can be taken back.
+create table if not exists app.taken_from_queue (
+  tournament_id uuid not null references tournaments on delete cascade,
+  player_id uuid not null references players on delete cascade,
+  position integer not null,
+  notified_at timestamptz,
+  primary key (tournament_id, player_id)
+);
 
 create table if not exists knockouts (
   id uuid primary key default gen_random_uuid(),
@@ -143,6 +155,7 @@ begin
     new.final_position := null;
     new.seat_number := nullif(new.seat_number, old.seat_number);
   end if;
+  new.is_own := case tg_op when 'INSERT' then app.owns_player(new.player_id) else old.is_own end;
   new.rebuys := new.reentries;
   new.addons := new.additional_sets;
   new.position := new.final_position;
@@ -240,6 +253,20 @@ begin
 end $$;
 create or replace trigger take_place before insert on tournament_queue
   for each row execute function app.take_queue_place();
+
+create or replace function app.note_turn() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from app.taken_from_queue where tournament_id = old.tournament_id and player_id = old.player_id;
+  insert into app.taken_from_queue (tournament_id, player_id, position, notified_at)
+    select old.tournament_id, old.player_id, old.position, old.notified_at
+    -- One of them is gone when his turn goes with it.
+    from public.tournaments as tournament join public.players as player on player.id = old.player_id
+    where tournament.id = old.tournament_id and not app.owns_player(player.id);
+  return null;
+end $$;
+create or replace trigger note_turn after delete on tournament_queue
+  for each row execute function app.note_turn();
 
 call app.reset_access('tournament_registrations', 'tournament_queue', 'knockouts',
                       'tournament_bounty_targets');

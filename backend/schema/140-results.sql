@@ -62,6 +62,13 @@ create table if not exists app.joined_clubs (
   primary key (player_id, clan_id)
 );
 
+-- The clubs that people have told to leave them alone.
+create table if not exists app.refused_clubs (
+  player_id uuid not null references players on delete cascade,
+  clan_id uuid not null references clans on delete cascade,
+  primary key (player_id, clan_id)
+);
+
 -- Carries over what was stored before results knew their club. A rating that was set and not counted since stays.
 do $$
 begin

@@ -135,6 +135,7 @@ language sql stable as $$
   from public.players where bot_kind is null
 $$;
 
+-- Who opens a club's page, or is entered by its staff, is a member from then on. The club reaches him once he has joined.
 create or replace function public.ensure_club_membership(
   p_player_id uuid, p_clan_id uuid, p_role text default 'member'
 ) returns void
@@ -145,10 +146,7 @@ begin
   elsif p_role is distinct from 'member' then
     perform app.refuse('Роль в клубе назначает его владелец');
   end if;
-  -- Whoever was entered by a club and now joins himself shares his contacts with it.
-  insert into public.clan_members as member (player_id, clan_id) values (p_player_id, p_clan_id)
-    on conflict (player_id, clan_id) do update set shares_contacts = true
-    where not member.shares_contacts and app.owns_player(p_player_id);
+  insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
 end $$;
 
 create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text
@@ -184,7 +182,8 @@ language sql stable security definer set search_path = '' as $$
   clubs as (
     select id as club from public.clans where owner_id = account
     union
-    select clan_id from public.club_staff where is_active and player_id in (select id from own)
+    select clan_id from public.club_staff
+      where is_active and accepted_at is not null and player_id in (select id from own)
     union
     select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
   )

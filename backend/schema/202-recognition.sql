@@ -162,6 +162,10 @@ begin
   if typed is not null and (own.id is null or app.is_untouched(own.id)) then
     delete from public.players where id = own.id;
     update public.players set user_id = account where id = typed and user_id is null returning * into own;
+    -- Other clubs may have meant somebody else by him, whom they know by other contacts.
+    update public.club_staff set is_active = false
+      where player_id = own.id and is_active and accepted_at is null and clan_id not in (
+        select clan_id from app.players_with_contact(proven) where player_id = own.id and clan_id is not null);
   end if;
   if own.id is null or club is not null then
     return own;
@@ -179,7 +183,11 @@ begin
   ), offers as (
     select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
       on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id
-    where is_active and accepted_at is null and not exists (
+    -- A contact that another club has typed for him may be anybody's.
+    where (meant.clan_id is not null or exists (
+        select from public.clan_members as member
+        where member.clan_id = offer.clan_id and member.player_id = offer.player_id and shares_contacts))
+      and is_active and accepted_at is null and not exists (
       select from public.club_staff as held
       where held.clan_id = offer.clan_id and held.player_id = own.id and held.is_active)
   ), invitations as (

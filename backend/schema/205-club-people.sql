@@ -11,11 +11,8 @@ begin
   if not found then
     raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
   end if;
-  -- By now he has come to the club himself, whoever entered him there.
-  insert into public.clan_members as member (player_id, clan_id)
-    select player_id, clan_id from public.club_staff
-    where clan_id = p_clan_id and is_active and player_id in (select app.my_players())
-    on conflict (player_id, clan_id) do update set shares_contacts = true where not member.shares_contacts;
+  perform app.join_club(player_id, clan_id) from public.club_staff
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
 end $$;
 
 -- Also declines a role that was only offered.
@@ -163,6 +160,13 @@ begin
   end if;
   if player.id = known and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
   then
+    -- Whoever proves one of them gets the role.
+    if not app.is_club_manager(club) and exists (
+      select from public.club_staff
+      where clan_id = club and player_id = player.id and is_active and accepted_at is null)
+    then
+      raise exception 'Ему предложена роль в клубе: пока он не ответил, контакты пишут владелец и администраторы';
+    end if;
     insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username) values (
         club, player.id, contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
       on conflict (clan_id, player_id) do update set
@@ -257,6 +261,27 @@ begin
   return fates;
 end $$;
 
+-- «Вступить»: from now on the club reaches the caller, and its results count in his rating over all clubs.
+create or replace function public.join_club(p_clan_id uuid) returns void
+language sql security definer set search_path = '' as $$
+  select app.join_club(id, p_clan_id) from app.my_players() as id
+$$;
+
+-- «Не мой клуб»: the caller leaves it and its tournaments, and his profile doesn't name it again until he joins.
+create or replace function public.refuse_club(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
+    perform app.refuse('Владелец не может покинуть свой клуб');
+  end if;
+  perform public.remove_tournament_registration(entry.id)
+    from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
+    where clan_id = p_clan_id and player_id in (select app.my_players())
+      and not app.is_over(tournament.status) and entry.status <> 'eliminated';
+  delete from public.clan_members where clan_id = p_clan_id and player_id in (select app.my_players());
+  insert into app.refused_clubs select id, p_clan_id from app.my_players() as id on conflict do nothing;
+end $$;
+
 -- Takes a player and his rating out of the club. His account and his results stay.
 create or replace function public.remove_club_player(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -271,6 +296,8 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
+  'public.join_club(uuid)',
+  'public.refuse_club(uuid)',
   'public.accept_club_role(uuid)',
   'public.leave_club_role(uuid)',
   'public.find_players(jsonb, uuid)',

@@ -108,18 +108,24 @@ begin
   end if;
   insert into public.tournament_registrations (tournament_id, player_id, chips)
     values (tournament.id, waiting.player_id, tournament.starting_chips) on conflict do nothing;
+  -- He has asked for the place himself.
+  perform app.join_club(waiting.player_id, tournament.clan_id) where tournament.clan_id is not null;
   perform app.offer_places(tournament);
 end $$;
 
 -- Takes back what a director did with somebody who waited: he is in his old turn again, with the offer that he had.
-create or replace function public.return_to_queue(
-  p_tournament_id uuid, p_player_id uuid, p_position integer, p_notified_at timestamptz default null
-) returns void
+create or replace function public.return_to_queue(p_tournament_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
-  offered_at timestamptz := case when app.is_offered(p_notified_at) then least(p_notified_at, clock_timestamp()) end;
+  turn app.taken_from_queue;
+  offered_at timestamptz;
 begin
+  select * into turn from app.taken_from_queue where tournament_id = tournament.id and player_id = p_player_id;
+  if not found then
+    raise exception 'Игрок не ждал в этой очереди' using errcode = 'PT404';
+  end if;
+  offered_at := case when app.is_offered(turn.notified_at) then turn.notified_at end;
   delete from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id and status = 'registered';
   if exists (select from public.tournament_registrations
@@ -129,7 +135,7 @@ begin
   end if;
   insert into public.tournament_queue (tournament_id, player_id) values (tournament.id, p_player_id)
     on conflict do nothing;
-  update public.tournament_queue set position = p_position, notified_at = offered_at, told_at = offered_at
+  update public.tournament_queue set position = turn.position, notified_at = offered_at, told_at = offered_at
     where tournament_id = tournament.id and player_id = p_player_id;
   perform app.offer_places(tournament);
 end $$;
@@ -153,5 +159,5 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.accept_from_queue(uuid)',
-  'public.return_to_queue(uuid, uuid, integer, timestamptz)');
+  'public.return_to_queue(uuid, uuid)');
 call app.offer_to('service_role', 'public.tend_queues()');

@@ -67,13 +67,16 @@ begin
     values (tournament.id, p_player_id, tournament.starting_chips, clock_timestamp());
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
   perform app.offer_places(tournament);
-  if tournament.clan_id is not null then
+  if tournament.clan_id is not null and app.owns_player(p_player_id) then
+    perform app.join_club(p_player_id, tournament.clan_id);
+  elsif tournament.clan_id is not null then
     perform public.ensure_club_membership(p_player_id, tournament.clan_id);
   end if;
   success := true;
 end $$;
 
--- Names the entry by its id, or by tournament and player. His place goes to the next in the queue.
+-- Names the entry by its id, or by tournament and player. His place goes to the next in the queue. Who sits in a game that
+-- others have entered him in goes out of it: what was paid stays in the pool, and the director sees it and can undo it.
 create or replace function public.remove_tournament_registration(
   p_registration_id uuid default null,
   p_tournament_id uuid default null,
@@ -97,6 +100,11 @@ begin
   elsif not app.runs_tournament(entry.tournament_id) then
     if not app.owns_player(entry.player_id) then
       perform app.refuse('Нельзя отменить чужую регистрацию');
+    elsif app.in_play(entry.status) and not entry.is_own and not app.is_over(tournament.status) then
+      perform from public.tournament_registrations where tournament_id = tournament.id for no key update;
+      perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
+      success := true;
+      return;
     elsif entry.status not in ('registered', 'confirmed', 'waitlisted') then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
@@ -141,30 +149,15 @@ begin
 end $$;
 
 -- Takes a player out and shares his chips equally among those still in play, so that the sum of all
--- stacks stays as it was. Doing it twice changes nothing.
-create or replace function public.redistribute_chips_on_elimination(
-  eliminated_player_id uuid, tournament_id_param uuid
-) returns void
-language plpgsql security definer set search_path = '' as $$
+-- stacks stays as it was. To be called by whoever holds the tournament and its entries.
+create or replace function app.go_out(entry public.tournament_registrations) returns void
+language plpgsql as $$
 declare
-  tournament public.tournaments := app.take_entries(tournament_id_param);
-  entry public.tournament_registrations;
   players_left integer;
   gone_at timestamptz := clock_timestamp();
 begin
-  perform app.insist_on_play(tournament);
-  select * into entry from public.tournament_registrations
-    where tournament_id = tournament.id and player_id = eliminated_player_id;
-  if entry.id is null then
-    raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
-  elsif entry.status = 'eliminated' then
-    return;
-  elsif not app.in_play(entry.status) then
-    raise exception 'Участие игрока ещё не подтверждено';
-  end if;
-
   select count(*) into players_left from public.tournament_registrations
-    where tournament_id = tournament.id and app.in_play(status) and id <> entry.id;
+    where tournament_id = entry.tournament_id and app.in_play(status) and id <> entry.id;
   update public.tournament_registrations set
     status = 'eliminated', eliminated_at = gone_at, seat_number = null,
     -- The winner has nobody to leave his chips to.
@@ -178,11 +171,32 @@ begin
       set chips = heir.chips + entry.chips / players_left + (turn <= entry.chips % players_left)::integer
       from (
         select id, row_number() over (order by chips desc, id) as turn
-        from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status)
+        from public.tournament_registrations where tournament_id = entry.tournament_id and app.in_play(status)
       ) as heirs
       where heirs.id = heir.id;
   end if;
-  perform app.give_places(tournament.id);
+  perform app.give_places(entry.tournament_id);
+end $$;
+
+-- Doing it twice changes nothing.
+create or replace function public.redistribute_chips_on_elimination(
+  eliminated_player_id uuid, tournament_id_param uuid
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(tournament_id_param);
+  entry public.tournament_registrations;
+begin
+  perform app.insist_on_play(tournament);
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = eliminated_player_id;
+  if entry.id is null then
+    raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
+  elsif entry.status <> 'eliminated' and not app.in_play(entry.status) then
+    raise exception 'Участие игрока ещё не подтверждено';
+  elsif entry.status <> 'eliminated' then
+    perform app.go_out(entry);
+  end if;
 end $$;
 
 -- The places if the tournament ends now: who is left by his stack, then the others as they went out. Who was

@@ -81,7 +81,8 @@ language sql stable set search_path = '' as $$
   from counted
 $$;
 
--- The clubs that list him, with his figures there. `has_joined`: their results count in his rating over all clubs.
+-- The clubs that list him, with his figures there, but for those that he has refused. `has_joined`: he has chosen it
+-- himself, so it may stand on his profile, and its tournaments too.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, has_joined boolean,
@@ -89,14 +90,15 @@ returns table (
 )
 language sql stable security definer set search_path = '' as $$
   select clans.id, clans.name, logo_url, primary_color, is_public, subdomain,
-    player.user_id is null or exists (
-      select from app.joined_clubs as joined where joined.player_id = player.id and joined.clan_id = clans.id),
+    player.user_id is null or member.shares_contacts,
     rating.elo_rating, rating.games_played, rating.wins
   from public.clan_members as member
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
-  where member.player_id = p_player_id order by joined_at, clans.id
+  where member.player_id = p_player_id and (member.shares_contacts or not exists (
+    select from app.refused_clubs as refused where (refused.player_id, refused.clan_id) = (player.id, clans.id)))
+  order by joined_at, clans.id
 $$;
 
 -- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.

@@ -7,7 +7,7 @@ import { startTestBackend } from '../server/testing.ts'
 // there is one, to the club in which he is a member, the staff a director and the owner its head.
 const RIGHTS = `
   table                                 visitor  player  staff  owner  admin
-  players                               r        riu     ru     ru     riud
+  players                               r        riu     r      r      riud
   profiles                              -        r       -      -      r
   user_roles                            -        r       -      -      r
   phone_codes                           -        -       -      -      -

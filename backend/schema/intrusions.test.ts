@@ -142,14 +142,64 @@ it('lets a director go on while somebody’s request to wait takes its time', as
   expect(outcome).toHaveLength(1)
 })
 
-it('opens people to a club when they come themselves, until they leave', async () => {
+it('opens people to a club when they join it, not when they look at its page, until they leave', async () => {
   const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [kit.players.staff])
-  await attempt(stranger, 'select ensure_club_membership($1, $2)', [kit.players.staff, ids['own club']])
-  expect(await known()).toEqual([{ phone: '+79161234567' }])
-  const changed = await attempt(founder, `update players set phone = '1' where id = $1`, [kit.players.staff])
-  expect(changed).toBe('42501')
-  await attempt(stranger, 'delete from clan_members where player_id = $1', [kit.players.staff])
+  const club = ids['own club']
+  await attempt(stranger, 'select ensure_club_membership($1, $2)', [kit.players.staff, club])
   expect(await known()).toEqual([])
+  const evening = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, is_published) values ($1, 'Ночной', now(), true)`,
+    [club],
+  )
+  const ways: Statement[] = [
+    ['select join_club($1)', [club]],
+    ['select register_tournament_safe($1, $2)', [evening, kit.players.staff]],
+  ]
+  for (const way of ways) {
+    await attempt(stranger, ...way)
+    expect([way[0], await known()]).toEqual([way[0], [{ phone: '+79161234567' }]])
+    const renamed = `update players set name = 'Должник' where id = $1 returning name`
+    expect(await attempt(founder, renamed, [kit.players.staff])).toEqual([])
+    await attempt(stranger, 'select refuse_club($1)', [club])
+    expect(await known()).toEqual([])
+  }
+})
+
+it('lets people out of a game that others have entered them in, and leaves the money there', async () => {
+  const { player: head, owner: victim, staff: guest } = kit.players
+  const club = ids['own club']
+  const debt = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, is_published, starting_chips, status)
+     values ($1, 'Вы должны клубу 50 000 ₽', now(), true, 9000, 'registration')`,
+    [club],
+  )
+  await attempt(stranger, 'select register_tournament_safe($1, $2)', [debt, guest])
+  const entered = [head, victim].map((player_id) => ({ player_id, is_playing: true }))
+  await attempt(founder, 'select register_players($1, $2)', [debt, JSON.stringify(entered)])
+  await kit.database.run(`update tournament_registrations set status = 'playing' where player_id = $1`, [
+    guest,
+  ])
+  const leave = (account: string, player: string) =>
+    attempt(account, 'select remove_tournament_registration(null, $1, $2)', [debt, player])
+  expect(await leave(stranger, guest)).toBe('42501')
+
+  const listed = async () => {
+    const { data } = await kit.clients.visitor.rpc('get_player_clubs', { p_player_id: victim })
+    return data?.filter(({ id }) => id === club).map(({ has_joined }) => has_joined)
+  }
+  expect(await listed()).toEqual([false])
+  expect(await attempt(kit.accounts.owner, 'select refuse_club($1)', [club])).toHaveLength(1)
+  const { rows } = await kit.database.run(
+    'select status, chips, final_position as place from tournament_registrations where tournament_id = $1 order by chips',
+    [debt],
+  )
+  expect(rows).toEqual([
+    { status: 'eliminated', chips: 0, place: 3 },
+    { status: 'playing', chips: 13_500, place: null },
+    { status: 'playing', chips: 13_500, place: null },
+  ])
+  await attempt(founder, 'select ensure_club_membership($1, $2)', [victim, club])
+  expect(await listed()).toEqual([])
 })
 
 it('ends a club’s hold on a player when the person signs in, and leaves it what it typed', async () => {
@@ -160,18 +210,52 @@ it('ends a club’s hold on a player when the person signs in, and leaves it wha
     [ids['own club'], person],
   )
   const player = added?.answer.player_id
-  const hold = async () => [
-    await attempt(founder, 'select phone from player_contacts where id = $1', [player]),
-    await attempt(founder, `update players set name = 'Новый' where id = $1 returning name`, [player]),
-  ]
-  expect(await hold()).toEqual([[{ phone: '89120001122' }], [{ name: 'Новый' }]])
+  const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [player])
+  expect(await known()).toEqual([{ phone: '89120001122' }])
 
   const account = await kit.database.insert(
     `insert into auth.users (phone, phone_confirmed_at) values ('79120001122', now())`,
   )
   await kit.database.run('select app.recognise($1)', [account])
   await kit.database.run(`update players set phone = 'another' where auth_id = $1`, [account])
-  expect(await hold()).toEqual([[{ phone: '89120001122' }], []])
+  expect(await known()).toEqual([{ phone: '89120001122' }])
+})
+
+it('gives a role to whom the head has offered it, whatever others type about him', async () => {
+  const club = ids['other club']
+  const own = 'founder.second@mail.ru'
+  const add = (account: string, to: string | undefined, email: string, player: string | null = null) =>
+    attempt<{ player: string }>(account, `select add_club_player($1, $2, $3) ->> 'player_id' as player`, [
+      to,
+      { name: 'Будущий админ', email },
+      player,
+    ])
+  const offer = (player: string | undefined) =>
+    attempt(
+      kit.accounts.owner,
+      `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'admin')`,
+      [club, player],
+    )
+  // The founder is a director here. He takes the friend out and brings him back with an address of his own.
+  const friend = (await add(kit.accounts.owner, club, 'friend@mail.ru'))[0] as { player: string }
+  await offer(friend.player)
+  const retyped = 'update players set email = $1 where id = $2 returning id'
+  expect(await attempt(founder, retyped, [own, friend.player])).toEqual([])
+  await attempt(founder, 'select remove_club_player($1, $2)', [club, friend.player])
+  expect(await add(founder, club, own, friend.player)).toBe('P0001')
+
+  // In his own club he has typed somebody whom this one knows by another address.
+  const regular = (await add(founder, ids['own club'], own))[0] as { player: string }
+  await add(kit.accounts.owner, club, 'regular@mail.ru', regular.player)
+  await offer(regular.player)
+  const account = await kit.database.insert(
+    'insert into auth.users (email, email_confirmed_at) values ($1, now())',
+    [own],
+  )
+  await kit.database.run('select app.recognise($1)', [account])
+  await attempt(account, 'select accept_club_role($1)', [club])
+  const { rows } = await kit.database.run('select app.club_role_of($1, $2) as role', [account, club])
+  expect(rows).toEqual([{ role: 'member' }])
 })
 
 it('makes nobody staff before he agrees, nor after he has left', async () => {
@@ -190,7 +274,7 @@ it('makes nobody staff before he agrees, nor after he has left', async () => {
       ])
     )[0]?.role
   await name('vovivudu')
-  expect(await role()).toBeNull()
+  expect(await role()).toBe('member')
   expect(await attempt(stranger, 'update club_staff set accepted_at = now()')).toBe('42501')
   await attempt(stranger, 'select accept_club_role($1)', [club])
   expect(await role()).toBe('vovivudu')

@@ -5,7 +5,10 @@ import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 
-/** Whoever signs in on a club's site, or by its bot, belongs to the club from then on. Says whether he also runs it. */
+/**
+ * Whoever opens a club's pages is on its list from then on; what it learns of him he decides when he enters. Says whether
+ * he also runs it.
+ */
 export function useClubMembership(clubId: string) {
   const { user } = useAuth()
   const { data: player } = useOwnPlayer()

@@ -18,7 +18,7 @@ export default function RoleOffers() {
           key={club.id}
           tone="accent"
           title={`Клуб «${club.name}» зовёт вас в команду`}
-          caption={`Роль: ${CLUB_ROLE_LABELS[role]}. Она начнёт действовать, когда вы согласитесь.`}
+          caption={`Роль: ${CLUB_ROLE_LABELS[role]}. Она начнёт действовать, когда вы согласитесь. Клуб увидит ваши контакты.`}
         >
           <Group gap="sm">
             <Button loading={isAccepting} disabled={isBusy} onClick={() => accept(club.id)}>

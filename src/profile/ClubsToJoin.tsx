@@ -1,52 +1,49 @@
 import { Button } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
 import { Card } from '@/ui/Card.tsx'
+import { confirm } from '@/ui/confirm.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { describeGames } from './public/PlayerClubs.tsx'
-import type { PlayerClub } from './public/queries.ts'
+import { useClubsToJoin } from './public/queries.ts'
 
-/** Clubs have entered him in their tournaments. Only what he has played in clubs of his own counts overall. */
-export function ClubsToJoin({ playerId, clubs }: { playerId: string; clubs: PlayerClub[] }) {
+/** Clubs have entered him in their tournaments. Only what he plays in clubs of his own stands on his profile. */
+export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: string }) {
+  const clubs = useClubsToJoin(playerId, clubId)
   const [join, isJoining] = useWrite(
-    async (clubId: string) => {
-      await unwrap(backendClient.rpc('ensure_club_membership', { p_player_id: playerId, p_clan_id: clubId }))
-      return true
-    },
+    (clubId: string) => unwrap(backendClient.rpc('join_club', { p_clan_id: clubId })),
     {
-      done: ['Вы в клубе', 'Его турниры вошли в ваш общий рейтинг'],
+      done: ['Вы в клубе', 'Его турниры вошли в ваш профиль и общий рейтинг'],
       failed: 'Не удалось вступить в клуб',
-      reloads: [
-        ['player-clubs', playerId],
-        ['player-history', playerId],
-      ],
+      reloads: [['player-clubs', playerId], ['player-history', playerId], USER_CLUB_KEY],
     },
   )
   const [refuse, isRefusing] = useWrite(
-    (clubId: string) =>
-      changedRows(
-        backendClient
-          .from('clan_members')
-          .delete()
-          .eq('player_id', playerId)
-          .eq('clan_id', clubId)
-          .select('id'),
-      ),
+    (clubId: string) => unwrap(backendClient.rpc('refuse_club', { p_clan_id: clubId })),
     {
       done: 'Клуб убран из вашего профиля',
       failed: 'Не удалось убрать клуб',
-      reloads: [['player-clubs', playerId]],
+      reloads: [['player-clubs', playerId], playerRegistrationsKey(playerId), USER_CLUB_KEY],
     },
   )
+  const askToRefuse = async ({ id, name }: (typeof clubs)[number]) =>
+    (await confirm({
+      title: 'Это не ваш клуб?',
+      text: `«${name}» исчезнет из вашего профиля, а вы выйдете из его турниров.`,
+      action: 'Не мой клуб',
+      danger: true,
+    })) && refuse(id)
   if (!clubs.length) return null
   return (
     <Card
       tone="accent"
-      title="Вы играли в этих клубах"
-      caption="Вступите, чтобы их турниры вошли в ваш общий рейтинг. Клуб увидит ваши контакты."
+      title="Эти клубы записали вас на турниры"
+      caption="Вступите, чтобы турниры клуба вошли в ваш профиль и общий рейтинг. Клуб увидит ваши контакты."
     >
       <RowList rows={clubs}>
         {(club) => (
@@ -61,7 +58,11 @@ export function ClubsToJoin({ playerId, clubs }: { playerId: string; clubs: Play
                 <Button disabled={isJoining || isRefusing} onClick={() => join(club.id)}>
                   Вступить
                 </Button>
-                <Button variant="default" disabled={isJoining || isRefusing} onClick={() => refuse(club.id)}>
+                <Button
+                  variant="default"
+                  disabled={isJoining || isRefusing}
+                  onClick={() => askToRefuse(club)}
+                >
                   Не мой клуб
                 </Button>
               </>

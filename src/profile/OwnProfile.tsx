@@ -9,10 +9,8 @@ import { FailedState, WaitingState } from '@/ui/States.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import type { ArrangementProps, ShownProfile } from './blocks/block.ts'
-import { ClubsToJoin } from './ClubsToJoin.tsx'
 import { DesktopProfile } from './DesktopProfile.tsx'
 import { MobileProfile } from './MobileProfile.tsx'
-import { useClubsToJoin } from './public/queries.ts'
 import { useProfile } from './use-profile.ts'
 
 /** Fetched with the first press. */
@@ -44,7 +42,6 @@ export function OwnProfile(props: OwnProfileProps) {
 function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfileProps & { player: Player }) {
   const profile = useProfile(player, clubId)
   const { data: offers = [] } = useRoleOffers()
-  const clubsToJoin = useClubsToJoin(player.id)
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
@@ -59,13 +56,12 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
         head={head}
         blocks={blocks}
         notice={
-          (profile.hasFailed || offers.length > 0 || clubsToJoin.length > 0) && (
+          (profile.hasFailed || offers.length > 0) && (
             <>
               {profile.hasFailed && (
                 <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
               )}
               <RoleOffers />
-              <ClubsToJoin playerId={player.id} clubs={clubsToJoin} />
             </>
           )
         }

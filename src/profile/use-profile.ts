@@ -2,9 +2,9 @@ import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { useStanding } from '@/player/standing.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
-import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './form.ts'
+import { useOwnEntries } from './public/queries.ts'
 import { usePlayerHistory } from './queries.ts'
 import { tellRatings } from './rating-history.ts'
 
@@ -15,12 +15,12 @@ import { tellRatings } from './rating-history.ts'
 export function useProfile(person: Player, clubId?: string) {
   const standing = useStanding(person, clubId)
   const history = usePlayerHistory(person.id, { clubId })
-  const entries = usePlayerRegistrations(person.id)
+  const { entries: registrations, queries } = useOwnEntries(person.id, clubId)
+  const readings = [history, ...queries]
   const player = standing ?? { ...person, isOverall: Boolean(clubId) }
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const { current, next, progress } = getStatusProgress(stats)
-  const registrations = entries.data?.filter(({ tournament }) => !clubId || tournament.clan_id === clubId)
   return {
     clubId,
     player,
@@ -40,10 +40,9 @@ export function useProfile(person: Player, clubId?: string) {
     registrations,
     playing: findPlaying(registrations ?? []),
     /** Neither read nor failed yet. */
-    isWaiting: !standing || [history, entries].some((query) => query.isLoading && !query.failureCount),
-    hasFailed: history.isError || entries.isError,
-    retry: () =>
-      Promise.all([history, entries].filter((query) => query.isError).map((query) => query.refetch())),
+    isWaiting: !standing || readings.some((query) => query.isLoading && !query.failureCount),
+    hasFailed: readings.some((query) => query.isError),
+    retry: () => Promise.all(readings.filter((query) => query.isError).map((query) => query.refetch())),
   }
 }
 

@@ -29,6 +29,7 @@ async function countActiveMembers(clubId: string) {
     .select('id', { count: 'exact', head: true })
     .eq('clan_id', clubId)
     .eq('status', 'active')
+    .eq('shares_contacts', true)
   if (error) throw error
   return count ?? 0
 }

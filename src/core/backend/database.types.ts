@@ -2192,6 +2192,7 @@ export type Database = {
           reentry_granted: boolean | null
           addon_granted: boolean | null
           answered_at: string | null
+          is_own: boolean
           ticket_id: string | null
         }
         Insert: {
@@ -2217,6 +2218,7 @@ export type Database = {
           reentry_granted?: boolean | null
           addon_granted?: boolean | null
           answered_at?: string | null
+          is_own?: boolean
           ticket_id?: string | null
         }
         Update: {
@@ -2242,6 +2244,7 @@ export type Database = {
           reentry_granted?: boolean | null
           addon_granted?: boolean | null
           answered_at?: string | null
+          is_own?: boolean
           ticket_id?: string | null
         }
         Relationships: [
@@ -3441,7 +3444,7 @@ export type Database = {
           games_played: number
           wins: number
           change: number | null
-          is_own: boolean | null
+          is_own: boolean
           is_listed: boolean | null
           found: number | null
           ranked: number | null
@@ -3849,6 +3852,12 @@ export type Database = {
           tickets_issued: number | null
         }
       }
+      join_club: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: undefined
+      }
       keep_phone_code: {
         Args: {
           p_phone: string
@@ -4053,6 +4062,12 @@ export type Database = {
         }
         Returns: undefined
       }
+      refuse_club: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: undefined
+      }
       register_players: {
         Args: {
           p_tournament_id: string
@@ -4164,8 +4179,6 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_player_id: string
-          p_position: number
-          p_notified_at?: string | null
         }
         Returns: undefined
       }

@@ -44,7 +44,7 @@ export function fillPushTemplate(event: ClubPushEvent, clubId?: string) {
   return fillTemplate(texts, event)
 }
 
-/** Whom a club's pushes are for, however many they are. */
+/** Whom a club's pushes are for, however many they are: those who have joined it. */
 export const readActiveMembers = (clubId: string) =>
   readAllRows(() =>
     backendClient
@@ -52,6 +52,7 @@ export const readActiveMembers = (clubId: string) =>
       .select('player_id')
       .eq('clan_id', clubId)
       .eq('status', 'active')
+      .eq('shares_contacts', true)
       .order('player_id'),
   )
 

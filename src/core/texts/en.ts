@@ -41,6 +41,7 @@ export const en: Texts = {
     playBtn: 'Play',
     signUp: 'Sign Up',
     signInToEnter: 'Sign in to enter',
+    clubSeesContacts: 'The club will see your contacts',
     signInToQueue: 'Sign in to queue up',
   },
   rating: {

@@ -39,6 +39,7 @@ export const ru = {
     playBtn: 'Играть',
     signUp: 'Записаться',
     signInToEnter: 'Войти и записаться',
+    clubSeesContacts: 'Клуб увидит ваши контакты',
     signInToQueue: 'Войти и встать в очередь',
   },
   rating: {

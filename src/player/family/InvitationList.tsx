@@ -1,4 +1,4 @@
-import { Button, Group } from '@mantine/core'
+import { Button, Group, Text } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -14,18 +14,23 @@ interface InvitationListProps {
 
 /** Families that would have the player, each with his answer. */
 export const InvitationList = ({ system, leading, caption, onAccepted }: InvitationListProps) => (
-  <RowList rows={system.pendingInvitations}>
-    {(invitation) => (
-      <Row
-        key={invitation.id}
-        leading={leading(invitation.clan)}
-        title={invitation.clan.name}
-        caption={caption(invitation.clan)}
-        actions={<Answers invitation={invitation} system={system} onAccepted={onAccepted} />}
-        hasLongActions
-      />
-    )}
-  </RowList>
+  <>
+    <Text size="sm" c="dimmed">
+      Клан, который вы примете, увидит ваши контакты.
+    </Text>
+    <RowList rows={system.pendingInvitations}>
+      {(invitation) => (
+        <Row
+          key={invitation.id}
+          leading={leading(invitation.clan)}
+          title={invitation.clan.name}
+          caption={caption(invitation.clan)}
+          actions={<Answers invitation={invitation} system={system} onAccepted={onAccepted} />}
+          hasLongActions
+        />
+      )}
+    </RowList>
+  </>
 )
 
 interface AnswersProps extends Pick<InvitationListProps, 'system' | 'onAccepted'> {

@@ -3,6 +3,7 @@ import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
+import { ClubsToJoin } from '../ClubsToJoin.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
 import type { Block } from './block.ts'
@@ -16,6 +17,10 @@ export const offers: Block = ({ profile: { player, clubId } }) => (
 )
 
 export const ownClubs: Block = () => <OwnClubs />
+
+export const clubsToJoin: Block = ({ profile: { player, clubId } }) => (
+  <ClubsToJoin playerId={player.id} clubId={clubId} />
+)
 
 export const achievements: Block = ({ profile }) =>
   profile.achievements && <Achievements achievements={profile.achievements} />

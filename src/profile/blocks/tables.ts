@@ -2,10 +2,21 @@ import type { ProfileBlocks } from './block.ts'
 import * as clubDesk from './club-desk.tsx'
 import * as desk from './desk.tsx'
 import * as phone from './phone.tsx'
-import { achievements, family, offers, ownClubs, push, statuses, tickets, wallet } from './shared.tsx'
+import {
+  achievements,
+  clubsToJoin,
+  family,
+  offers,
+  ownClubs,
+  push,
+  statuses,
+  tickets,
+  wallet,
+} from './shared.tsx'
 
 const ON_TOP = [phone.head, phone.live, offers, phone.figures]
 const BELOW = [
+  clubsToJoin,
   phone.trend,
   phone.form,
   achievements,
@@ -22,12 +33,32 @@ const BELOW = [
 export const PAGE_BLOCKS: ProfileBlocks = {
   phone: [...ON_TOP, ownClubs, ...BELOW, phone.pokerLinks],
   main: [desk.head, desk.figures, desk.trend, desk.entries, desk.history],
-  aside: [ownClubs, desk.streak, achievements, statuses, family, wallet, tickets, push, desk.quickLinks],
+  aside: [
+    ownClubs,
+    clubsToJoin,
+    desk.streak,
+    achievements,
+    statuses,
+    family,
+    wallet,
+    tickets,
+    push,
+    desk.quickLinks,
+  ],
 }
 
 /** In a club's app, or in one for all clubs. */
 export const APP_BLOCKS: ProfileBlocks = {
   phone: [...ON_TOP, ...BELOW],
   main: [clubDesk.head, clubDesk.trend, clubDesk.figures, desk.entries, clubDesk.history],
-  aside: [clubDesk.form, clubDesk.rank, statuses, wallet, achievements, clubDesk.statistics, push],
+  aside: [
+    clubsToJoin,
+    clubDesk.form,
+    clubDesk.rank,
+    statuses,
+    wallet,
+    achievements,
+    clubDesk.statistics,
+    push,
+  ],
 }

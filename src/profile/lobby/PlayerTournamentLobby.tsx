@@ -1,7 +1,9 @@
 import { ActionIcon, Button, Modal } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
+import { isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
+import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { BlindStructure } from '@/tournament/schedule/BlindStructure.tsx'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
@@ -60,6 +62,7 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
 
 function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {
   const { data: levels = [] } = useBlindLevels(tournament.id)
+  const [leave, isLeaving] = useCancelRegistration(entry.player_id)
   const isRunning = tournament.status === 'running'
   return (
     <div className={classes.lobby}>
@@ -76,6 +79,16 @@ function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournamen
       <FieldFigures tournament={tournament} />
       <OwnEntries entry={entry} tournament={tournament} />
       {levels.length > 0 && <BlindStructure levels={levels} current={tournament.current_level} />}
+      {!entry.is_own && entry.status !== 'eliminated' && !isOver(tournament.status) && (
+        <Button
+          variant="subtle"
+          color="gray"
+          loading={isLeaving}
+          onClick={() => leave({ id: entry.id, tournament, isInPlay: true })}
+        >
+          Меня записали, но я не играю
+        </Button>
+      )}
     </div>
   )
 }

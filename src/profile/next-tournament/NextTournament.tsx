@@ -4,8 +4,8 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { chooseNext } from '@/tournament/schedule/next-tournament.ts'
 import { canCancel, isPlaying } from '@/tournament/schedule/own-places.ts'
-import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
 import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
+import { useOwnEntries } from '../public/queries.ts'
 import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 import { SectionHeader } from './SectionHeader.tsx'
@@ -28,7 +28,7 @@ export default function NextTournament() {
 
 function NextOf({ playerId }: { playerId: string }) {
   const { hasScreen } = useSite()
-  const { data: entries = [] } = usePlayerRegistrations(playerId)
+  const { entries = [] } = useOwnEntries(playerId)
   const [cancel] = useCancelRegistration(playerId)
   const next = chooseNext(entries, new Date())
   if (!next) return null

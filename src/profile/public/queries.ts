@@ -4,6 +4,7 @@ import { PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { Player } from '@/player/own-player.ts'
+import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
 
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
@@ -46,8 +47,34 @@ export function usePlayerClubs(playerId: string) {
   return data.filter((club) => club.has_joined && (mode === 'platform' || club.is_public))
 }
 
-/** Clubs where he has played without having joined them: they don't count in his rating over all clubs. */
-export const useClubsToJoin = (playerId: string) =>
-  useClubsOfPlayer(playerId).data?.filter((club) => !club.has_joined && club.games_played) ?? []
+/**
+ * Where a player has entered, as his own pages show it: anybody can enter him in a tournament of any name, so he has
+ * entered it himself or joined its club. The pages of a club show all that he plays there.
+ */
+export function useOwnEntries(playerId: string, clubId?: string) {
+  const registrations = usePlayerRegistrations(playerId)
+  const clubs = useClubsOfPlayer(playerId)
+  const joined = clubs.data?.filter(({ has_joined }) => has_joined).map(({ id }) => id)
+  return {
+    queries: [registrations, clubs],
+    entries:
+      joined &&
+      registrations.data?.filter(({ is_own, tournament: { clan_id } }) =>
+        clubId ? clan_id === clubId : is_own || !clan_id || joined.includes(clan_id),
+      ),
+  }
+}
+
+/** Clubs that have entered him in their tournaments without his having joined them; on a club's pages only that one. */
+export function useClubsToJoin(playerId: string, clubId?: string) {
+  const { data: clubs = [] } = useClubsOfPlayer(playerId)
+  const { data: entries = [] } = usePlayerRegistrations(playerId)
+  return clubs.filter(
+    ({ id, has_joined, games_played }) =>
+      !has_joined &&
+      (!clubId || id === clubId) &&
+      (games_played || entries.some(({ tournament }) => tournament.clan_id === id)),
+  )
+}
 
 export type PlayerClub = ReturnType<typeof usePlayerClubs>[number]

@@ -26,7 +26,7 @@ interface EntryButtonProps {
 export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryButtonProps) {
   const { t } = useTranslation()
   const { isAuthenticated } = useAuth()
-  const { player, entry, now, state, isPending, isReading } = useEntry(tournament)
+  const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
   const { pathname, search } = useLocation()
@@ -97,6 +97,9 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
       )}
       {state.kind === 'open' && step(t('home.signUp'), () => enter())}
       {state.kind === 'full' && step('Встать в очередь', () => joinQueue(), 'warning')}
+      {joinsClub && ['open', 'full', 'offered'].includes(state.kind) && (
+        <small className={classes.note}>{t('home.clubSeesContacts')}</small>
+      )}
     </div>
   )
 }

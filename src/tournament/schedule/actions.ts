@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { Player } from '@/player/own-player.ts'
@@ -48,7 +49,7 @@ async function queueUp(tournament: Tournament, player: Player) {
 /** What a player does about his place in a tournament, in the same words on every page. */
 export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
   const id = player?.id ?? ''
-  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), ['published-tournaments']]
+  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), ['published-tournaments'], USER_CLUB_KEY]
   const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>
     player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
 
@@ -67,13 +68,19 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
   return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }
 }
 
-type OwnEntry = Pick<PlayerRegistration, 'id'> & { tournament: { name: string } }
+type OwnEntry = Pick<PlayerRegistration, 'id'> & {
+  tournament: { name: string }
+  /** He sits in a game that others have entered him in. */
+  isInPlay?: boolean
+}
 
-const askToCancel = ({ tournament }: OwnEntry) =>
+const askToCancel = ({ tournament: { name }, isInPlay }: OwnEntry) =>
   confirm({
-    title: 'Отменить регистрацию?',
-    text: `Ваше место в «${tournament.name}» достанется другому игроку.`,
-    action: 'Отменить регистрацию',
+    title: isInPlay ? 'Вы не играете?' : 'Отменить регистрацию?',
+    text: isInPlay
+      ? `Вы выбудете из «${name}», ваши фишки останутся в игре. Вернуть вас сможет директор.`
+      : `Ваше место в «${name}» достанется другому игроку.`,
+    action: isInPlay ? 'Я не играю' : 'Отменить регистрацию',
     refusal: 'Остаться',
     danger: true,
   })

@@ -1,4 +1,5 @@
 import { useNow } from '@/core/device/use-now.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { entryState } from './entry-state.ts'
 import { usePlayerRegistrations } from './player-registrations.ts'
@@ -13,6 +14,7 @@ export function useEntry(tournament: ListedTournament) {
   const queues = useQueuePlaces(id)
   const { data: entries } = registrations
   const { data: waiting } = queues
+  const { data: clubs } = useOwnClubs()
   const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
   const entry = entries?.find(isHere)
   const place = waiting?.find(isHere)
@@ -22,6 +24,8 @@ export function useEntry(tournament: ListedTournament) {
     entry,
     now,
     state: entryState(tournament, { entry, waiting: place }, now),
+    /** By entering he joins the club, which learns his contacts. */
+    joinsClub: Boolean(player && tournament.club && clubs?.every(({ id }) => id !== tournament.clan_id)),
     /** Whether he has a place isn't known yet, and perhaps not before the connection is back. */
     isPending: registrations.isPending || queues.isPending,
     isReading: own.isLoading || registrations.isLoading || queues.isLoading,

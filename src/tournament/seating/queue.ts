@@ -2,12 +2,6 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
 
-interface QueuePlace {
-  player: { id: string }
-  position: number
-  notified_at: string | null
-}
-
 /**
  * The queue of a full tournament. Nobody has to look after it: the database offers a free place to the next one,
  * and tells him.
@@ -50,14 +44,9 @@ export const tournamentQueue = {
     unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })),
 
   /** In his old turn, with the offer that he had: whatever was done to him is taken back. */
-  returnToQueue: (tournamentId: string, { player, position, notified_at }: QueuePlace) =>
+  returnToQueue: (tournamentId: string, playerId: string) =>
     unwrap(
-      backendClient.rpc('return_to_queue', {
-        p_tournament_id: tournamentId,
-        p_player_id: player.id,
-        p_position: position,
-        p_notified_at: notified_at ?? undefined,
-      }),
+      backendClient.rpc('return_to_queue', { p_tournament_id: tournamentId, p_player_id: playerId }),
     ).then(() => true),
 
   /** Milliseconds; null while he is offered nothing. */

@@ -75,7 +75,7 @@ interface QueueEntryRowProps {
 function QueueEntryRow({ entry, tournamentId, hasLeft }: QueueEntryRowProps) {
   const { id, position, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
-  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournamentId, entry), {
+  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournamentId, player.id), {
     done: ['Снова в очереди', name],
     failed: TAKING_BACK_FAILED,
   })
