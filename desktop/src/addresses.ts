@@ -10,12 +10,13 @@ const parse = (address: string) => (URL.canParse(address) ? new URL(address) : u
 
 export const backendHost = new URL(BACKEND_URL).hostname
 
-const knownHosts = new Set(['localhost', new URL(PROD_URL).hostname, backendHost])
+const knownHosts = new Set([new URL(PROD_URL).hostname, backendHost])
 
-/** Whether a window of the application may show this address. */
+/** Whether a window of the application may show this address. Off this machine, plain http could be anybody's answer. */
 export function isKnownPage(address: string): boolean {
   const url = parse(address)
-  return Boolean(url && PAGE_PROTOCOLS.has(url.protocol) && knownHosts.has(url.hostname))
+  if (url?.hostname === 'localhost') return PAGE_PROTOCOLS.has(url.protocol)
+  return url?.protocol === 'https:' && knownHosts.has(url.hostname)
 }
 
 /** Whether a page asks for the tournament timer of its own site. */

@@ -162,6 +162,7 @@ describe('pages', () => {
   it.each([
     [`${PROD_URL}/auth`, 'stays'],
     ['http://localhost:8080/', 'stays'],
+    [`http://${host}/auth`, 'opens outside'],
     [`https://${host}.elsewhere.example/`, 'opens outside'],
     [`https://x.${host}/`, 'opens outside'],
     ['tg://resolve?domain=club', 'opens outside'],
