@@ -3,6 +3,7 @@ import { readFile, stat } from 'node:fs/promises'
 import type { IncomingHttpHeaders } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { MAP_TILES } from '../../src/core/site/settings.ts'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
 import { createPages } from './pages/service.ts'
@@ -62,6 +63,24 @@ export function settingsScript(settings: Settings): string {
   return `window.__TAVRELLO__=${JSON.stringify(page).replaceAll('<', '\\u003c')}`
 }
 
+/** The counters that the console offers. */
+const COUNTERS =
+  'https://mc.yandex.ru https://mc.yandex.com https://www.facebook.com https://*.google-analytics.com https://*.googletagmanager.com'
+
+/** Whoever a page loads a picture from learns who looks at it, and clubs write addresses of their own. */
+export function picturePolicy({
+  backendUrl,
+  legacyBackendUrl,
+  platformDomain,
+  portalDomain,
+}: Settings): string {
+  const tiles = (process.env.MAP_TILES || MAP_TILES).replace('{s}', '*')
+  const own = [backendUrl, legacyBackendUrl, /^https?:\/\/[^/]+/.exec(tiles)?.[0]]
+  const domains = [platformDomain, portalDomain].filter(Boolean).map((domain) => `https://${domain}`)
+  const hosts = [...own, ...domains, COUNTERS, process.env.PICTURE_HOSTS].filter(Boolean).join(' ')
+  return `img-src 'self' data: blob: ${hosts}; media-src 'self' data: blob: ${backendUrl}`.trim()
+}
+
 const hash = (text: string) => createHash('sha1').update(text).digest('base64url').slice(0, 12)
 
 /** The built application. Every path without a file of its own is a screen, so it gets the page. */
@@ -69,6 +88,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
   const root = normalize(folder) + sep
   const script = settingsScript(settings)
   const stamp = hash(script)
+  const policy = picturePolicy(settings)
   const pages = createPages(settings, folder)
   // Compressed once for each encoding; a new build has new times and so new entries.
   const ready = new Map<string, Promise<Uint8Array>>()
@@ -104,7 +124,13 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     const type = 'text/html; charset=utf-8'
     const encoding = chooseEncoding(type, headers)
     const etag = `"${hash(page)}${encoding}"`
-    const shared = { 'content-type': type, 'cache-control': 'no-cache', vary: 'accept-encoding', etag }
+    const shared = {
+      'content-type': type,
+      'cache-control': 'no-cache',
+      'content-security-policy': policy,
+      vary: 'accept-encoding',
+      etag,
+    }
     if (headers['if-none-match'] === etag) return { status: 304, headers: shared }
     return {
       status: found.isMissing ? 404 : 200,

@@ -1,6 +1,6 @@
 import { createServer } from 'node:net'
 import { expect, it, vi } from 'vitest'
-import { isOutside, postOutside } from './outside.ts'
+import { isOutside, postOutside, readOutside } from './outside.ts'
 
 const found = vi.hoisted(() => [{ address: '127.0.0.1', family: 4 }])
 vi.mock('node:dns', () => ({
@@ -18,6 +18,17 @@ it('makes no connection into the own network, whatever name leads there', async 
   await expect(postOutside(address, parcel)).rejects.toThrow('push.example is not on the open internet')
   expect(connect).not.toHaveBeenCalled()
   server.close()
+})
+
+it.each([
+  'http://name.example/logo.png',
+  'http://127.0.0.1/',
+  'https://[::ffff:10.0.0.1]/',
+  'http://2130706433/',
+  'http://1.1.1.1:5432/',
+  'file:///etc/passwd',
+])('reads nothing from %s', async (address) => {
+  await expect(readOutside(new URL(address), 1000)).rejects.toThrow(/open internet|address of a page/)
 })
 
 it.each([

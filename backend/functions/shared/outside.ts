@@ -1,6 +1,7 @@
 import { lookup } from 'node:dns'
-import { request } from 'node:https'
-import { BlockList, type LookupFunction } from 'node:net'
+import http, { type ClientRequest, type IncomingMessage, type RequestOptions } from 'node:http'
+import https from 'node:https'
+import { BlockList, isIP, type LookupFunction } from 'node:net'
 
 /** Addresses that lead to this machine, into its own network, or nowhere. */
 const closed = new BlockList()
@@ -27,28 +28,72 @@ export const isOutside = (address: string, family: number) =>
     ? open.check(address, 'ipv6') && !closed.check(address, 'ipv6')
     : !closed.check(address, 'ipv4')
 
+const refusal = (host: string) => new Error(`${host} is not on the open internet`)
+
 /** Looked at when the connection is made: a name may lead elsewhere each time it is asked for. */
 const lookUpOutside: LookupFunction = (host, options, done) =>
   lookup(host, { ...options, all: true }, (error, found = []) => {
     const [first, ...others] = found.filter(({ address, family }) => isOutside(address, family))
-    if (error || !first) return done(error ?? new Error(`${host} is not on the open internet`), '')
+    if (error || !first) return done(error ?? refusal(host), '')
     if (options.all) done(null, [first, ...others])
     else done(null, first.address, first.family)
   })
+
+/** Asks an address that came from outside, which must not lead into the server's own network. */
+function ask(address: URL, options: RequestOptions): ClientRequest {
+  const host = address.hostname.replace(/^\[|\]$/g, '')
+  // Numbers are never looked up.
+  if (isIP(host) && !isOutside(host, isIP(host))) throw refusal(host)
+  const { request } = address.protocol === 'https:' ? https : http
+  // A connection of its own: one that is kept open has been looked up for somebody else.
+  return request(address, { ...options, agent: false, lookup: lookUpOutside })
+}
 
 interface Parcel {
   headers: Record<string, string>
   body: Buffer
 }
 
-/** Posts to an address that came from outside, which must not lead into the server's own network. Gives the status. */
+/** Posts to an address that came from outside. Gives the status. */
 export const postOutside = (address: URL, { headers, body }: Parcel) =>
   new Promise<number>((done, failed) => {
-    const options = { method: 'POST', headers, lookup: lookUpOutside, signal: AbortSignal.timeout(10_000) }
-    const posting = request(address, options, (answer) => {
+    const posting = ask(address, { method: 'POST', headers, signal: AbortSignal.timeout(10_000) })
+    posting.on('response', (answer) => {
       answer.resume()
       done(answer.statusCode ?? 0)
     })
     posting.on('error', failed)
     posting.end(body)
   })
+
+const MOST_TURNS = 4
+
+/** Reads what stands at an address that came from outside, up to so many bytes. */
+export async function readOutside(
+  address: URL,
+  most: number,
+  signal = AbortSignal.timeout(15_000),
+  turns = MOST_TURNS,
+): Promise<{ type: string; content: Buffer }> {
+  if (!/^https?:$/.test(address.protocol) || address.port || address.username)
+    throw new Error('Not the address of a page')
+  const answer = await new Promise<IncomingMessage>((done, failed) => {
+    ask(address, { signal }).on('response', done).on('error', failed).end()
+  })
+  const { statusCode = 0, headers } = answer
+  if (statusCode === 200) {
+    const chunks: Buffer[] = []
+    let size = 0
+    for await (const chunk of answer) {
+      size += chunk.length
+      // Leaving the loop ends the connection.
+      if (size > most) throw new Error('Too large')
+      chunks.push(chunk)
+    }
+    return { type: headers['content-type']?.split(';')[0]?.trim() ?? '', content: Buffer.concat(chunks) }
+  }
+  answer.destroy()
+  if (statusCode < 300 || statusCode > 399 || !headers.location || !turns)
+    throw new Error(`The address answered ${statusCode}`)
+  return readOutside(new URL(headers.location, address), most, signal, turns - 1)
+}

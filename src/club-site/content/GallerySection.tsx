@@ -3,6 +3,7 @@ import { Images, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type ClubContentItem, changeClubContent, clubContentKey, saveClubContent } from '@/club/content.ts'
 import { MAX_GALLERY_PHOTOS } from '@/club/gallery.ts'
+import { keepPicture } from '@/core/files/kept-picture.ts'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -129,12 +130,12 @@ function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number
   const form = useSubmitForm({
     stored: { url: '', title: '' },
     validate: { url: checkAddress },
-    submit: (_, { url, title }) =>
+    submit: async (_, { url, title }) =>
       saveClubContent(clubId, [
         {
           content_type: 'gallery',
           content_key: `photo_${Date.now()}`,
-          content_value: url.trim(),
+          content_value: await keepPicture(url.trim()),
           title: title.trim(),
           sort_order: count + 1,
         },

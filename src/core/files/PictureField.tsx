@@ -1,12 +1,14 @@
-import { ActionIcon, Input, Progress, TextInput } from '@mantine/core'
+import { ActionIcon, Input, Loader, Progress, TextInput } from '@mantine/core'
 import { ImageUp, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { Message } from '../writing/messages.ts'
 import { FileDrop } from './FileDrop.tsx'
 import { PICTURES } from './file-rules.ts'
 import { resolveImageUrl } from './images.ts'
+import { isElsewhere } from './kept-picture.ts'
 import classes from './PictureField.module.css'
 import type { FilePlace } from './upload.ts'
+import { useTypedAddress } from './use-typed-address.ts'
 import { useUpload } from './use-upload.ts'
 
 interface PictureFieldProps {
@@ -40,14 +42,15 @@ export function PictureField(props: PictureFieldProps) {
   const { label, value, onChange, place, done, hint = 'PNG, JPG, WEBP до 5MB' } = props
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, children } = props
-  const { upload, isUploading, progress, refusal } = useUpload(place, done)
+  const { upload, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
+  const { type, isKeeping } = useTypedAddress(onChange, setRefusal)
   const [missing, setMissing] = useState<string>()
 
   const take = async (file: File) => {
     const address = await upload(file)
     if (address) onChange(address)
   }
-  const isShown = Boolean(picture) && picture !== missing
+  const isShown = Boolean(picture) && picture !== missing && !isElsewhere(value)
   return (
     <section className={classes.field} aria-label={label}>
       <Input.Label labelElement="div">{label}</Input.Label>
@@ -57,7 +60,8 @@ export function PictureField(props: PictureFieldProps) {
           aria-label="Адрес изображения"
           placeholder={addressPlaceholder}
           value={value}
-          onChange={(event) => onChange(event.currentTarget.value)}
+          onChange={(event) => type(event.currentTarget.value)}
+          rightSection={isKeeping && <Loader size="xs" />}
         />
       )}
       <FileDrop

@@ -51,7 +51,8 @@ export function resolveAvatarUrl(reference: Reference, seed?: string | null): st
   return reference
 }
 
-const PUBLIC_FILES = '/storage/v1/object/public/'
+/** Where the file store's addresses lead, whatever server they name. */
+export const STORED_FILES = '/storage/v1/object/public/'
 
 /** Each upload adds the time to the address, so that browsers load it anew; only the last one counts. */
 function keepLastTime(path: string): string {
@@ -64,7 +65,7 @@ export function resolveImageUrl(reference: Reference, seed?: string | null): str
   if (!reference) return seed ? pickAvatarByHash(seed) : ''
   if (reference.startsWith('data:')) return reference
   if (!isAbsolute(reference)) return resolveAvatarUrl(reference, seed)
-  const path = reference.indexOf(PUBLIC_FILES)
+  const path = reference.indexOf(STORED_FILES)
   if (path < 0 || /^https?:\/\/t\.me\//.test(reference)) return reference
   return BACKEND_URL + keepLastTime(reference.slice(path))
 }

@@ -23,5 +23,5 @@ export function useUpload(place: FilePlace, done?: Message) {
     { done, showFailure: setRefusal },
   )
   useUnsavedWork(isUploading)
-  return { upload, isUploading, progress, refusal }
+  return { upload, isUploading, progress, refusal, setRefusal }
 }

@@ -1,0 +1,38 @@
+import { unwrap } from '../../src/core/writing/write.ts'
+import { callerOf, serviceClient } from './shared/client.ts'
+import { keepPicture } from './shared/keep-picture.ts'
+import { hasLeft } from './shared/quotas.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+
+const MOST_A_DAY = 100
+
+/**
+ * Pages show stored pictures alone. Somebody who types an address gets that of a stored copy; the scheduler has copies
+ * made of what came otherwise, such as pictures from Telegram.
+ */
+export default async function keepPictures(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller) return refuse(401, 'Войдите, чтобы добавлять изображения')
+  if (!caller.accountId) return reply({ kept: await keepSome() })
+  const address = text((await readJson(request)).address)
+  if (!URL.canParse(address)) return refuse(400, 'Это не адрес изображения')
+  if (!(await hasLeft(caller, 'pictures', MOST_A_DAY)))
+    return refuse(429, 'На сегодня хватит. Загрузите файл')
+  try {
+    return reply({ address: await keepPicture(caller.client, address) })
+  } catch (error) {
+    console.warn('[keep-pictures] not kept:', (error as Error).message)
+    return refuse(400, 'По этому адресу нет изображения до 5 МБ. Скачайте его и загрузите файлом')
+  }
+}
+
+async function keepSome(): Promise<number> {
+  const addresses = await unwrap(serviceClient().rpc('take_outside_pictures'))
+  const kept = await Promise.allSettled(
+    addresses.map(async (before) => {
+      const after = await keepPicture(serviceClient(), before)
+      await unwrap(serviceClient().rpc('replace_outside_picture', { p_before: before, p_after: after }))
+    }),
+  )
+  return kept.filter(({ status }) => status === 'fulfilled').length
+}

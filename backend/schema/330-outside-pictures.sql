@@ -1,0 +1,56 @@
+-- Pages show pictures from their own server alone, as any other learns who looks at them. So what names another one gets
+-- a stored copy, a few at a time: what was typed before there were copies, and what Telegram and VK bring along.
+
+-- When a copy was tried last; what can't be had today may be there tomorrow.
+create table if not exists app.outside_pictures (
+  address text primary key,
+  tried_at timestamptz not null default now()
+);
+
+create or replace view app.shown_pictures as
+  select logo_url as address from public.clans
+  union all select avatar_url from public.players
+  union all select avatar_url from public.profiles
+  union all select background_image_url from public.tournaments
+  union all select og_image from public.clan_seo
+  union all select favicon_url from public.clan_seo
+  union all select og_image from public.cms_seo
+  union all select image_url from public.cms_gallery
+  union all select content_value from public.club_content where content_key ~ '^photo_|_banner$|_icon_url$'
+  union all select content_value from public.cms_content where content_key ~ 'image|photo|avatar|picture'
+  union all select found[1] from public.cms_content
+    cross join regexp_matches(content_value, '(?:src=|"(?:image|author_avatar)":)\\?["'']([^"''\\]+)', 'g') as found;
+
+create or replace function public.take_outside_pictures() returns setof text
+language sql security definer set search_path = '' as $$
+  insert into app.outside_pictures as known (address)
+    select distinct shown.address from app.shown_pictures as shown left join app.outside_pictures as tried using (address)
+    -- Files of the store are shown from here, whatever server their address names.
+    where shown.address ~ '^https?://' and shown.address !~ '/storage/v1/object/public/' and length(shown.address) < 2000
+      and coalesce(tried_at < now() - interval '1 day', true)
+    limit 3
+  on conflict (address) do update set tried_at = now()
+  returning address
+$$;
+
+create or replace function public.replace_outside_picture(p_before text, p_after text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.clans set logo_url = p_after where logo_url = p_before;
+  update public.players set avatar_url = p_after where avatar_url = p_before;
+  update public.profiles set avatar_url = p_after where avatar_url = p_before;
+  update public.tournaments set background_image_url = p_after where background_image_url = p_before;
+  update public.clan_seo set og_image = p_after where og_image = p_before;
+  update public.clan_seo set favicon_url = p_after where favicon_url = p_before;
+  update public.cms_seo set og_image = p_after where og_image = p_before;
+  update public.cms_gallery set image_url = p_after where image_url = p_before;
+  update public.club_content set content_value = p_after where content_value = p_before;
+  update public.cms_content set content_value = p_after where content_value = p_before;
+  -- In a longer text it ends with a quotation mark, or with what stands before one in a list.
+  update public.cms_content set content_value = replace(replace(replace(content_value,
+      p_before || '"', p_after || '"'), p_before || '''', p_after || ''''), p_before || '\', p_after || '\')
+    where strpos(content_value, p_before) > 0;
+  delete from app.outside_pictures where address = p_before;
+end $$;
+
+call app.offer_to('service_role', 'public.take_outside_pictures()', 'public.replace_outside_picture(text, text)');
