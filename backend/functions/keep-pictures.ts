@@ -4,7 +4,7 @@ import { keepPicture } from './shared/keep-picture.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
-const MOST_A_DAY = 100
+const DAILY = { most: 100, together: 10 }
 
 /**
  * Pages show stored pictures alone. Somebody who types an address gets that of a stored copy; the scheduler has copies
@@ -16,8 +16,7 @@ export default async function keepPictures(request: Request): Promise<Response> 
   if (!caller.accountId) return reply({ kept: await keepSome() })
   const address = text((await readJson(request)).address)
   if (!URL.canParse(address)) return refuse(400, 'Это не адрес изображения')
-  if (!(await hasLeft(caller, 'pictures', MOST_A_DAY)))
-    return refuse(429, 'На сегодня хватит. Загрузите файл')
+  if (!(await hasLeft(caller, 'pictures', DAILY))) return refuse(429, 'На сегодня хватит. Загрузите файл')
   try {
     return reply({ address: await keepPicture(caller.client, address) })
   } catch (error) {

@@ -125,7 +125,7 @@ $$;
 
 -- All player rows of the caller's account (an administrator's may include test players).
 create or replace function app.my_players() returns setof uuid
-language sql stable security definer set search_path = '' as $$
+language sql stable security definer rows 2 set search_path = '' as $$
   select id from public.players where auth.uid() in (user_id, auth_id)
 $$;
 
@@ -198,6 +198,17 @@ language sql stable security definer set search_path = '' as $$
     where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
 $$;
 
+-- Clubs whose people and pages the caller sees: those that show themselves, and his own. The others keep both for those
+-- who come by their address, which makes them members.
+create or replace function app.open_clubs() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.clans where is_public or (select app.is_admin())
+  union all
+  select clan_id from public.clan_members where player_id in (select app.my_players())
+  union all
+  select app.my_staff_clubs()
+$$;
+
 -- Players whom the caller reaches as staff: their contacts, name, picture and devices. Anybody may found a
 -- club and enter anyone in it, so membership alone is not enough.
 create or replace function app.my_club_players() returns setof uuid
@@ -210,6 +221,41 @@ create or replace function app.my_tournaments() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select id from public.tournaments where clan_id in (select app.my_staff_clubs())
 $$;
+
+-- Nobody has been told of it yet, and it has not begun.
+create or replace function app.is_draft(is_published boolean, status text) returns boolean
+language sql immutable parallel safe as $$
+  select not is_published and status in ('scheduled', 'registration', 'upcoming', 'cancelled')
+$$;
+
+create or replace function app.drafts() returns setof uuid
+language sql stable security definer rows 50 set search_path = '' as $$
+  select id from public.tournaments where not is_published and app.is_draft(is_published, status)
+$$;
+
+-- Drafts are for those who run them, and for those who stand in them already.
+create or replace function app.my_drafts() returns setof uuid
+language sql stable security definer rows 10 set search_path = '' as $$
+  select id from public.tournaments
+  where not is_published and app.is_draft(is_published, status) and (
+    (select app.is_admin()) or clan_id in (select app.my_staff_clubs()) or id in (
+      select tournament_id from public.tournament_registrations where player_id in (select app.my_players())
+      union all
+      select tournament_id from public.tournament_queue where player_id in (select app.my_players())))
+$$;
+
+-- What belongs to a tournament is read by whoever reads the tournament. Of several rules the last by name is asked first,
+-- and this one is answered soonest.
+create or replace procedure app.show_with_tournament(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('create policy "whoever reads the tournament" on %s for select
+      using (tournament_id not in (select app.drafts()) or tournament_id in (select app.my_drafts()))', target);
+  end loop;
+end $$;
 
 -- Who may run a tournament: the staff of its club; a platform tournament, its administrators.
 create or replace function app.runs_tournament(tournament uuid) returns boolean

@@ -373,6 +373,7 @@ grant update (name, description, emblem_id, seal_id, logo_url, primary_color, se
               require_legal_consent, city, latitude, longitude, updated_at)
   on clans to authenticated;
 grant delete on clans to authenticated;
+-- What stands on its door. A hidden club is opened by its address, too.
 create policy "everyone reads clubs" on clans for select using (true);
 create policy "a player founds a club as its head" on clans for insert to authenticated
   with check ((select app.is_admin()) or don_player_id in (select app.my_players()));
@@ -386,7 +387,8 @@ grant select on clan_members to anon, authenticated;
 grant insert (clan_id, player_id, role, hierarchy_role) on clan_members to authenticated;
 grant update (hierarchy_role) on clan_members to authenticated;
 grant delete on clan_members to authenticated;
-create policy "everyone reads members" on clan_members for select using (true);
+create policy "whoever sees the club reads who belongs to it" on clan_members for select
+  using (clan_id in (select app.open_clubs()) or player_id in (select app.my_players()));
 create policy "players join, staff enter players, nobody as staff" on clan_members
   for insert to authenticated with check (
     (select app.is_admin())
@@ -433,8 +435,8 @@ create policy "the owner changes all but himself" on club_staff for update to au
 -- Pages and documents
 grant select on club_content to anon, authenticated;
 grant insert, update, delete on club_content to authenticated;
-create policy "everyone reads what is shown" on club_content for select
-  using (is_active or clan_id in (select app.my_staff_clubs()) or (select app.is_admin()));
+create policy "whoever sees the club reads what it shows" on club_content for select
+  using (is_active and clan_id in (select app.open_clubs()));
 create policy "staff write" on club_content to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 

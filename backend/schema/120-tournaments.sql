@@ -74,6 +74,7 @@ create index if not exists tournaments_clan_id_idx on tournaments (clan_id, star
 create index if not exists tournaments_start_time_idx on tournaments (start_time);
 create index if not exists tournaments_created_at_idx on tournaments (created_at);
 create index if not exists tournaments_status_idx on tournaments (status, start_time);
+create index if not exists tournaments_unpublished_idx on tournaments (id) where not is_published;
 
 create table if not exists blind_levels (
   id uuid primary key default gen_random_uuid(),
@@ -178,13 +179,14 @@ grant select on tournaments, blind_levels to anon, authenticated;
 grant insert, update, delete on tournaments, blind_levels to authenticated;
 grant select, insert, update, delete on blind_structure_templates, tournament_templates to authenticated;
 
--- Unpublished ones too: the external timer opens without signing in, and results, counts and
--- calendars refer to every tournament. Lists for players filter by `is_published`.
-create policy "everyone reads tournaments" on tournaments for select using (true);
+-- Also unpublished ones that have begun: their clock hangs in the hall, where nobody signs in. Lists for players filter
+-- by `is_published`.
+create policy "whoever comes, unless it is a draft" on tournaments for select
+  using (not app.is_draft(is_published, status) or id in (select app.my_drafts()));
 create policy "staff write their club's, administrators all" on tournaments to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 
-create policy "everyone reads levels" on blind_levels for select using (true);
+call app.show_with_tournament('blind_levels');
 create policy "who runs the tournament writes" on blind_levels to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 

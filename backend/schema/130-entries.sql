@@ -277,7 +277,9 @@ grant insert, update, delete on tournament_registrations, knockouts, tournament_
   to authenticated;
 grant insert (tournament_id, player_id, position), delete on tournament_queue to authenticated;
 
-create policy "everyone reads entries" on tournament_registrations for select using (true);
+call app.show_with_tournament('tournament_registrations', 'tournament_queue', 'knockouts',
+                              'tournament_bounty_targets');
+
 create policy "who runs the tournament writes" on tournament_registrations to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 create policy "players send requests" on tournament_registrations for update to authenticated
@@ -285,16 +287,13 @@ create policy "players send requests" on tournament_registrations for update to 
 create policy "players cancel before play" on tournament_registrations for delete to authenticated
   using (player_id in (select app.my_players()) and status in ('registered', 'confirmed', 'waitlisted'));
 
-create policy "everyone reads the queue" on tournament_queue for select using (true);
 create policy "players queue up" on tournament_queue for insert to authenticated
   with check (player_id in (select app.my_players()));
 create policy "players and staff leave the queue" on tournament_queue for delete to authenticated
   using ((select app.is_admin()) or player_id in (select app.my_players())
     or tournament_id in (select app.my_tournaments()));
 
-create policy "everyone reads knockouts" on knockouts for select using (true);
 create policy "who runs the tournament writes" on knockouts to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
-create policy "everyone reads bounties" on tournament_bounty_targets for select using (true);
 create policy "who runs the tournament writes" on tournament_bounty_targets to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));

@@ -127,13 +127,14 @@ call app.reset_access('tournament_payouts', 'game_results', 'club_ratings');
 grant select on tournament_payouts, game_results, club_ratings to anon, authenticated;
 grant insert, update, delete on tournament_payouts to authenticated;
 
-create policy "everyone reads payouts" on tournament_payouts for select using (true);
+call app.show_with_tournament('tournament_payouts');
 create policy "who runs the tournament writes" on tournament_payouts to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 -- A club's results count towards ratings everywhere, so nobody writes them as rows: procedures count them,
 -- and know how far a correction may go.
 create policy "everyone reads results" on game_results for select using (true);
-create policy "everyone reads ratings" on club_ratings for select using (true);
+create policy "whoever sees the club reads its ratings" on club_ratings for select
+  using (clan_id in (select app.open_clubs()));
 
 -- Lists for players read this view: the tournament and how many are in it.
 create view tournaments_display with (security_invoker = true) as

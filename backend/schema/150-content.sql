@@ -114,7 +114,8 @@ grant select on cms_content, cms_seo, cms_gallery, cms_settings to anon;
 grant select, insert, update, delete
   on cms_content, cms_seo, cms_gallery, cms_settings, cms_integrations to authenticated;
 
-create policy "everyone reads active texts" on cms_content for select using (is_active);
+create policy "everyone reads active texts" on cms_content for select
+  using (is_active and (page_slug, content_key) <> ('blog', 'posts'));
 create policy "editors keep texts" on cms_content to authenticated using ((select app.is_editor()));
 
 create policy "everyone reads page heads" on cms_seo for select using (true);

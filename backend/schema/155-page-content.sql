@@ -47,9 +47,9 @@ end $$;
 call app.offer_to('authenticated', 'public.replace_picture_address(text, text)');
 
 -- The published articles of the blog, as JSON: all of them with their first words alone, or one as a whole. Null where
--- the list can't be read.
+-- the list can't be read. Nobody but its editors reads the list itself, which has their drafts.
 create or replace function public.blog_posts(p_id text default null) returns text
-language plpgsql stable set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' as $$
 declare
   stored jsonb;
 begin

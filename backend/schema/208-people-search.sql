@@ -26,8 +26,10 @@ language sql stable security definer set search_path = '' as $$
         app.name_key(player.name), player.id) as place
     from sought cross join public.players as player left join met on met.player_id = player.id
     where bot_kind is null and player.id is distinct from p_met_by and player.id <> all (p_without)
-      and (p_club_id is null or exists (
+      and (p_club_id is null or p_club_id in (select app.open_clubs()) and exists (
         select from public.clan_members as member where member.player_id = player.id and member.clan_id = p_club_id))
+      and (p_tournament_id is null or p_tournament_id in (select app.my_drafts())
+          or p_tournament_id not in (select app.drafts()))
       and (p_tournament_id is null or not exists (
         select from public.tournament_registrations as entry
         where entry.player_id = player.id and entry.tournament_id = p_tournament_id))

@@ -26,7 +26,8 @@ language sql stable set search_path = '' as $$
 $$;
 call app.offer_to('authenticated', 'public.get_club_figures(uuid, timestamptz[])');
 
--- The five who have paid the club most for tournaments of a time, and of how many players they are the first.
+-- The five who have paid the club most for tournaments of a time, and of how many players they are the first. For its
+-- staff.
 create or replace function public.get_top_spenders(
   p_clan_id uuid, p_from timestamptz default '-infinity', p_to timestamptz default 'infinity'
 ) returns table (
@@ -38,7 +39,7 @@ language sql stable set search_path = '' as $$
       app.entry_money(tournaments, entry) as paid
     from public.tournaments
       join public.tournament_registrations as entry on entry.tournament_id = tournaments.id
-    where clan_id = p_clan_id
+    where clan_id = p_clan_id and app.is_club_staff(p_clan_id)
   ), spent as (
     select player_id, sum(paid) as total, count(*) as tournaments, min(created_at) as first_at
     from entries where held_at >= p_from and held_at < p_to

@@ -65,8 +65,8 @@ create constraint trigger tell after insert on app.untold_changes deferrable ini
   for each row execute function app.tell_at_commit();
 
 -- Once a statement, for every subject that its rows belong to. Arguments: what the key names, the column with
--- the key, the part of the subject that changed, and the column whose values screens know the rows by: none where
--- not everybody may know which they are.
+-- the key, the part of the subject that changed, and what screens know the rows by: null where not everybody may know
+-- which they are.
 create or replace function app.tell_of_statement() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -78,11 +78,10 @@ declare
 begin
   execute format(
     'select app.tell_changed(%L || key || %L, ids) from (
-       select %I::text as key, %s as ids from (%s) as changed
-       where %I is not null group by 1 order by 1) as subjects',
-    tg_argv[0] || ':', ':' || tg_argv[2], tg_argv[1],
-    case when tg_argv[3] = '' then 'null::uuid[]' else format('array_agg(distinct %I)', tg_argv[3]) end,
-    changed, tg_argv[1]);
+       select %3$I::text as key, array_agg(distinct row_key) filter (where row_key is not null) as ids
+       from (%5$s) as changed cross join lateral cast(%4$s as uuid) as row_key
+       where %3$I is not null group by 1 order by 1) as subjects',
+    tg_argv[0] || ':', ':' || tg_argv[2], tg_argv[1], tg_argv[3], changed);
   return null;
 end $$;
 
@@ -128,15 +127,16 @@ declare
   change record;
 begin
   for change in execute case tg_op
-    when 'INSERT' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
-                               true as is_record, false as is_level, false as is_clock from new_rows order by id'
-    when 'DELETE' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown,
-                               true as is_record, false as is_level, false as is_clock from old_rows order by id'
+    when 'INSERT' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown, true as is_record,
+                               false as is_level, false as is_clock, false as is_out from new_rows order by id'
+    when 'DELETE' then 'select id, clan_id, null::uuid as other_clan, is_published as was_shown, true as is_record,
+                               false as is_level, false as is_clock, false as is_out from old_rows order by id'
     else 'select now.id, now.clan_id, nullif(was.clan_id, now.clan_id) as other_clan,
                  now.is_published or was.is_published as was_shown,
                  to_jsonb(now) - $1 - $2 <> to_jsonb(was) - $1 - $2 as is_record,
                  now.current_level is distinct from was.current_level as is_level,
-                 to_jsonb(now) - $1 <> to_jsonb(was) - $1 as is_clock
+                 to_jsonb(now) - $1 <> to_jsonb(was) - $1 as is_clock,
+                 app.is_draft(was.is_published, was.status) and not app.is_draft(now.is_published, now.status) as is_out
           from new_rows as now join old_rows as was on was.id = now.id order by now.id' end
     using counted, clock
   loop
@@ -149,6 +149,11 @@ begin
     if change.is_record or change.is_level then
       perform app.tell_lists(change.id, array[change.clan_id, change.other_clan], change.was_shown);
       perform app.tell_changed('tournaments:all', array[change.id]);
+    end if;
+    -- Who could not read the draft has read nothing of what belongs to it.
+    if change.is_out then
+      perform app.tell_changed('tournament:' || change.id || ':' || part)
+        from unnest(array['bounties', 'entries', 'levels', 'payouts', 'queue']) as part;
     end if;
   end loop;
   return null;
@@ -285,17 +290,20 @@ call app.tell('blind_levels', 'tournament', 'tournament_id', 'levels');
 call app.tell('tournament_payouts', 'tournament', 'tournament_id', 'payouts');
 call app.tell('game_results', 'tournament', 'tournament_id', 'results');
 call app.tell('game_results', 'player', 'player_id', 'results');
-call app.tell('club_ratings', 'club', 'clan_id', 'rating', 'player_id');
 call app.tell('cms_settings', 'settings', 'category', 'record');
-call app.tell('cms_integrations', 'integrations', 'integration_type', 'record', '');
+call app.tell('cms_integrations', 'integrations', 'integration_type', 'record', 'null');
 call app.tell('clans', 'club', 'id', 'record');
-call app.tell('clan_members', 'club', 'clan_id', 'members', 'player_id');
-call app.tell('clan_members', 'player', 'player_id', 'clubs', 'clan_id');
+-- Strangers don't hear who belongs to a hidden club.
+call app.tell('clan_members', 'club', 'clan_id', 'members',
+              'case when clan_id in (select id from public.clans where is_public) then player_id end');
+call app.tell('club_ratings', 'club', 'clan_id', 'rating',
+              'case when clan_id in (select id from public.clans where is_public) then player_id end');
+call app.tell('clan_members', 'own', 'player_id', 'clubs', 'clan_id');
 call app.tell('clan_invitations', 'own', 'player_id', 'invitations');
-call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', '');
-call app.tell('club_staff', 'club', 'clan_id', 'staff', '');
+call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', 'null');
+call app.tell('club_staff', 'club', 'clan_id', 'staff', 'null');
 call app.tell('club_content', 'club', 'clan_id', 'content');
-call app.tell('club_timed_pushes', 'club', 'clan_id', 'pushes', '');
+call app.tell('club_timed_pushes', 'club', 'clan_id', 'pushes', 'null');
 call app.tell('players', 'player', 'id', 'record');
 call app.tell('diamond_wallets', 'own', 'player_id', 'wallet');
 call app.tell('player_balances', 'own', 'player_id', 'wallet');
@@ -304,7 +312,7 @@ call app.tell('cms_content', 'page', 'page_slug', 'content');
 call app.tell('cms_seo', 'page', 'page_slug', 'seo');
 call app.tell('voice_settings', 'own', 'user_id', 'voice');
 call app.tell('voice_time_intervals', 'own', 'user_id', 'voice');
-call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', '');
+call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', 'null');
 
 call app.follow_statements('cms_gallery', 'tell_gallery', 'app.tell_of_list(''site:gallery'')');
 

@@ -4,7 +4,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startTestBackend } from '../server/testing.ts'
 
 // Who may read (r), insert (i), update (u) and delete (d) a row that belongs to the player and, where
-// there is one, to the club in which he is a member, the staff a director and the owner its head.
+// there is one, to the club in which he is a member, the staff a director and the owner its head. The club is hidden, and
+// its tournament a draft in which the player stands.
 const RIGHTS = `
   table                                 visitor  player  staff  owner  admin
   players                               r        riu     r      r      riud
@@ -13,26 +14,26 @@ const RIGHTS = `
   phone_codes                           -        -       -      -      -
 
   clans                                 r        r       ru     riud   riud
-  clan_members                          r        rid     rid    riud   riud
+  clan_members                          -        rid     rid    riud   riud
   clan_invitations                      -        ru      -      rid    rid
   club_staff                            -        -       r      riu    riu
   club_contacts                         -        -       -      -      -
-  club_content                          r        r       riud   riud   riud
+  club_content                          -        r       riud   riud   riud
   clan_legal_documents                  -        r       r      riud   riud
   clan_seo                              r        r       r      riud   riud
   clan_secrets                          -        -       -      -      -
 
-  tournaments                           r        r       riud   riud   riud
-  blind_levels                          r        r       riud   riud   riud
+  tournaments                           -        r       riud   riud   riud
+  blind_levels                          -        r       riud   riud   riud
   blind_structure_templates             -        -       riud   riud   riud
   tournament_templates                  -        -       riud   riud   riud
-  tournament_registrations              r        rud     riud   riud   riud
-  tournament_queue                      r        rid     rd     rd     rd
-  knockouts                             r        r       riud   riud   riud
-  tournament_bounty_targets             r        r       riud   riud   riud
-  tournament_payouts                    r        r       riud   riud   riud
+  tournament_registrations              -        rud     riud   riud   riud
+  tournament_queue                      -        rid     rd     rd     rd
+  knockouts                             -        r       riud   riud   riud
+  tournament_bounty_targets             -        r       riud   riud   riud
+  tournament_payouts                    -        r       riud   riud   riud
   game_results                          r        r       r      r      r
-  club_ratings                          r        r       r      r      r
+  club_ratings                          -        r       r      r      r
 
   live_changes                          r        r       r      r      r
   own_changes                           -        r       -      -      r

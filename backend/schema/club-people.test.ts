@@ -21,7 +21,7 @@ it('adds a player with what he brings along, and tells nobody else what the club
   expect(known.data).toEqual([{ phone: '79161234567' }])
 
   const rating = () =>
-    clients.visitor.from('club_ratings').select('elo_rating, base_elo, games_played, wins').single()
+    clients.owner.from('club_ratings').select('elo_rating, base_elo, games_played, wins').single()
   expect((await rating()).data).toEqual({ elo_rating: 1450, base_elo: 1450, games_played: 25, wins: 5 })
   await clients.owner.rpc('set_club_rating', { p_clan_id: club, p_player_id: id, p_rating: 300 })
   expect((await rating()).data).toEqual({ elo_rating: 300, base_elo: 300, games_played: 25, wins: 5 })

@@ -1,9 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
+
+const MEMBERSHIP = 'club-membership'
 
 /**
  * Whoever opens a club's pages is on its list from then on; what it learns of him he decides when he enters. Says whether
@@ -12,23 +14,21 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 export function useClubMembership(clubId: string) {
   const { user } = useAuth()
   const { data: player } = useOwnPlayer()
+  const queries = useQueryClient()
   const { data: role } = useQuery({
-    queryKey: ['club-membership', clubId, player?.id],
+    queryKey: [MEMBERSHIP, clubId, player?.id],
     enabled: Boolean(clubId && user && player),
     staleTime: Number.POSITIVE_INFINITY,
     async queryFn() {
-      // A role that he has already stays.
-      await unwrap(
-        backendClient.rpc('ensure_club_membership', {
-          p_player_id: player?.id ?? '',
-          p_clan_id: clubId,
-          p_role: 'member',
-        }),
+      const known = await unwrap(
+        backendClient.rpc('get_club_role', { p_user_id: user?.id ?? '', p_clan_id: clubId }),
       )
-      const account = user?.id ?? ''
-      return (
-        (await unwrap(backendClient.rpc('get_club_role', { p_user_id: account, p_clan_id: clubId }))) ?? ''
-      )
+      if (known) return known
+      const own = { p_player_id: player?.id ?? '', p_clan_id: clubId, p_role: 'member' }
+      await unwrap(backendClient.rpc('ensure_club_membership', own))
+      // What a hidden club shows to its own people alone, he sees from now on.
+      queries.invalidateQueries({ predicate: ({ queryKey }) => queryKey[0] !== MEMBERSHIP })
+      return 'member'
     },
   })
   return { isStaff: hasClubRole(role, 'vovivudu') }

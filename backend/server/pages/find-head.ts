@@ -26,18 +26,18 @@ const PATIENCE_MS = 1500
 const PAGE_OF_ONE = /^\/(club|player)\/([^/]+)\/?$/
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
-/** Reads what any visitor may read. */
-export type Reader = <Row>(table: string, query: string) => Promise<Row[]>
+/** Reads what any visitor may read: rows of a table, or what a function answers. */
+export type Reader = <Answer>(path: string, query: string) => Promise<Answer>
 
 export function createReader(settings: Settings): Reader {
-  return async (table, query) => {
+  return async (path, query) => {
     const backend = settings.backendUrl || process.env.BACKEND_URL
-    if (!backend) return []
-    const response = await fetch(`${backend}/rest/v1/${table}?${query}`, {
+    if (!backend) throw new Error('There is no backend yet')
+    const response = await fetch(`${backend}/rest/v1/${path}?${query}`, {
       headers: { apikey: settings.backendAnonKey },
       signal: AbortSignal.timeout(PATIENCE_MS),
     })
-    if (!response.ok) throw new Error(`${table} answered ${response.status}`)
+    if (!response.ok) throw new Error(`${path} answered ${response.status}`)
     return response.json()
   }
 }
@@ -61,7 +61,10 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   const page = findSitePage(mode, 'path', path)
   if (!page) return { head: hidden(address) }
   const [[stored], texts] = await Promise.all([
-    read<StoredHead>('cms_seo', `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`),
+    read<StoredHead[]>(
+      'cms_seo',
+      `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`,
+    ),
     readTexts(page.slug, 'seo_', read),
   ])
   return {
@@ -76,7 +79,7 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
 }
 
 async function readTexts(slug: string, beginning: string, read: Reader): Promise<Record<string, string>> {
-  const rows = await read<{ content_key: string; content_value: string | null }>(
+  const rows = await read<{ content_key: string; content_value: string | null }[]>(
     'cms_content',
     `select=content_key,content_value&page_slug=eq.${slug}&content_key=like.${beginning}*&is_active=eq.true`,
   )
@@ -105,7 +108,7 @@ type StoredClub = ClubRecord & { clan_seo: ClubSeo | null }
 
 async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const columns = `${CLUB_COLUMNS},clan_seo(${CLUB_SEO_COLUMNS})`.replaceAll(' ', '')
-  const [found] = await read<StoredClub>('clans', `select=${columns}&${condition}&limit=1`)
+  const [found] = await read<StoredClub[]>('clans', `select=${columns}&${condition}&limit=1`)
   // The portal keeps quiet about clubs that don't want to stand there.
   if (!found || (address.mode === 'aggregator' && !found.is_public)) return missing(address)
   const { clan_seo: seo, ...club } = found
@@ -117,7 +120,7 @@ async function findClubHead(condition: string, address: PageAddress, read: Reade
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const columns = 'id,name,avatar_url,elo_rating,games_played,wins'
-  const [player] = await read<Parameters<typeof describePlayerPage>[0]>(
+  const [player] = await read<Parameters<typeof describePlayerPage>[0][]>(
     'players',
     `select=${columns}&id=eq.${id}`,
   )
@@ -132,8 +135,10 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
 }
 
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const posts = readPosts(await readTexts('blog', 'post', read))
-  const post = posts.find((one) => one.id === id && one.is_published)
+  const list = await read<string | null>('rpc/blog_posts', `p_id=${encodeURIComponent(id)}`)
+  // The older form has no list of its own.
+  const posts = readPosts(list === null ? await readTexts('blog', 'post_', read) : { posts: list })
+  const post = posts.find((one) => one.id === id)
   if (!post) return missing(address)
   const { mode, href, origin } = address
   return { head: composePageHead({ mode, address: href, page: describePost(post, origin) }) }

@@ -80,7 +80,8 @@ language sql stable as $$
       else concat_ws(' and ', '(' || allowing || ')', narrowing)
     end
   from (
-    select string_agg('(' || condition || ')', ' or ') filter (where polpermissive) as allowing,
+    -- In the order in which the database itself asks them.
+    select string_agg('(' || condition || ')', ' or ' order by polname desc) filter (where polpermissive) as allowing,
       string_agg('(' || condition || ')', ' and ') filter (where not polpermissive) as narrowing,
       bool_or(polpermissive and condition = 'true') as is_open
     from pg_policy, pg_get_expr(case command when 'a' then coalesce(polwithcheck, polqual) else polqual end,

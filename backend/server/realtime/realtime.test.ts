@@ -11,6 +11,7 @@ let club: string
 beforeAll(async () => {
   backend = await startTestBackend()
   club = await backend.database.foundClub()
+  await backend.database.run('update clans set is_public = true')
   await backend.database.run(
     `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`,
     [club, backend.players.staff],
@@ -19,10 +20,10 @@ beforeAll(async () => {
 afterAll(() => backend.close())
 
 const createTournament = (name = 'Вечерний') =>
-  backend.database.insert('insert into tournaments (clan_id, name, start_time) values ($1, $2, now())', [
-    club,
-    name,
-  ])
+  backend.database.insert(
+    'insert into tournaments (clan_id, name, start_time, is_published) values ($1, $2, now(), true)',
+    [club, name],
+  )
 
 interface Change {
   table: string

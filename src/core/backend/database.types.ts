@@ -4137,6 +4137,13 @@ export type Database = {
         Returns: Database['public']['Tables']['blind_levels']['Row'][]
         SetofOptions: { from: '*'; to: 'blind_levels'; isOneToOne: false; isSetofReturn: true }
       }
+      replace_outside_picture: {
+        Args: {
+          p_before: string
+          p_after: string
+        }
+        Returns: undefined
+      }
       replace_picture_address: {
         Args: {
           p_before: string
@@ -4334,6 +4341,10 @@ export type Database = {
           p_publishes?: boolean
         }
         Returns: undefined
+      }
+      take_outside_pictures: {
+        Args: never
+        Returns: string[]
       }
       take_poker_farewell: {
         Args: {

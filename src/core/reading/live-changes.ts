@@ -14,9 +14,9 @@ export type Subject =
   | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes'}`
   | `online:${'all' | 'tables' | 'hands' | 'credits' | 'wallets' | 'bans'}`
   | `online:${string}:${'record' | 'entries' | 'play'}`
-  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'clubs' | 'online'}`
+  | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'online'}`
   | `page:${string}:${'content' | 'seo'}`
-  | `own:${string}:${'invitations' | 'wallet' | 'tickets' | 'voice'}`
+  | `own:${string}:${'clubs' | 'invitations' | 'wallet' | 'tickets' | 'voice'}`
   | `settings:${'rating_system' | 'tracking'}:record`
   | `integrations:${string}:record`
   | 'site:gallery'

@@ -74,7 +74,7 @@ export function useFamily(playerId: string) {
     queryFn: () => readFamily(playerId),
     enabled: Boolean(playerId),
     follows: [
-      `player:${playerId}:clubs`,
+      `own:${playerId}:clubs`,
       `own:${playerId}:invitations`,
       ...(clanId ? ([`club:${clanId}:record`, `club:${clanId}:members`] as const) : []),
     ],
@@ -111,5 +111,5 @@ export const useInvitable = (playerId: string, clanId: string) =>
     queryKey: ['invitable', playerId, clanId],
     queryFn: () => readInvitable(playerId, clanId),
     enabled: Boolean(clanId),
-    follows: [`player:${playerId}:clubs`, `club:${clanId}:invitations`],
+    follows: [`own:${playerId}:clubs`, `club:${clanId}:invitations`],
   })

@@ -37,7 +37,7 @@ const useClubsOfPlayer = (playerId: string) =>
   useLiveQuery({
     queryKey: ['player-clubs', playerId],
     queryFn: () => readClubs(playerId),
-    follows: [`player:${playerId}:clubs`, `player:${playerId}:results`],
+    follows: [`own:${playerId}:clubs`, `player:${playerId}:results`],
   })
 
 /** The clubs that the player has joined, with his figures there. The portal names public clubs only. */

@@ -16,7 +16,10 @@ function TournamentScreen({ tournamentId }: { tournamentId: string }) {
   const { tournament, timer, counts, isUnanswered } = useExternalTimerData(tournamentId)
   if (tournament && timer && counts)
     return <ExternalTimerScreen tournament={tournament} timer={timer} counts={counts} />
-  if (tournament === null) return <Waiting reason="Такого турнира нет. Проверьте адрес." />
+  if (tournament === null)
+    return (
+      <Waiting reason="Такого турнира нет, или он ещё не опубликован: до начала его часы видит тот, кто вошёл и проводит его." />
+    )
   return <Waiting reason={isUnanswered ? 'Турнир не открывается. Проверьте адрес и подключение.' : ''} />
 }
 

@@ -1,0 +1,113 @@
+import { randomUUID } from 'node:crypto'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTestBackend, type TestClient } from '../server/testing.ts'
+
+// A hidden club with a draft in which somebody stands, and who asks: a visitor, the head of another club, and its own
+// member.
+
+const backend = await startTestBackend()
+afterAll(() => backend.close())
+const { database, clients, players } = backend
+
+let club: string
+let tournament: string
+
+beforeAll(async () => {
+  club = await database.foundClub('Тихий')
+  await database.foundClub('Чужой', players.staff)
+  tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, participation_fee) values ($1, 'Черновик', now(), 5000)`,
+    [club],
+  )
+  const entrant = await database.insert(`insert into players (name) values ('Тайный гость')`)
+  await database.run('insert into clan_members (clan_id, player_id) select $1, unnest($2::uuid[])', [
+    club,
+    [entrant, players.player],
+  ])
+  await database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+    tournament,
+    entrant,
+  ])
+  await database.run('insert into blind_levels (tournament_id, level) values ($1, 1)', [tournament])
+  await database.run(
+    `insert into club_content (clan_id, content_type, content_key, content_value) values ($1, 'contact', 'phone', '+7')`,
+    [club],
+  )
+  await database.run('insert into club_ratings (clan_id, player_id, games_played) values ($1, $2, 3)', [
+    club,
+    entrant,
+  ])
+})
+
+const ofClub: Record<string, (client: TestClient) => PromiseLike<{ data: unknown[] | null }>> = {
+  contacts: (client) => client.from('club_content').select().eq('clan_id', club),
+  members: (client) => client.from('clan_members').select().eq('clan_id', club),
+  ratings: (client) => client.from('club_ratings').select().eq('clan_id', club),
+  'found members': (client) => client.rpc('search_players', { p_sought: 'Тайный', p_club_id: club }),
+  ranking: (client) => client.rpc('get_leaderboard', { p_clan_id: club }),
+  'clubs of a player': (client) => client.rpc('get_player_clubs', { p_player_id: players.player }),
+}
+const ofTournament: typeof ofClub = {
+  record: (client) => client.from('tournaments').select().eq('id', tournament),
+  entries: (client) => client.from('tournament_registrations').select().eq('tournament_id', tournament),
+  counts: (client) => client.from('tournament_counts').select().eq('tournament_id', tournament),
+  levels: (client) => client.from('blind_levels').select().eq('tournament_id', tournament),
+}
+
+/** What the caller gets anything of. */
+async function namesOfRead(questions: typeof ofClub, client: TestClient) {
+  const answers = await Promise.all(
+    Object.entries(questions).map(async ([name, ask]) => ((await ask(client)).data?.length ? name : [])),
+  )
+  return answers.flat()
+}
+
+test('a hidden club keeps its people and pages to its members, and opens them once it shows itself', async () => {
+  const all = Object.keys(ofClub)
+  const asked = () =>
+    Promise.all([clients.visitor, clients.staff, clients.player].map((client) => namesOfRead(ofClub, client)))
+  expect(await asked()).toEqual([[], [], all])
+  await database.run('update clans set is_public = true where id = $1', [club])
+  expect(await asked()).toEqual([all, all, all])
+  await database.run('update clans set is_public = false where id = $1', [club])
+})
+
+test('a draft is read by those who run it, and by everybody once it is published or has begun', async () => {
+  const all = Object.keys(ofTournament)
+  const asked = () =>
+    Promise.all(
+      [clients.visitor, clients.staff, clients.player, clients.owner].map((client) =>
+        namesOfRead(ofTournament, client),
+      ),
+    )
+  expect(await asked()).toEqual([[], [], [], all])
+  const { data: others } = await clients.visitor.rpc('search_players', { p_tournament_id: tournament })
+  expect(others).toEqual([])
+  for (const change of ['is_published = true', "is_published = false, status = 'running'"]) {
+    await database.run('delete from live_changes')
+    await database.run(`update tournaments set ${change} where id = $1`, [tournament])
+    expect(await asked()).toEqual([all, all, all, all])
+  }
+})
+
+test('who spent how much is for the staff of the club', async () => {
+  const spenders = async (client: TestClient) =>
+    (await client.rpc('get_top_spenders', { p_clan_id: club })).data?.length
+  expect(await Promise.all([clients.staff, clients.player, clients.owner].map(spenders))).toEqual([0, 0, 1])
+})
+
+test('drafts of articles are read by editors alone', async () => {
+  const posts = [
+    { id: 'out', title: 'Вышла', is_published: true },
+    { id: randomUUID(), title: 'Ждёт', is_published: false },
+  ]
+  await clients.admin.rpc('save_page_content', {
+    p_page_slug: 'blog',
+    p_items: [{ content_key: 'posts', content_value: JSON.stringify(posts), content_type: 'json' }],
+  })
+  const read = async (client: TestClient) =>
+    JSON.stringify([await client.from('cms_content').select(), await client.rpc('blog_posts')])
+  expect(await read(clients.visitor)).toContain('Вышла')
+  expect(await read(clients.player)).not.toContain('Ждёт')
+  expect(await read(clients.admin)).toContain('Ждёт')
+})
