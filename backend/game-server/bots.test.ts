@@ -60,9 +60,11 @@ it('lets a stranger practise until he leaves, and then nobody plays on', async (
   const clock = createTestClock()
   const practice = createPractice({ clock, draw: randomInt })
   const heard: ServerMessage[] = []
-  const table = practice.find('203.0.113.7')
+  const table = practice.find('203.0.113.7', 'phone')
   const visitor: Client = {
     playerId: PRACTICE_PLAYER,
+    window: 'phone',
+    attempt: 1,
     isAdmin: false,
     expiresAt: Number.POSITIVE_INFINITY,
     tell(message) {
@@ -82,6 +84,24 @@ it('lets a stranger practise until he leaves, and then nobody plays on', async (
   table?.leave(visitor)
   await clock.pass(120_000)
   expect(clock.isQuiet()).toBe(true)
+})
+
+it('brings a stranger back to his practice table before his old connection breaks, and nobody else', () => {
+  const practice = createPractice({ clock: createTestClock(), draw: randomInt })
+  const find = (window: string) => practice.find('203.0.113.7', window)
+  const table = find('phone')
+  const connect = (attempt: number): Client => ({
+    ...{ playerId: PRACTICE_PLAYER, isAdmin: false, expiresAt: Number.POSITIVE_INFINITY },
+    ...{ window: 'phone', attempt, tell() {}, close() {} },
+  })
+  const [first, second] = [connect(1), connect(2)]
+  table?.enter(first)
+  expect(find('phone')).toBe(table)
+  table?.enter(second)
+  table?.leave(first)
+  expect(find('laptop')).not.toBe(table)
+  table?.leave(second)
+  expect(find('laptop')).toBe(table)
 })
 
 it('leaves a house player to the administrator who plays for him, and takes him back', async () => {

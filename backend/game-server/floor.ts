@@ -21,6 +21,10 @@ export interface Client {
   close(code: number, reason: string): void
 }
 
+/** On a bad line an attempt may arrive after the one that followed it. */
+export const isOvertaken = (late: Client, other: Client) =>
+  !!late.window && late.window === other.window && Number(late.attempt) < Number(other.attempt)
+
 type Failed = (error: unknown) => unknown
 
 const warn = (error: unknown) => console.warn('[Game server]', error)

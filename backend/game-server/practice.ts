@@ -1,5 +1,6 @@
 import { PRACTICE_PLAYER, PRACTICE_TABLE } from '../../src/poker/protocol.ts'
 import { generateUniqueNicknames } from '../../src/poker/table-kit/nicknames.ts'
+import { type Client, isOvertaken } from './floor.ts'
 import { enterHousePlayer } from './house.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { Person, SeatRecord, TableRecord } from './records.ts'
@@ -44,8 +45,9 @@ interface Game {
   /** Where its visitor comes from. */
   line: string
   table: Table
-  /** Its visitor is gone, and may come back. */
-  isFree: boolean
+  /** Its visitor's newest connection; none while he is gone and may come back. */
+  client: Client | null
+  hasLeft: boolean
 }
 
 export type Practice = ReturnType<typeof createPractice>
@@ -67,27 +69,29 @@ export function createPractice(means: Pick<Means, 'clock' | 'draw'>) {
     })
     const table = createTable(records.table, { ...means, records })
     for (const { playerId } of seats) enterHousePlayer(table, { playerId }, means)
-    let hasLeft = false
     let stopWaiting = () => {}
     const game: Game = {
       line,
-      isFree: false,
+      client: null,
+      hasLeft: false,
       table: {
         ...table,
         enter(client) {
           stopWaiting()
-          game.isFree = false
+          if (!game.client || !isOvertaken(client, game.client)) game.client = client
           table.enter(client)
           if (!records.table.seats.some(({ playerId }) => playerId === PRACTICE_PLAYER))
             table.hear(client, { type: 'join_table', seatNumber: 0 })
         },
         hear(client, message) {
-          hasLeft ||= message.type === 'leave_table'
+          game.hasLeft ||= message.type === 'leave_table'
           table.hear(client, message)
         },
         leave(client) {
           table.leave(client)
-          game.isFree = !hasLeft
+          // On a bad line he has come back before the old connection breaks.
+          if (client !== game.client) return
+          game.client = null
           stopWaiting = means.clock.after(KEPT_MS, () => games.delete(game))
         },
       },
@@ -97,10 +101,11 @@ export function createPractice(means: Pick<Means, 'clock' | 'draw'>) {
   }
 
   return {
-    /** A table for one visitor more; null where strangers have enough of them. */
-    find(line: string): Table | null {
+    /** The table of this window, or one for a visitor more; null where strangers have enough of them. */
+    find(line: string, window: string): Table | null {
       const own = [...games].filter((game) => game.line === line)
-      const left = own.find(({ isFree }) => isFree)
+      const known = own.find(({ client }) => window && client?.window === window)
+      const left = known ?? own.find(({ client, hasLeft }) => !client && !hasLeft)
       if (left) return left.table
       return games.size < MOST_TABLES && own.length < MOST_FROM_ONE_LINE ? open(line).table : null
     },

@@ -64,7 +64,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
   ): Promise<[Visitor, Table | null]> {
     const named = parameterOf(request, 'tableId')
     if (named === PRACTICE_TABLE) {
-      const table = practice.find(lineOf(findPeer(request)))
+      const table = practice.find(lineOf(findPeer(request)), parameterOf(request, 'window'))
       return [{ player: practiceVisitor, isAdmin: false, error: table ? null : PRACTICE_IS_FULL }, table]
     }
     const id = named ? readId(named) : await tableNamedIn(socket)

@@ -5,7 +5,7 @@ import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
 import { createDealer } from './dealer.ts'
 import { isGone, isReady } from './dealing.ts'
-import { type Client, createFloor } from './floor.ts'
+import { type Client, createFloor, isOvertaken } from './floor.ts'
 import { updateOf } from './hand-record.ts'
 import type { Incoming, Known } from './incoming.ts'
 import type { Told } from './pace.ts'
@@ -60,10 +60,6 @@ const CUT_OFF = 'Игровой сервер перезапустился пос
 const ABSENT = 'Вас долго не было: место отдано другим. Фишки вернулись в кошелёк'
 const BROKE = 'Фишки закончились, и место отдано другим. Чтобы играть дальше, сядьте снова'
 const DELETED = 'Администратор закрыл стол. Фишки вернулись в кошелёк'
-
-/** On a bad line an attempt may arrive after the one that followed it. */
-const isOvertaken = (late: Client, other: Client) =>
-  !!late.window && late.window === other.window && Number(late.attempt) < Number(other.attempt)
 
 /** One table: who may sit there and what he may want. Its hands are the dealer's. */
 export function createTable(first: TableRecord, means: Means): Table {
