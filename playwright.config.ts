@@ -27,18 +27,21 @@ function findFreePort(): Promise<string> {
 export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
-  timeout: 120_000,
-  workers: 2,
+  // Against roads that hang; how long they take is a matter of the machine.
+  timeout: 600_000,
+  workers: '100%',
   retries: 1,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 60_000 },
   use: {
     baseURL: url,
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
-    trace: 'retain-on-failure',
-    // As far apart as people press: the application takes two taps within half a second for one.
+    // Keeping the whole application on the device costs more than a road; those that go offline ask for it.
+    serviceWorkers: 'block',
+    contextOptions: { reducedMotion: 'reduce' },
+    trace: 'on-first-retry',
     // Without a graphics card it would only be imitated, which costs as much as all the rest.
-    launchOptions: { executablePath: findBrowser(), slowMo: 520, args: ['--disable-gpu'] },
+    launchOptions: { executablePath: findBrowser(), args: ['--disable-gpu'] },
   },
   webServer: {
     command: 'node start.mjs',

@@ -43,7 +43,7 @@ export async function arrive(
   path: string,
   options?: BrowserContextOptions,
 ) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  const page = await (await browser.newContext(options)).newPage()
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
   await signUp(page, name, email, 'long-password')

@@ -2,6 +2,8 @@ import { type ClockColumns, secondsLeft } from '../src/tournament/clock/clock.ts
 import { openDirectorWindow, signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
+test.use({ serviceWorkers: 'allow' })
+
 const LEVELS = [
   { level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
   { level: 2, small_blind: 200, big_blind: 400, duration: 10 },
@@ -29,7 +31,6 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   browser,
   request,
 }) => {
-  test.setTimeout(180_000)
   const { read, write } = await signInToBackend(request)
   const tournament = { name: 'Часы', start_time: new Date().toISOString(), status: 'registration' }
   const [{ id }] = await write('tournaments', tournament)
@@ -46,7 +47,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
       Date.now = () => now() + ahead * 1000
     }, secondsAhead)
     await page.reload()
-    await expect(page.getByRole('timer')).toBeVisible({ timeout: 15_000 })
+    await expect(page.getByRole('timer')).toBeVisible()
     return page
   }
   const phone = await openWindow(390, 60)
@@ -64,7 +65,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
         const off = shown.seconds - secondsLeft(row as ClockColumns, shown.at, 1200)
         expect(Math.abs(off)).toBeLessThanOrEqual(1)
       }
-    }).toPass({ timeout: 20_000 })
+    }).toPass()
   }
   await tap(phone, 'Старт')
   await agreeOn(1)
@@ -86,7 +87,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   devTools.send('Page.crash').catch(() => {})
   windows = [phone, desktop]
   const controllers = windows.map((page) => page.getByRole('button', { name: 'Это устройство — контроллер' }))
-  await Promise.any(controllers.map((button) => expect(button).toBeVisible({ timeout: 15_000 })))
+  await Promise.any(controllers.map((button) => expect(button).toBeVisible()))
   await agreeOn(3)
 })
 
@@ -94,7 +95,6 @@ test('a pause without a connection reaches the others only when its director say
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { write } = await signInToBackend(request)
   const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'registration' }
   const [{ id }] = await write('tournaments', tournament)
@@ -113,10 +113,10 @@ test('a pause without a connection reaches the others only when its director say
 
   await phone.context().setOffline(false)
   const question = phone.getByRole('dialog', { name: 'Какие часы верны?' })
-  await expect(question).toBeVisible({ timeout: 30_000 })
+  await expect(question).toBeVisible()
   await expect.poll(() => clockOf(desktop)).toBeLessThan(stopped - 3)
   await question.getByRole('button', { name: 'Мои часы' }).click()
-  await expect.poll(() => clockOf(desktop), { timeout: 15_000 }).toBe(stopped)
+  await expect.poll(() => clockOf(desktop)).toBe(stopped)
   expect(await clockOf(phone)).toBe(stopped)
 })
 

@@ -1,6 +1,8 @@
 import { openClubScreen, signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
+test.use({ serviceWorkers: 'allow' })
+
 interface Entry {
   id: string
   player_id: string
@@ -25,7 +27,6 @@ async function eliminate(page: Page, name: string, knocker: string) {
 }
 
 test('two directors of a club take 24 people through a tournament for 18', async ({ browser, request }) => {
-  test.setTimeout(180_000)
   const { accountId, read, write } = await signInToBackend(request)
   const mark = Date.now()
   const [club] = await read('clans?select=id&name=eq.Полночь')
@@ -118,7 +119,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await eliminate(desk, others[2] ?? '', second)
   await hall.context().setOffline(false)
   for (const page of [desk, hall])
-    await expect(page.getByRole('tab', { name: 'Активные (20)' })).toBeVisible({ timeout: 20_000 })
+    await expect(page.getByRole('tab', { name: 'Активные (20)' })).toBeVisible()
 
   // Those who are left fit at two tables, and later at one.
   const goOut = async (people: string[]) => {

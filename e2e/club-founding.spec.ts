@@ -9,7 +9,6 @@ test('somebody founds a club, plays a first tournament there and names a directo
   browser,
   request,
 }) => {
-  test.setTimeout(180_000)
   const mark = Date.now()
   const [{ page: owner }, { page: friend, email }] = await Promise.all([
     arrive(browser, request, `Хозяйка ${mark}`, '/club-admin'),
@@ -35,16 +34,16 @@ test('somebody founds a club, plays a first tournament there and names a directo
     ),
   })
   await press(owner, /\(300\)$/)
-  await expect(owner.getByText('Результат импорта')).toBeVisible({ timeout: 20_000 })
+  await expect(owner.getByText('Результат импорта')).toBeVisible()
   await owner.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   await press(owner, 'Добавить')
   await owner.getByLabel('Покерный ник').fill(`Друг ${mark}`)
   await owner.getByLabel('Email').fill(email)
+  await owner.getByLabel('Email').blur()
   // Whom the address leads to is shown first, and only then added.
-  await expect(async () => {
-    await owner.getByRole('button', { name: 'Привязать к клубу' }).click({ timeout: 1000 })
-    await expect(owner.getByText('302 игрока')).toBeVisible({ timeout: 3000 })
-  }).toPass()
+  await expect(owner.getByText(`Найден игрок «Друг ${mark}»`)).toBeVisible()
+  await press(owner, 'Привязать к клубу')
+  await expect(owner.getByText('302 игрока')).toBeVisible()
 
   await openTab(owner, 'Турниры')
   await press(owner, 'Создать турнир')

@@ -30,10 +30,9 @@ test('what the owner changes on his phone, a player sees on the open page; the b
     await browser.newContext({
       viewport: { width: 390, height: 844 },
       hasTouch: true,
-      reducedMotion: 'reduce',
     })
   ).newPage()
-  const player = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const player = await (await browser.newContext()).newPage()
   await signIn(owner, 'owner@tavrello.local')
   await owner.goto('/club-admin')
   await owner.getByRole('link', { name: 'Сайт клуба' }).click()

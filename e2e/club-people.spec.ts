@@ -68,7 +68,6 @@ test('a director who was named by his address finds the invitation when he signs
   page,
   request,
 }) => {
-  test.setTimeout(120_000)
   const email = `director.${Date.now()}@example.com`
   const skipIntro = () => sessionStorage.setItem('brennick_visited', '1')
   await page.addInitScript(skipIntro)
@@ -93,7 +92,7 @@ test('a director who was named by his address finds the invitation when he signs
     .click()
   await expect(page.getByText('Ждёт согласия')).toBeVisible()
 
-  const director = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const director = await (await browser.newContext()).newPage()
   await director.addInitScript(skipIntro)
   await signUp(director, 'Владимир', email, 'long-password')
   await director.goto(await readLink(request, email))

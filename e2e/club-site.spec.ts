@@ -25,7 +25,6 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   request,
   baseURL,
 }) => {
-  test.slow()
   const mark = Date.now()
   const { page: owner } = await arrive(browser, request, `Хозяин ${mark}`, '/club-admin')
   await press(owner, 'Создать клуб бесплатно')
@@ -42,7 +41,7 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await expect(owner.getByText('Согласие включено')).toBeVisible()
 
   const site = baseURL?.replace('127.0.0.1', `dom-${mark}.localhost`)
-  const phone = { baseURL: site, viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' } as const
+  const phone = { baseURL: site, viewport: { width: 390, height: 844 } } as const
   const player = await (await browser.newContext(phone)).newPage()
   await player.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await player.goto('/?tab=rating')

@@ -3,7 +3,6 @@ import { signIn } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 async function openClub(page: Page, account: string) {
-  await page.emulateMedia({ reducedMotion: 'reduce' })
   await signIn(page, account)
   await page.goto('/club-admin')
   const sections = page.getByRole('navigation').or(page.locator('aside'))

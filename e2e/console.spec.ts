@@ -2,14 +2,13 @@ import { signIn } from './director.ts'
 import { type Browser, expect, test } from './test.ts'
 
 async function openConsole(browser: Browser) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const page = await (await browser.newContext()).newPage()
   await signIn(page, 'admin@tavrello.local')
   await page.goto('/admin')
   return { page, tabs: page.getByRole('complementary').getByRole('button') }
 }
 
 test('every tab of the console opens', async ({ browser }) => {
-  test.slow()
   const { page, tabs } = await openConsole(browser)
   await expect(tabs).toHaveCount(28)
   for (const tab of await tabs.all()) {

@@ -61,7 +61,7 @@ export async function openDirectorWindow(
   tournament?: string,
   options?: BrowserContextOptions,
 ) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  const page = await (await browser.newContext(options)).newPage()
   await page.addInitScript((id) => {
     sessionStorage.setItem('brennick_visited', '1')
     if (id) localStorage.setItem('selectedTournamentId', id)
@@ -78,7 +78,7 @@ export async function openClubScreen(
   tournament: string,
   options?: BrowserContextOptions,
 ) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  const page = await (await browser.newContext(options)).newPage()
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, who)
   await page.goto('/club-admin')

@@ -24,7 +24,6 @@ test('two directors bring thirty players from a pasted list to their places', as
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const [{ id }] = await write('tournaments', {
     name: 'Нокаут на тридцать',

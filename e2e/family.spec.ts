@@ -5,7 +5,6 @@ import { expect, type Page, test } from './test.ts'
 const PHONE = { viewport: { width: 390, height: 844 } }
 
 test('a player of the highest ranks founds a family, and a friend joins it', async ({ browser, request }) => {
-  test.setTimeout(120_000)
   const mark = Date.now()
   const names = [`Дон ${mark}`, `Друг ${mark}`] as const
   const [{ page: head }, { page: friend }] = await Promise.all(

@@ -2,8 +2,6 @@ import { readFile } from 'node:fs/promises'
 import { signIn, signInToBackend } from './director.ts'
 import { expect, test } from './test.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
 /** With or without a space between its thousands. */
 const printed = (amount: number) => new RegExp(String(amount).replace(/\B(?=(\d{3})+$)/g, '\\s?'))
 

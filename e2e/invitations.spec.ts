@@ -5,7 +5,7 @@ test('a knockout becomes a post and a card that opens from its link on the phone
   browser,
   request,
 }) => {
-  const context = await browser.newContext({ reducedMotion: 'reduce' })
+  const context = await browser.newContext()
   const editor = await context.newPage()
   await signIn(editor, 'admin@tavrello.local')
   await editor.goto('/admin?tab=invitations')
@@ -21,9 +21,7 @@ test('a knockout becomes a post and a card that opens from its link on the phone
   await editor.getByRole('button', { name: 'Открыть карточку' }).first().click()
   const link = (await opened).url()
 
-  const phone = await (
-    await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 390, height: 844 } })
-  ).newPage()
+  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await phone.goto(link)
   await expect(phone.getByRole('heading', { name: 'Нокаут месяца №1' })).toBeVisible()
   const card = phone.locator('#invitation-card')

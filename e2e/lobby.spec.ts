@@ -1,8 +1,5 @@
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
-import { expect as expectSoon, type Page, test } from './test.ts'
-
-/** Two windows share the machine's processors. */
-const expect = expectSoon.configure({ timeout: 15_000 })
+import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 const readClock = (page: Page) => page.getByRole('timer').textContent()
@@ -11,7 +8,6 @@ test('a player follows his tournament on a phone, and the director answers what 
   browser,
   request,
 }) => {
-  test.setTimeout(180_000)
   const { read, write } = await signInToBackend(request)
   const name = `Лобби ${Date.now()}`
   const [{ id }] = await write('tournaments', {

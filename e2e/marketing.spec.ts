@@ -3,7 +3,7 @@ import { expect, test } from './test.ts'
 
 test('a club’s owner looks round on his phone, and founds his club', async ({ browser, request }) => {
   const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }
-  const page = await (await browser.newContext({ ...phone, reducedMotion: 'reduce' })).newPage()
+  const page = await (await browser.newContext(phone)).newPage()
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await page.goto('/')
   await page.getByRole('button', { name: 'TV экран' }).click()

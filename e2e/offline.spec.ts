@@ -2,10 +2,11 @@ import { openClubScreen, openDirectorWindow, signInToBackend } from './director.
 import { openProxy } from './proxy.ts'
 import { expect, test } from './test.ts'
 
+test.use({ serviceWorkers: 'allow' })
+
 const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
 
 test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'running' }
   const [{ id }] = await write('tournaments', { ...tournament, starting_chips: 1000, reentry_chips: 500 })
@@ -64,7 +65,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   const boris = entered[1]
   await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id })
   await page.context().setOffline(false)
-  await expect(page.getByText('1 действие не удалось синхронизировать')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('1 действие не удалось синхронизировать')).toBeVisible()
   await expect(page.getByRole('listitem').filter({ hasText: 'Игрок уже выбыл' })).toHaveCount(1)
   await page.getByRole('button', { name: 'Понятно' }).click()
 
@@ -83,7 +84,6 @@ test('a club’s panel and its tournament open from the device while the server 
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const mark = Date.now()
   const name = `За дверью ${mark}`
@@ -123,7 +123,7 @@ test('a club’s panel and its tournament open from the device while the server 
     const out = await read(`${entries}&status=eq.eliminated&order=final_position.desc`)
     return out.map(({ player }: { player: { name: string } }) => player.name)
   }
-  await expect.poll(readGone, { timeout: 30_000 }).toEqual(gone.map((person) => `${person} ${mark}`))
+  await expect.poll(readGone).toEqual(gone.map((person) => `${person} ${mark}`))
   await page.context().close()
   proxy.close()
 })

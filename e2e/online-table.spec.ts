@@ -1,8 +1,8 @@
 import { signIn, signInToBackend } from './director.ts'
-import { type Browser, type BrowserContextOptions, expect as expectSoon, type Page, test } from './test.ts'
+import { type Browser, type BrowserContextOptions, expect, type Page, test } from './test.ts'
 
-/** Two windows share the machine's processors, and hands take their time. */
-const expect = expectSoon.configure({ timeout: 30_000 })
+// Cards and chips fly as people see them.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 const own = (page: Page) => page.locator('article[data-hero]')
@@ -47,7 +47,6 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   browser,
   request,
 }) => {
-  test.setTimeout(300_000)
   const { read, write } = await signInToBackend(request)
   const [{ id: table }] = await write('poker_tables', {
     name: `Вечерний стол ${Date.now()}`,

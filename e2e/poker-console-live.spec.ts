@@ -3,7 +3,6 @@ import { openDirectorWindow, signInToBackend } from './director.ts'
 import { expect, test } from './test.ts'
 
 test('an administrator sees a hand at the moment it is played', async ({ browser, request }) => {
-  test.setTimeout(240_000)
   const { read } = await signInToBackend(request)
   const [table] = await read('poker_tables?name=eq.Разминка&select=id')
   const director = await openDirectorWindow(browser)
@@ -20,9 +19,9 @@ test('an administrator sees a hand at the moment it is played', async ({ browser
   await page.getByRole('button', { name: /^Сесть за стол/ }).click()
 
   const feed = director.getByRole('tabpanel', { name: /События/ })
-  await expect(feed.getByText(/^Игрок занял место \d/).first()).toBeVisible({ timeout: 30_000 })
-  await expect(feed.getByText(/^Новая раздача #\d+/).first()).toBeVisible({ timeout: 60_000 })
-  await page.getByRole('button', { name: 'Fold' }).click({ timeout: 60_000 })
+  await expect(feed.getByText(/^Игрок занял место \d/).first()).toBeVisible()
+  await expect(feed.getByText(/^Новая раздача #\d+/).first()).toBeVisible()
+  await page.getByRole('button', { name: 'Fold' }).click()
   await expect(feed.getByText(/^Раздача #\d+ завершена/).first()).toBeVisible({ timeout: 90_000 })
   await director.getByRole('tab', { name: /Столы/ }).click()
   await expect(director.getByRole('listitem').filter({ hasText: 'Разминка' })).toContainText(
@@ -67,19 +66,17 @@ test('tables that play hand for hand wait for each other, are dealt at together 
   await page.getByRole('switch', { name: 'Bubble' }).click()
 
   const deal = page.getByRole('button', { name: 'Начать раздачу' })
-  await expect(deal).toBeVisible({ timeout: 60_000 })
+  await expect(deal).toBeVisible()
   await expect(page.getByText('✓ 2 ждут')).toBeVisible()
   const before = await countHands()
   await deal.click()
-  await expect.poll(countHands, { timeout: 30_000 }).toEqual(before.map((hands: number) => hands + 1))
+  await expect.poll(countHands).toEqual(before.map((hands: number) => hands + 1))
 
   await page.getByRole('switch', { name: 'H-f-H' }).click()
-  await expect
-    .poll(async () => Math.min(...(await countHands())), { timeout: 30_000 })
-    .toBeGreaterThan(Math.max(...before) + 2)
+  await expect.poll(async () => Math.min(...(await countHands()))).toBeGreaterThan(Math.max(...before) + 2)
 
   await page.getByRole('switch', { name: 'TV Mode' }).click()
   await expect(page.getByText('CHECK', { exact: true }).first()).toBeVisible()
   await write('rpc/steer_online_tournament', { p_tournament_id: id, p_action: 'end' })
-  await expect(page.getByText('Рука в руку · турнир завершён')).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByText('Рука в руку · турнир завершён')).toBeVisible()
 })

@@ -1,10 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { arrive, arriveWithDiamonds } from './accounts.ts'
 import { openDirectorWindow, signInToBackend } from './director.ts'
-import { type APIRequestContext, type Browser, expect as expectSoon, type Page, test } from './test.ts'
-
-/** Hands take their time. */
-const expect = expectSoon.configure({ timeout: 30_000 })
+import { type APIRequestContext, type Browser, expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 
@@ -36,7 +33,6 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
   browser,
   request,
 }) => {
-  test.setTimeout(300_000)
   const { read } = await signInToBackend(request)
   const name = `Стол ${Date.now()}`
   const admin = await openDirectorWindow(browser)
@@ -84,7 +80,6 @@ test('whoever is barred during a hand ends it, has his diamonds back and no seat
   browser,
   request,
 }) => {
-  test.setTimeout(300_000)
   const { read, write } = await signInToBackend(request)
   const name = `=1+${Date.now()}`
   const { page: guest } = await arrive(browser, request, name, '/')

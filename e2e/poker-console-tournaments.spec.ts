@@ -29,7 +29,6 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   browser,
   request,
 }) => {
-  test.slow()
   const { write } = await signInToBackend(request)
   const page = await openDirectorWindow(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()
@@ -47,16 +46,16 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await expect(page.getByRole('row', { name }).getByText('Идет')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()
-  await page.getByRole('button', { name: 'Пауза' }).click()
-  await expect(page.getByRole('button', { name: 'Возобновить' })).toBeVisible()
+  await page.getByRole('button', { name: 'Пауза', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Возобновить', exact: true })).toBeVisible()
   const held = await timeLeft(page)
   await page.waitForTimeout(12_000)
   expect(await timeLeft(page)).toBe(held)
-  await page.getByRole('button', { name: 'Возобновить' }).click()
-  await expect(page.getByRole('button', { name: 'Пауза' })).toBeVisible()
+  await page.getByRole('button', { name: 'Возобновить', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Пауза', exact: true })).toBeVisible()
   expect(held - (await timeLeft(page))).toBeLessThan(8)
 
-  await expect(page.getByRole('img', { name: 'Идёт раздача' })).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByRole('img', { name: 'Идёт раздача' })).toBeVisible()
   await page
     .getByRole('button', { name: /^Переместить: / })
     .first()
@@ -72,14 +71,13 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
 })
 
 test('with a deleted online tournament its fees go back', async ({ browser, request }) => {
-  test.slow()
   const { read, write } = await signInToBackend(request)
   const name = `Отменённый ${Date.now()}`
   await write('rpc/create_online_tournament', {
     p_tournament: { name, buy_in: 700 },
     p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
   })
-  const player = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const player = await (await browser.newContext()).newPage()
   await signIn(player, 'player@tavrello.local')
   await player.goto('/online-poker')
   await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()
@@ -104,7 +102,6 @@ test('test players are made for an online tournament, and bots play it until one
   browser,
   request,
 }) => {
-  test.slow()
   const { read, write } = await signInToBackend(request)
   const name = `Проба ${Date.now()}`
   // The antes take whole stacks, so that it is over within a few hands.

@@ -1,11 +1,8 @@
 import { signIn } from './director.ts'
-import { expect as expectSoon, test } from './test.ts'
-
-/** Pages that draw much take their time on a busy machine. */
-const expect = expectSoon.configure({ timeout: 30_000 })
+import { expect, test } from './test.ts'
 
 test('a seat that an administrator moves stands there for everybody', async ({ browser }) => {
-  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const openWindow = async () => (await browser.newContext()).newPage()
   const [admin, visitor] = await Promise.all([openWindow(), openWindow()])
   await signIn(admin, 'admin@tavrello.local')
   await admin.goto('/vovivudu?tab=online-poker')

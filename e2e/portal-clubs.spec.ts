@@ -5,7 +5,6 @@ const PRIVATE = 'Сретенка, 14'
 
 const openPortal = async (page: Page) => {
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/?mode=aggregator')
 }
 const goTo = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click()
@@ -98,11 +97,9 @@ test('what an owner publishes stands in the catalogue and in the calendar', asyn
     await expect(page.getByText(PRIVATE)).toHaveCount(0)
   }
 
-  await owner.emulateMedia({ reducedMotion: 'reduce' })
   await signIn(owner, 'owner@tavrello.local')
   await owner.goto('/club-admin')
   await owner.getByRole('button', { name: 'Турниры' }).first().click()
   await owner.getByRole('article', { name }).getByRole('button', { name: 'Опубликовать' }).click()
-  for (const page of [catalogue, calendar])
-    await expect(page.getByText(name).first()).toBeVisible({ timeout: 15_000 })
+  for (const page of [catalogue, calendar]) await expect(page.getByText(name).first()).toBeVisible()
 })

@@ -6,7 +6,6 @@ test('the front page knows a player’s next game and the last results, and the 
   page,
   request,
 }) => {
-  test.slow()
   const { read, write } = await signInToBackend(request)
   const [club] = await read('clans?name=eq.Полночь&select=id')
   const mark = Date.now()
@@ -41,7 +40,6 @@ test('the front page knows a player’s next game and the last results, and the 
     })),
   })
 
-  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, 'player@tavrello.local')
   await page.goto('/?mode=aggregator')

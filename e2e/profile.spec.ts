@@ -8,7 +8,6 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const mark = Date.now()
   const me = `Новичок ${mark}`
@@ -38,7 +37,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await write('rpc/register_players', { p_tournament_id: id, p_people })
 
   // He signs up, has a profile without asking for it, and enters.
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' })
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const phone = await context.newPage()
   await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const email = `newcomer-${mark}@club.ru`
@@ -95,7 +94,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await lobby.getByRole('button', { name: 'Закрыть' }).first().click()
   await desk.getByRole('tab', { name: /Завершение/ }).click()
   await press(desk, 'Завершить турнир')
-  await expect(desk.getByText('Рейтинги обновлены', { exact: true })).toBeVisible({ timeout: 20_000 })
+  await expect(desk.getByText('Рейтинги обновлены', { exact: true })).toBeVisible()
 
   // What it brought stands in the profile without a reload.
   await expect(phone.getByText('Открыто 1 из 8')).toBeVisible()

@@ -4,7 +4,7 @@ import { type Browser, expect, type Page, test } from './test.ts'
 const PHONE = { viewport: { width: 390, height: 844 } }
 
 async function openPage(browser: Browser, path: string, options = {}) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  const page = await (await browser.newContext(options)).newPage()
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await page.goto(path)
   return page
@@ -16,7 +16,6 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   browser,
   request,
 }) => {
-  test.slow()
   const backend = await signInToBackend(request)
   const { write } = backend
   const name = `Последнее место ${Date.now()}`

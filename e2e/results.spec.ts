@@ -17,7 +17,6 @@ test('what a club promises for its places is what they bring, on every screen', 
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const mark = Date.now()
   const name = `Вечер с призами ${mark}`
@@ -79,6 +78,6 @@ test('what a club promises for its places is what they bring, on every screen', 
 
   const platform = await openDirectorWindow(browser, id)
   await platform.goto('/vovivudu?tab=results')
-  await expect(platform.getByRole('table', { name: 'Результаты турнира' })).toBeVisible({ timeout: 15_000 })
+  await expect(platform.getByRole('table', { name: 'Результаты турнира' })).toBeVisible()
   expect(await column(platform, 'Результаты турнира', 5)).toEqual(['415', '270', '190', '125'])
 })

@@ -5,7 +5,7 @@ const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch:
 
 /** Somebody whom nobody knows gives a name in the lobby. */
 async function comeAsGuest(browser: Browser, name: string, options = {}) {
-  const page = await (await browser.newContext({ reducedMotion: 'reduce', ...options })).newPage()
+  const page = await (await browser.newContext(options)).newPage()
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await page.goto('/online-poker')
   await page.getByLabel('Ваше имя').fill(name)
@@ -18,7 +18,6 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
   browser,
   request,
 }) => {
-  test.slow()
   const backend = await signInToBackend(request)
   const name = `Сателлит ${Date.now()}`
   const live = `Живой ${name}`
@@ -45,13 +44,17 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
   await expect(phone.getByRole('article', { name }).getByText('2/2')).toBeVisible()
 
   await backend.write('rpc/start_online_tournament_with_seating', { p_tournament_id: id })
+  // Otherwise it may be over before a slow phone has opened the table.
+  await backend.write('rpc/steer_online_tournament', { p_tournament_id: id, p_action: 'pause' })
   await phone.getByRole('button', { name: 'Войти за стол' }).first().click()
   await expect(phone).toHaveURL(/\/table\//)
-  await expect(phone.getByText('Блайнды: 100/200').first()).toBeVisible({ timeout: 30_000 })
+  await expect(phone.getByText(`Сосед ${name}`).first()).toBeVisible()
+  await backend.write('rpc/steer_online_tournament', { p_tournament_id: id, p_action: 'resume' })
+  await expect(phone.getByText('Блайнды: 100/200').first()).toBeVisible()
 
   // Nobody has to be there for the end.
   await phone.goto('/online-poker?part=tickets')
-  await phone.getByRole('button', { name: 'Записаться на турнир' }).click({ timeout: 60_000 })
+  await phone.getByRole('button', { name: 'Записаться на турнир' }).click()
   await phone
     .getByRole('dialog')
     .getByRole('listitem')

@@ -19,7 +19,6 @@ const readTables = (page: Page) =>
     )
 
 test('two directors seat thirty players and bring them to the final table', async ({ browser, request }) => {
-  test.setTimeout(120_000)
   const { read, write } = await signInToBackend(request)
   const tournament = {
     name: 'Рассадка',

@@ -6,7 +6,7 @@ test('a page’s new record reaches whoever has it open, and what the server han
   page,
   request,
 }) => {
-  const visitor = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const visitor = await (await browser.newContext()).newPage()
   await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await visitor.goto('/?mode=aggregator')
   await visitor.getByRole('link', { name: 'О платформе' }).click()

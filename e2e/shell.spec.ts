@@ -1,6 +1,8 @@
 import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
 import { expect, test } from './test.ts'
 
+test.use({ serviceWorkers: 'allow' })
+
 // Unlike any other, so that the road can be taken again on the same server.
 const name = `Турнир из другого окна ${Date.now()}`
 
@@ -8,7 +10,6 @@ test('a tournament that a director publishes appears before visitors without a r
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const { write } = await signInToBackend(request)
   await write('tournaments', { name, start_time: new Date(Date.now() + 3600_000).toISOString() })
 
@@ -34,7 +35,7 @@ test('a tournament that a director publishes appears before visitors without a r
 
 test('an address opens where it exists and for whom it is meant', async ({ page }) => {
   await page.goto('/vovivudu?mode=aggregator')
-  await expect(page.getByText('404')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('404')).toBeVisible()
   await expect(page.getByRole('complementary')).toHaveCount(0)
   await page.goto('/vovivudu')
   await expect(page).toHaveURL(/\/auth\?next=%2Fvovivudu$/)
@@ -50,7 +51,7 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   const placeOf = () => page.evaluate(() => Math.round(window.scrollY))
   await page.goto('/?mode=aggregator')
   const terms = page.getByRole('link', { name: 'Оферта' })
-  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible()
   // The end of the page comes once somebody nears it.
   await expect(async () => {
     await page.keyboard.press('End')
@@ -86,7 +87,7 @@ test('a reload without a connection still opens the application, with what was l
   page,
 }) => {
   await page.goto('/?mode=aggregator')
-  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible()
   await page.waitForFunction(() => navigator.serviceWorker.controller)
   await context.setOffline(true)
   await page.reload()

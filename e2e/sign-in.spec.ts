@@ -25,7 +25,6 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   page,
   request,
 }) => {
-  test.slow()
   const name = `Почта ${Date.now()}`
   const email = `player${Date.now()}@example.com`
   const enter = async (password: string) => {
@@ -72,7 +71,6 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   page,
   request,
 }) => {
-  test.slow()
   const name = `Гость ${Date.now()}`
   const email = `guest${Date.now()}@example.com`
   await page.goto('/?mode=aggregator')

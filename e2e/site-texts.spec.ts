@@ -9,7 +9,7 @@ const openConsole = async (page: Page, tab: string) => {
 test('an article appears on the open blog, a draft does not; two editors keep both their articles', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const openWindow = async () => (await browser.newContext()).newPage()
   const [reader, one, other] = await Promise.all([openWindow(), openWindow(), openWindow()])
   await reader.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await reader.goto('/blog?mode=aggregator')
@@ -36,7 +36,7 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
 test('saving a page keeps its hidden texts, and two who change the same one are told', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const openWindow = async () => (await browser.newContext()).newPage()
   const [one, other] = await Promise.all([openWindow(), openWindow()])
   await openConsole(one, 'home-editor')
   await one.getByRole('tab', { name: 'Контент' }).click()
@@ -65,7 +65,7 @@ test('saving a page keeps its hidden texts, and two who change the same one are 
 test('a hidden picture leaves the open gallery; an integration keeps its keys and never shows them', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  const openWindow = async () => (await browser.newContext()).newPage()
   const [visitor, editor] = await Promise.all([openWindow(), openWindow()])
   await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await visitor.goto('/gallery?mode=aggregator')

@@ -1,5 +1,7 @@
 import { openClubScreen, signInToBackend } from './director.ts'
-import { expect, type Locator, type Page, test } from './test.ts'
+import { expect, type Page, test } from './test.ts'
+
+test.use({ serviceWorkers: 'allow' })
 
 interface Entry {
   player_id: string
@@ -17,38 +19,21 @@ const row = (page: Page, name: string) => page.getByRole('listitem').filter({ ha
 const takeBack = (page: Page, name: string, label = 'Отменить') =>
   page.getByRole('alert').filter({ hasText: name }).getByRole('button', { name: label }).click()
 
-/** Two taps of a nervous finger, 0.2 seconds apart however busy the machine is. */
-async function hitTwice(button: Locator) {
-  // Waits until neither a toast nor the phone's bottom bar covers it.
-  await button.click({ trial: true })
-  const box = await button.boundingBox()
-  const page = button.page()
-  const devTools = await page.context().newCDPSession(page)
-  // Not a repetition of the step before.
-  await page.waitForTimeout(700)
-  const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20, button: 'left', clickCount: 1 } as const
-  const now = Date.now() / 1000
-  for (const timestamp of [now - 0.2, now])
-    for (const type of ['mousePressed', 'mouseReleased'] as const)
-      await devTools.send('Input.dispatchMouseEvent', { ...at, type, timestamp })
-  await devTools.detach()
-}
-
 async function eliminate(page: Page, name: string, knocker: string) {
-  await hitTwice(row(page, name).getByRole('button', { name: 'Исключить' }))
+  // The taps of a nervous finger.
+  await row(page, name).getByRole('button', { name: 'Исключить' }).dblclick()
   // A dialog that has just opened takes the focus, which closes a list that was quicker.
   await expect(async () => {
     await page.getByPlaceholder('Выберите игрока...').fill(knocker)
     await page.getByRole('option', { name: knocker, exact: true }).click({ timeout: 3000 })
   }).toPass()
-  await hitTwice(page.getByRole('button', { name: 'Подтвердить нокаут' }))
+  await page.getByRole('button', { name: 'Подтвердить нокаут' }).dblclick()
 }
 
 test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
   browser,
   request,
 }) => {
-  test.setTimeout(240_000)
   const { read, write } = await signInToBackend(request)
   const mark = Date.now()
   const [club] = await read('clans?select=id&name=eq.Полночь')
@@ -128,7 +113,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await takeBack(hall, wrong, 'Вернуть в игру')
   await eliminate(hall, fourth, latecomer)
   await hall.context().setOffline(false)
-  await expect(desk.getByText('Выбывшие (3)')).toBeVisible({ timeout: 20_000 })
+  await expect(desk.getByText('Выбывшие (3)')).toBeVisible()
 
   // The many in between go out without the windows, until three are left.
   const ids = new Map((await readEntries()).map(({ player, player_id }) => [player.name, player_id]))

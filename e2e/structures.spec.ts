@@ -37,17 +37,18 @@ const openPart = (page: Page, name: string) =>
   page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name, exact: true }).click()
 
 /** Before it stand all that are nearer, and a long list draws only what is close to the screen. */
-const chooseTournament = (page: Page, name: string) =>
-  expect(async () => {
-    const card = page.getByRole('button', { name, exact: true })
-    if (!(await card.isVisible())) {
-      await page.evaluate(() => {
-        const isAtEnd = scrollY + innerHeight >= document.documentElement.scrollHeight - 2
-        scrollTo(0, isAtEnd ? 0 : scrollY + 2 * innerHeight)
-      })
-    }
-    await card.click({ timeout: 500 })
+async function chooseTournament(page: Page, name: string) {
+  const card = page.getByRole('button', { name, exact: true })
+  await expect(async () => {
+    if (await card.isVisible()) return
+    await page.evaluate(() => {
+      const isAtEnd = scrollY + innerHeight >= document.documentElement.scrollHeight - 2
+      scrollTo(0, isAtEnd ? 0 : scrollY + 2 * innerHeight)
+    })
+    await expect(card).toBeVisible({ timeout: 500 })
   }).toPass()
+  await card.click()
+}
 
 async function createTournament(page: Page, name: string, settle: () => Promise<void>) {
   await openPart(page, 'Турниры')
@@ -66,7 +67,6 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   browser,
   request,
 }) => {
-  test.setTimeout(240_000)
   const { read, write } = await signInToBackend(request)
   const openWindow = (width: number) =>
     openDirectorWindow(browser, undefined, { viewport: { width, height: 844 } })

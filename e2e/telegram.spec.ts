@@ -13,7 +13,6 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   browser,
   request,
 }) => {
-  test.slow()
   const backend = await signInToBackend(request)
   const name = `Из чата ${Date.now()}`
   const { id } = await publishTournament(backend, name)
@@ -21,9 +20,7 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   const waiting = (count: number) => director.getByRole('tab', { name: `Ожидают (${count})` })
   await waiting(0).click()
 
-  const phone = await (
-    await browser.newContext({ viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' })
-  ).newPage()
+  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const late = await openMiniApp(phone, { Кто: 'Борис Пробный', 'Данные запуска': 'двухдневной давности' })
   await late.getByLabel('Я согласен').check()
@@ -51,12 +48,12 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   await expect(waiting(0)).toBeVisible()
 
   const ofClub = await openMiniApp(phone, { 'Мини-приложение': 'Полночь', 'Данные запуска': 'нет' })
-  await expect(ofClub.getByRole('article', { name: 'Борис' })).toBeVisible({ timeout: 20_000 })
+  await expect(ofClub.getByRole('article', { name: 'Борис' })).toBeVisible()
   await phone.getByRole('button', { name: 'Назад' }).click()
   await ofClub.getByRole('button', { name: 'Войти без клуба' }).click()
   await expect(ofClub.getByRole('button', { name: 'Поддержка' })).toBeVisible()
 
   // Somebody else with the same phone is not taken for him, even when Telegram names her late.
   const other = await openMiniApp(phone, { Кто: 'Анна Пробная', 'Данные запуска': 'с опозданием' })
-  await expect(other.getByText('@anna_proba')).toBeVisible({ timeout: 20_000 })
+  await expect(other.getByText('@anna_proba')).toBeVisible()
 })

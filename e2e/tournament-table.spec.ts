@@ -30,7 +30,7 @@ test('a player is led from table to table, and told how his tournament ended', a
   const own = entries.find((entry) => !isBot(entry))
   const neighbour = entries.find((entry) => isBot(entry) && entry.table_id === own?.table_id)
   await page.goto(`/table/${own?.table_id}`)
-  await expect(page.getByRole('button', { name: 'Ур.1' })).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByRole('button', { name: 'Ур.1' })).toBeVisible()
 
   // Alone at his table, he is sent to the other.
   const sendOff = (player?: string) =>

@@ -31,7 +31,6 @@ test('two windows of a browser speak with one voice, and do what they are told',
   browser,
   request,
 }) => {
-  test.setTimeout(120_000)
   const backend = await signInToBackend(request)
   const [{ id }] = await backend.write('tournaments', {
     name: 'Голос',
@@ -52,7 +51,7 @@ test('two windows of a browser speak with one voice, and do what they are told',
   for (const window of [page, other]) {
     await window.addInitScript(speakSilently)
     await window.goto('/vovivudu')
-    await expect(window.getByRole('timer')).toBeVisible({ timeout: 15_000 })
+    await expect(window.getByRole('timer')).toBeVisible()
   }
   const spoken = async () =>
     [...(await spokenIn(page)), ...(await spokenIn(other))].sort((a, b) => a.from - b.from)
@@ -76,7 +75,7 @@ test('two windows of a browser speak with one voice, and do what they are told',
       'Внимание! До окончания уровня осталось десять секунд!',
       'Новый уровень 2! Малый блайнд 200, большой блайнд 400. Блайнды повышены, удачи игрокам!',
     ])
-  }).toPass({ timeout: 40_000 })
+  }).toPass()
   // Whoever else has noticed the new level has nothing to add.
   await page.waitForTimeout(3000)
   const all = await spoken()
