@@ -59,6 +59,15 @@ export function scoreAuthTokenKey(key: string, label = hostLabel, current = BACK
   return score
 }
 
+/** Whose token it says that it is; null when it can't be read. Only the backend knows whether that is true. */
+export function readAccount(token: string | null): { sub: string; email: string } | null {
+  try {
+    return JSON.parse(atob((token ?? '').split('.')[1]?.replace(/-/g, '+').replace(/_/g, '/') ?? ''))
+  } catch {
+    return null
+  }
+}
+
 /** The signed-in user's access token for requests that go past the client; an expired one rather than none. */
 export function getBestAccessToken(): string | null {
   try {

@@ -3,7 +3,12 @@ import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
-import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/access-token.ts'
+import {
+  forgetStoredSessions,
+  getLastingSession,
+  getStoredSession,
+  readAccount,
+} from '../backend/access-token.ts'
 import { followSession, openAccount, readSession, startSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
@@ -86,9 +91,16 @@ async function mayForgetWaiting() {
 
 /** What the link of a letter passed on in the address. It is read at once, for it won't stay there. */
 const fromLink = new URLSearchParams(location.hash.slice(1))
+const linkedAccount = readAccount(fromLink.get('access_token'))
+
+/** Anybody can send a link to an account of his own. It takes the place of an open one only when that person agrees. */
+const isForAnother = Boolean(
+  linkedAccount && getStoredSession() && getStoredSession()?.user.id !== linkedAccount.sub,
+)
+const opensSession = fromLink.has('access_token') && !isForAnother
 
 /** Whether the link was that of a password letter. */
-export const isPasswordRecovery = fromLink.get('type') === 'recovery'
+export const isPasswordRecovery = fromLink.get('type') === 'recovery' && !isForAnother
 
 /** Both tokens are needed for a session. */
 async function sessionFromLink(): Promise<Session | null> {
@@ -97,10 +109,27 @@ async function sessionFromLink(): Promise<Session | null> {
     toast.warning('Ссылка больше не действует', 'Она устарела или уже открывалась. Запросите новую.')
   const access_token = fromLink.get('access_token')
   const refresh_token = fromLink.get('refresh_token')
-  if (!access_token || !refresh_token) return null
+  if (!opensSession || !access_token || !refresh_token) return null
   const { data } = await startSession({ access_token, refresh_token })
   if (data.session) history.replaceState(history.state, '', location.pathname + location.search)
   return data.session
+}
+
+/** Asks whoever is signed in whether he wants to leave for the account of the link, which then begins the page anew. */
+async function offerOtherAccount(signOut: Auth['signOut']) {
+  const link = location.href
+  const email = linkedAccount?.email.endsWith('.invalid') ? '' : linkedAccount?.email
+  history.replaceState(history.state, '', location.pathname + location.search)
+  const isWanted = await confirm({
+    title: 'Перейти в другой аккаунт?',
+    text: `Ссылка открывает аккаунт ${email || 'другого человека'}. Из своего вы при этом выйдете.`,
+    action: 'Перейти',
+    refusal: 'Остаться в своём',
+  })
+  if (isWanted) await signOut()
+  if (!isWanted || getStoredSession()) return
+  history.replaceState(null, '', link)
+  location.reload()
 }
 
 /** The client tells of the same session anew whenever the tab is shown; that needn't redraw the page. */
@@ -110,9 +139,9 @@ const unlessKnown = (next: Session | null) => (known: Session | null) =>
     : next
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const [session, setSession] = useState(() => (fromLink.has('access_token') ? null : getLastingSession()))
+  const [session, setSession] = useState(() => (opensSession ? null : getLastingSession()))
   const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
-  const [loading, setLoading] = useState(() => Boolean(getStoredSession() || fromLink.has('access_token')))
+  const [loading, setLoading] = useState(() => Boolean(getStoredSession() || opensSession))
   /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
   const profileOf = useRef<string | null>(null)
   const hasRenewed = useRef(false)
@@ -197,6 +226,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }
     return { error: null }
   }, [accessToken, forgetProfile])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it asks once
+  useEffect(() => {
+    if (isForAnother) offerOtherAccount(signOut)
+  }, [])
 
   const accountId = session?.user.id
   const queries = useQueryClient()
