@@ -5,7 +5,8 @@ import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { ownDomains } from './shared/sites.ts'
 
-const STAFF = ['owner', 'admin', 'vovivudu']
+const MANAGERS = ['owner', 'admin']
+const STAFF = [...MANAGERS, 'vovivudu']
 
 /** The addresses that a name leads to. */
 type Resolver = (domain: string) => Promise<string[]>
@@ -29,8 +30,12 @@ export default async function dokployDomain(request: Request, find = resolve): P
   })
   if (!STAFF.includes(role.data ?? '')) return refuse(403, 'Адресом клуба управляют только его сотрудники')
 
+  const action = text(asked.action)
+  // A subdomain always leads here. Where a domain leads, its holder decides.
+  if (action.endsWith('-custom-domain') && !MANAGERS.includes(role.data ?? ''))
+    return refuse(403, 'Свой домен подключают владелец и администраторы клуба')
   const domain = text(asked.domain).toLowerCase()
-  switch (text(asked.action)) {
+  switch (action) {
     case 'create':
       return confirmSubdomain(club, text(asked.subdomain), true)
     case 'delete':

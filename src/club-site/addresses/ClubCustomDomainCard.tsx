@@ -1,6 +1,7 @@
-import { Alert, Button, Group, TextInput } from '@mantine/core'
+import { Alert, Button, Group, Text, TextInput } from '@mantine/core'
 import { useState } from 'react'
-import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { SERVER_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
@@ -17,9 +18,17 @@ interface CustomDomainCardProps {
 /** The domain that belongs to the club itself and leads to its site. */
 export function ClubCustomDomainCard({ club }: CustomDomainCardProps) {
   const { custom_domain: domain, custom_domain_verified: isVerified } = club
+  const { data: clubs = [] } = useOwnClubs()
+  const mayChange = hasClubRole(clubs.find(({ id }) => id === club.id)?.role, 'admin')
   return (
     <Card title="Свой домен">
-      {domain && isVerified ? <ConnectedDomain clubId={club.id} domain={domain} /> : <Setup club={club} />}
+      {!mayChange ? (
+        <Text c="dimmed">Свой домен подключают владелец и администраторы клуба.</Text>
+      ) : domain && isVerified ? (
+        <ConnectedDomain clubId={club.id} domain={domain} />
+      ) : (
+        <Setup club={club} />
+      )}
     </Card>
   )
 }
