@@ -138,6 +138,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     BACKEND_URL: door.url,
     BACKEND_ANON_KEY: settings.backendAnonKey,
     BACKEND_SERVICE_KEY: tokens.serviceKey,
+    // The service key changes with each start, while codes and bots' messages are on their way.
+    INTERNAL_AUTH_SECRET: process.env.INTERNAL_AUTH_SECRET || tokens.seal('functions'),
   })
   return {
     url: door.url,

@@ -59,13 +59,20 @@ async function connect(url = '') {
   })
 }
 
-it('keeps every answered write when it is killed', async () => {
+it('keeps every answered write and every code on its way when it is killed', async () => {
   const first = await start()
   const second = await start()
   expect(second.url).toBeUndefined()
   expect(second.said).toContain(`in use by another start (process ${first.child.pid}`)
 
   const client = await connect(first.url)
+  const phone = '79001234567'
+  const ask = (url: string | undefined, body: object) =>
+    createClient(url ?? '', readSettings('').backendAnonKey, {
+      realtime: { transport: WebSocket as never },
+    }).functions.invoke('phone-auth', { body: { phone, ...body } })
+  await ask(first.url, { action: 'send_otp' })
+  const { data: sms } = await client.from('outbox').select('body').eq('recipient', `+${phone}`).single()
   const answered: string[] = []
   const write = async (writer: number) => {
     for (let at = 0; ; at++) {
@@ -83,6 +90,8 @@ it('keeps every answered write when it is killed', async () => {
   const { data } = await (await connect(third.url)).from('players').select('name')
   const kept = new Set(data?.map((player) => player.name))
   expect(answered.filter((name) => !kept.has(name))).toEqual([])
+  const code = /\d{6}$/.exec(sms?.body ?? '')?.[0]
+  expect((await ask(third.url, { action: 'verify_otp', code })).data.action).toBe('need_password')
   await end(third.child)
 })
 

@@ -5,8 +5,8 @@ import type { Caller } from './database.ts'
 export interface Tokens {
   /** An access token for an account. */
   sign(claims: Record<string, unknown>, seconds: number): Promise<string>
-  /** The refresh token that follows this one: always the same, and nobody else can work it out. */
-  successor(refreshToken: string): string
+  /** What follows from a text for this installation: always the same, also after a restart, and nobody else can work it out. */
+  seal(text: string): string
   /** Past all row rules, for the serverless functions. It lives as long as this process and is kept nowhere. */
   serviceKey: string
   /** Whether this is one of the keys that every request brings along. */
@@ -34,8 +34,7 @@ export function createTokens(secret: string, anonKey: string): Tokens {
         .setExpirationTime(Math.floor(Date.now() / 1000) + seconds)
         .sign(key),
     isKey: (key) => fixed.has(key),
-    successor: (refreshToken) =>
-      createHmac('sha256', secret).update(`after ${refreshToken}`).digest('base64url'),
+    seal: (text) => createHmac('sha256', secret).update(text).digest('base64url'),
     async read(token) {
       const holder = fixed.get(token)
       if (holder) return holder

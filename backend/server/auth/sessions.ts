@@ -75,7 +75,7 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
    * have lost the answer. Used later than that, it is a copy that somebody else holds.
    */
   async function renew(token: string) {
-    const next = tokens.successor(token)
+    const next = tokens.seal(`after ${token}`)
     const renewed = await database.transaction(async (run) => {
       const held = await run<{ session_id: string; user_id: string; is_copy: boolean }>(
         `select t.session_id, s.user_id,
