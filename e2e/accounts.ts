@@ -15,8 +15,15 @@ export async function readMessage(request: APIRequestContext, recipient: string)
   return message.body
 }
 
-export const readLink = async (request: APIRequestContext, email: string) =>
-  /http\S+/.exec(await readMessage(request, email))?.[0] ?? ''
+/**
+ * Follows the link of the newest letter, and presses its button. Another browser than the one that asked for the letter
+ * wants to know the password.
+ */
+export async function openLetter(page: Page, request: APIRequestContext, email: string, password?: string) {
+  await page.goto(/http\S+/.exec(await readMessage(request, email))?.[0] ?? '')
+  if (password) await page.getByLabel('Пароль', { exact: true }).fill(password)
+  await page.getByRole('button', { name: /Подтвердить|Продолжить/ }).click()
+}
 
 /** Asks for an account; it opens with the link that the letter brings. */
 export async function signUp(page: Page, name: string, email: string, password: string) {
@@ -47,7 +54,7 @@ export async function arrive(
   await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
   await signUp(page, name, email, 'long-password')
-  await page.goto(await readLink(request, email))
+  await openLetter(page, request, email)
   await expect(page).not.toHaveURL(/auth|#/)
   await page.goto(path)
   return { page, email }

@@ -1,4 +1,4 @@
-import { readLink, signUp } from './accounts.ts'
+import { openLetter, signUp } from './accounts.ts'
 import { signIn } from './director.ts'
 import { expect, test } from './test.ts'
 
@@ -95,7 +95,7 @@ test('a director who was named by his address finds the invitation when he signs
   const director = await (await browser.newContext()).newPage()
   await director.addInitScript(skipIntro)
   await signUp(director, 'Владимир', email, 'long-password')
-  await director.goto(await readLink(request, email))
+  await openLetter(director, request, email)
   await director.getByRole('button', { name: 'Согласиться' }).click()
   await director.getByRole('link', { name: /Полночь/ }).click()
   await expect(director.getByRole('banner')).toContainText('Полночь')

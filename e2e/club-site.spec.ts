@@ -1,4 +1,4 @@
-import { arrive, readLink } from './accounts.ts'
+import { arrive, openLetter } from './accounts.ts'
 import { signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
@@ -54,7 +54,7 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await player.getByLabel('Я согласен').check()
   await press(player, 'Создать аккаунт')
   await expect(player.getByText('Проверьте email для подтверждения регистрации')).toBeVisible()
-  await player.goto(await readLink(request, email))
+  await openLetter(player, request, email)
   await accept(player, 'Договор оферты (1 из 2)')
   await accept(player, 'Политика конфиденциальности (2 из 2)')
   await expect(player.getByRole('heading', { level: 1 })).toHaveText('Рейтинг')

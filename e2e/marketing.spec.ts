@@ -1,4 +1,4 @@
-import { readLink, register } from './accounts.ts'
+import { openLetter, register } from './accounts.ts'
 import { expect, test } from './test.ts'
 
 test('a club’s owner looks round on his phone, and founds his club', async ({ browser, request }) => {
@@ -35,7 +35,7 @@ test('a club’s owner looks round on his phone, and founds his club', async ({ 
   const email = `founder${mark}@example.com`
   await page.getByRole('link', { name: 'Попробовать бесплатно' }).click()
   await register(page, `Хозяин ${mark}`, email, 'long-password')
-  await page.goto(await readLink(request, email))
+  await openLetter(page, request, email)
   await page.getByRole('button', { name: 'Создать клуб бесплатно' }).first().click()
   await page.getByLabel('Название клуба').fill(`Клуб ${mark}`)
   await page.getByRole('button', { name: 'Создать клуб', exact: true }).click()

@@ -1,4 +1,4 @@
-import { arrive, readLink, signUp } from './accounts.ts'
+import { arrive, openLetter, signUp } from './accounts.ts'
 import { openDirectorWindow, signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
@@ -42,7 +42,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const email = `newcomer-${mark}@club.ru`
   await signUp(phone, me, email, 'tavrello-demo')
-  await phone.goto(await readLink(request, email))
+  await openLetter(phone, request, email)
   await expect(phone).not.toHaveURL(/auth|#/)
   await phone.goto('/profile')
   await expect(phone.getByRole('heading', { name: me })).toBeVisible()

@@ -1,5 +1,5 @@
 import { readSettings } from '../backend/server/settings.ts'
-import { readLink, readMessage, register, signUp } from './accounts.ts'
+import { openLetter, readMessage, register, signUp } from './accounts.ts'
 import { type APIRequestContext, expect, type Page, test } from './test.ts'
 
 const { backendAnonKey: apikey } = readSettings()
@@ -36,7 +36,7 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await enter('first-password')
   await expect(page.getByText('Email не подтверждён. Проверьте почту.')).toBeVisible()
 
-  await page.goto(await readLink(request, email))
+  await openLetter(page, request, email)
   await signOut(page)
   await expectOnePlayer(request, name)
 
@@ -44,7 +44,7 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await page.getByLabel('Email').fill(email)
   await page.getByRole('button', { name: 'Отправить ссылку' }).click()
   await expect(page.getByText('Письмо отправлено')).toBeVisible()
-  await page.goto(await readLink(request, email))
+  await openLetter(page, request, email)
   const save = async (password: string, repeated = password) => {
     await page.getByLabel('Новый пароль').fill(password)
     await page.getByLabel('Подтвердите пароль').fill(repeated)
@@ -86,7 +86,7 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
 
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await phone.goto(await readLink(request, email))
+  await openLetter(phone, request, email, 'long-password')
   const tournament = phone.getByRole('dialog', { name: /Пятничная классика/ })
   await tournament.getByRole('button', { name: 'Записаться' }).click()
   await expect(tournament.getByText('Вы зарегистрированы')).toBeVisible()

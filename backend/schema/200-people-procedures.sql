@@ -175,24 +175,6 @@ language sql stable security definer set search_path = '' as $$
   limit 1
 $$;
 
--- The club outside which an account has nothing: null for whoever plays or serves in several, or on the platform.
-create or replace function app.only_club_of(account uuid) returns uuid
-language sql stable security definer set search_path = '' as $$
-  with own as (select id from public.players where account in (user_id, auth_id)),
-  clubs as (
-    select id as club from public.clans where owner_id = account
-    union
-    select clan_id from public.club_staff
-      where is_active and accepted_at is not null and player_id in (select id from own)
-    union
-    select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
-  )
-  select min(club::text)::uuid from clubs
-  where not exists (select from public.user_roles where user_id = account and role <> 'user')
-  having count(*) = 1
-$$;
-revoke all on function app.only_club_of(uuid) from public;
-
 -- Contacts of those whom the caller reaches; of others, what his clubs typed in themselves. The barrier keeps
 -- conditions of the asker away from rows that are not his: an error that one raises would tell him about them.
 -- (Two queries joined by `union all` would let them through.)

@@ -10,7 +10,7 @@ import { createPages } from './pages/service.ts'
 import { writePageHead } from './pages/write-head.ts'
 import type { Settings } from './settings.ts'
 
-const builtFolder = fileURLToPath(new URL('../../dist', import.meta.url))
+export const builtFolder = fileURLToPath(new URL('../../dist', import.meta.url))
 
 const contentTypes: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',

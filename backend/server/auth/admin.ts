@@ -99,7 +99,7 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
       const token = await issueProof(database.run, account.id, body.type, email)
       return json(200, {
         ...toUser(account),
-        action_link: await makeLink(incoming, token, { purpose: body.type, accountId: account.id }),
+        action_link: await makeLink(incoming, token, body.type),
         hashed_token: token,
         redirect_to: (await findAddresses(incoming)).target,
         verification_type: body.type,

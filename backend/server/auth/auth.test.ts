@@ -20,9 +20,11 @@ async function findLink(recipient: string): Promise<string> {
   return /https?:\S+/.exec(rows[0]?.body ?? '')?.[0] ?? ''
 }
 
-/** Opens a link as a browser does, up to the page it leads to. */
-async function follow(link: string): Promise<URL> {
-  const answer = await fetch(link, { redirect: 'manual' })
+/** Opens a link in another browser than before and presses its button, up to the page it leads to. */
+async function follow(link: string, password = ''): Promise<URL> {
+  const opened = await fetch(link, { redirect: 'manual' })
+  const options = { method: 'POST', redirect: 'manual', body: new URLSearchParams({ password }) } as const
+  const answer = opened.status === 200 ? await fetch(link, options) : opened
   return new URL(answer.headers.get('location') ?? '')
 }
 
@@ -61,15 +63,18 @@ describe('sign-up and sign-in', () => {
     await auth.signOut({ scope: 'local' })
   })
 
-  it('stops a guesser without stopping the account’s owner elsewhere', async () => {
-    const guess = (password: string, address: string) =>
+  it('stops guessers, but neither the owner elsewhere nor his own browser beside them', async () => {
+    const guess = (password: string, address: string, cookie = '') =>
       kit.ask('auth/v1/token?grant_type=password', {
         method: 'POST',
-        headers: { 'x-forwarded-for': address },
+        headers: { 'x-forwarded-for': address, cookie },
         body: JSON.stringify({ email: 'staff@test.local', password }),
       })
+    const cookie = (await guess('test-password', '10.0.0.1')).headers.get('set-cookie') ?? ''
     const guesses = await Promise.all(Array.from({ length: 25 }, () => guess('a guess', '10.0.0.1')))
     expect(guesses.filter(({ status }) => status === 429)).toHaveLength(5)
+    expect((await guess('test-password', '10.0.0.1')).status).toBe(429)
+    expect((await guess('test-password', '10.0.0.1', cookie)).status).toBe(200)
     expect((await guess('test-password', '10.0.0.2')).status).toBe(200)
   })
 
@@ -115,14 +120,44 @@ describe('sign-up and sign-in', () => {
       { provider: 'email', identity_data: { email_verified: false } },
     ])
     expect((await auth.signInWithPassword(account)).error?.message).toBe('Email not confirmed')
-    const stranger = await auth.signUp({ ...account, password: 'of a stranger' })
-    expect([stranger.data.session, stranger.data.user?.identities]).toEqual([null, []])
     expect((await auth.signUp({ ...account, options })).error).toBeNull()
 
-    const page = await follow(await findLink('new@club.ru'))
+    const page = await follow(await findLink('new@club.ru'), 'secret')
     expect([page.pathname, page.hash]).toEqual(['/club-admin', expect.stringContaining('access_token=')])
     expect((await auth.signInWithPassword(account)).error).toBeNull()
+    const late = await auth.signUp(account)
+    expect([late.data.session, late.data.user?.identities]).toEqual([null, []])
     vi.unstubAllEnvs()
+  })
+
+  it.each(['on', 'off'])('leaves a stranger nothing of an address that he took first (%s)', async (mode) => {
+    vi.stubEnv('EMAIL_CONFIRMATION', mode)
+    const { auth } = kit.clients.visitor
+    const email = `taken-${mode}@club.ru`
+    const stranger = await auth.signUp({ email, password: 'of a stranger' })
+    const link = await findLink(email)
+    // Programs that look through mail open links, and change nothing.
+    await fetch(link)
+    expect((await fetch(link, { method: 'POST', redirect: 'manual' })).status).toBe(200)
+    expect((await follow(link, 'of the owner')).hash).toContain('access_token=')
+    expect((await auth.signInWithPassword({ email, password: 'of a stranger' })).error).not.toBeNull()
+    expect((await auth.signInWithPassword({ email, password: 'of the owner' })).error).toBeNull()
+    if (stranger.data.session)
+      expect((await auth.getUser(stranger.data.session.access_token)).error).not.toBeNull()
+    vi.unstubAllEnvs()
+  })
+
+  it('asks for no password where it has just been given', async () => {
+    const signUp = { method: 'POST', body: JSON.stringify({ email: 'here@club.ru', password: 'secret' }) }
+    const cookie = (await kit.ask('auth/v1/signup', signUp)).headers.get('set-cookie') ?? ''
+    const link = await findLink('here@club.ru')
+    expect(await (await fetch(link, { headers: { cookie } })).text()).not.toContain('name="password"')
+    const press = (link: string, cookie = '') =>
+      fetch(link, { method: 'POST', headers: { cookie }, redirect: 'manual' })
+    expect((await press(link, cookie)).headers.get('location')).toContain('access_token=')
+    // Who has forgotten it has not.
+    await kit.clients.visitor.auth.resetPasswordForEmail('here@club.ru')
+    expect((await press(await findLink('here@club.ru'))).headers.get('set-cookie')).toBeNull()
   })
 })
 
@@ -204,7 +239,7 @@ describe('letters', () => {
     const { data } = await client.auth.getUser()
     expect(data.user).toMatchObject({ email: 'owner@test.local', new_email: 'boss@club.ru' })
     expect(asked.data.user?.new_email).toBe('boss@club.ru')
-    await follow(await findLink('boss@club.ru'))
+    await follow(await findLink('boss@club.ru'), 'test-password')
     expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
     expect((await client.auth.getUser()).data.user?.new_email).toBeUndefined()
   })
@@ -217,28 +252,38 @@ describe('letters', () => {
     expect((await owner.auth.getUser()).data.user?.email).toBe('staff@test.local')
   })
 
-  it('lead to a club’s own domain only who has nothing elsewhere', async () => {
-    const clubs = [1, 2].map((at) =>
-      kit.database.insert(
-        `insert into clans (name, custom_domain, custom_domain_verified) values ($1, $2, true)`,
-        [`Клуб ${at}`, `club${at}.example`],
-      ),
+  it('leave their reader room when strangers ask for them all day, and end for who names addresses', async () => {
+    const ask = async (from: string) =>
+      (
+        await kit.ask('auth/v1/recover', {
+          method: 'POST',
+          headers: { 'x-forwarded-for': from },
+          body: JSON.stringify({ email: 'admin@test.local' }),
+        })
+      ).status
+    expect(await Promise.all(Array(7).fill('10.0.1.1').map(ask))).toContain(429)
+    expect(await ask('10.0.1.2')).toBe(200)
+
+    const { auth } = await kit.signIn('admin')
+    const named = Array.from({ length: 11 }, (_, at) => auth.updateUser({ email: `victim${at}@club.ru` }))
+    expect((await Promise.all(named)).filter(({ error }) => error?.status === 429)).toHaveLength(1)
+  })
+
+  it('lead to a club’s own domain only who is new', async () => {
+    await kit.database.insert(
+      `insert into clans (name, custom_domain, custom_domain_verified) values ('Со своим доменом', 'club.example', true)`,
     )
-    const join = async (at: number) =>
-      kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [
-        await clubs[at],
-        kit.players.player,
-      ])
-    const ask = async () => {
-      const options = { redirectTo: 'https://club1.example/reset-password' }
-      await kit.clients.visitor.auth.resetPasswordForEmail('player@test.local', options)
-      return new URL(new URL(await findLink('player@test.local')).searchParams.get('redirect_to') ?? '')
-    }
-    expect((await ask()).host).toBe(new URL(kit.url).host)
-    await join(0)
-    expect((await ask()).href).toBe('https://club1.example/reset-password')
-    await join(1)
-    expect(await ask()).toMatchObject({ host: new URL(kit.url).host, pathname: '/reset-password' })
+    const targetOf = async (email: string) =>
+      new URL(new URL(await findLink(email)).searchParams.get('redirect_to') ?? '')
+    const { auth } = kit.clients.visitor
+    const emailRedirectTo = 'https://club.example/auth'
+    await auth.signUp({ email: 'newcomer@club.ru', password: 'secret', options: { emailRedirectTo } })
+    expect((await targetOf('newcomer@club.ru')).href).toBe(emailRedirectTo)
+    await auth.resetPasswordForEmail('newcomer@club.ru', {
+      redirectTo: 'https://club.example/reset-password',
+    })
+    const { host } = new URL(kit.url)
+    expect(await targetOf('newcomer@club.ru')).toMatchObject({ host, pathname: '/reset-password' })
   })
 })
 
@@ -246,7 +291,7 @@ it('makes nobody administrator by an address that he only typed', async () => {
   const make = () => makeAdministrator(kit.database.run, 'boss@tavrello.ru')
   await kit.clients.visitor.auth.signUp({ email: 'boss@tavrello.ru', password: 'secret' })
   expect(await make()).toBe(false)
-  await follow(await findLink('boss@tavrello.ru'))
+  await follow(await findLink('boss@tavrello.ru'), 'secret')
   expect(await make()).toBe(true)
 })
 

@@ -12,6 +12,7 @@ export function createOwnAccount({
   database,
   sessions,
   quotas,
+  browsers,
   countLetter,
   prove,
   confirmsFirst,
@@ -54,10 +55,11 @@ export function createOwnAccount({
           userMetadata: readObject(body.data),
         })
       })
-      if (!email || email === account.email) return json(200, toUser(changed))
+      // The letter to a new address is likely to be opened here.
+      const known = passwordHash || email !== account.email ? browsers.remember(incoming, changed) : {}
+      if (!email || email === account.email) return json(200, toUser(changed), known)
       await prove(incoming, account.id, signsUp ? 'signup' : 'email_change', email)
-      if (signsUp) return json(200, toUser(changed))
-      return json(200, toUser({ ...changed, new_email: email }))
+      return json(200, toUser(signsUp ? changed : { ...changed, new_email: email }), known)
     },
 
     'POST logout': async ({ caller, query }) => {

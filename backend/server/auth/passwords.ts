@@ -26,7 +26,10 @@ export async function isPassword(password: string, stored?: string | null, asker
   return method === 'scrypt' && held.length === KEY_BYTES && timingSafeEqual(derived, held)
 }
 
+export const isStrong = (password: unknown): password is string =>
+  typeof password === 'string' && password.length >= 6
+
 export function checkStrength(password: unknown): string {
-  if (typeof password === 'string' && password.length >= 6) return password
+  if (isStrong(password)) return password
   throw refusal('weak_password', { weak_password: { reasons: ['length'] } })
 }

@@ -1,5 +1,5 @@
 import type { Run } from '../database.ts'
-import { changeAccount } from './accounts.ts'
+import { type Account, changeAccount, findAccount } from './accounts.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, hashToken, newToken } from './sessions.ts'
 
@@ -16,6 +16,25 @@ export async function issueProof(run: Run, userId: string, purpose: Purpose, ema
     [hashToken(token), userId, purpose, purpose === 'email_change' ? email : null, lifetimes[purpose]],
   )
   return token
+}
+
+export interface Proof {
+  purpose: Purpose
+  account: Account
+  /** The address that the letter went to. */
+  email: string
+}
+
+/** Looks at a proof without taking it back. */
+export async function findProof(run: Run, token: string): Promise<Proof | undefined> {
+  const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
+    'select user_id, purpose, new_email from auth.proofs where token_hash = $1 and expires_at > now()',
+    [hashToken(token)],
+  )
+  if (!rows[0]) return undefined
+  const { user_id: userId, purpose, new_email: newEmail } = rows[0]
+  const account = (await findAccount(run, 'id', userId)) as Account
+  return { purpose, account, email: newEmail ?? account.email ?? '' }
 }
 
 /**

@@ -32,7 +32,13 @@ export function createQuotas(minutes = 10) {
     return result
   }
 
-  return { spend, guess }
+  /** Whether something has happened so often within its period. */
+  function isBegun(key: string, times: number): boolean {
+    const period = periods.get(key)
+    return period !== undefined && period.ends > Date.now() && period.count >= times
+  }
+
+  return { spend, guess, isBegun }
 }
 
 export type Quotas = ReturnType<typeof createQuotas>

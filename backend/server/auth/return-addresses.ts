@@ -2,20 +2,14 @@ import { hostname, networkInterfaces } from 'node:os'
 import type { Incoming, Resources } from '../exchange.ts'
 import type { Purpose } from './proofs.ts'
 
-/** What a link carries. */
-export interface Freight {
-  purpose: Purpose
-  accountId: string
-}
-
 /** Such a link opens an account that is new, or goes to somebody whom a function has checked just now. */
-const isHarmless = ({ purpose }: Freight) => purpose === 'signup' || purpose === 'magiclink'
+const isHarmless = (purpose?: Purpose) => !purpose || purpose === 'signup' || purpose === 'magiclink'
 
 /**
  * Links that sign their reader in lead only to hosts that this deployment knows: the places named in SITE_URL
  * (the first is the main one), the sites' domains, the clubs' subdomains of both, and this machine. Anybody can
- * name any host in a request, which proves nothing. A club's own domain is in its hands: links to accounts that
- * also have something elsewhere don't go there.
+ * name any host in a request, which proves nothing. A club's own domain may belong to somebody else tomorrow, so letters
+ * about accounts that are in use don't lead there.
  */
 export function createAddressFinder({ database, settings }: Pick<Resources, 'database' | 'settings'>) {
   const domains = [settings.platformDomain, settings.portalDomain, settings.hostingDomain]
@@ -26,16 +20,16 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
   if (process.env.MAIL_WEBHOOK_URL && !origins.length)
     throw new Error('MAIL_WEBHOOK_URL is set, so SITE_URL must name the address that letters link to')
 
-  async function isOurs({ protocol, hostname: host, origin }: URL, accountId: string | null) {
+  async function isOurs({ protocol, hostname: host, origin }: URL, mayBeClubs: boolean) {
     if (protocol !== 'http:' && protocol !== 'https:') return false
     if (origins.includes(origin) || isThisMachine(host)) return true
     const parent = origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
     const label = parent ? host.slice(0, -new URL(parent).hostname.length - 1) : null
     const club = await database.run(
       `select from public.clans where subdomain = $1
-         or custom_domain = $2 and custom_domain_verified and ($3::uuid is null or id = app.only_club_of($3))
+         or custom_domain = $2 and custom_domain_verified and $3
        limit 1`,
-      [label, host, accountId],
+      [label, host, mayBeClubs],
     )
     return club.rows.length > 0
   }
@@ -46,14 +40,14 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
    */
   return async (
     { origin, query, caller }: Incoming,
-    freight?: Freight,
+    purpose?: Purpose,
   ): Promise<{ target: string; base: string }> => {
-    const accountId = freight && !isHarmless(freight) ? freight.accountId : null
-    const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), accountId))
+    const mayBeClubs = isHarmless(purpose)
+    const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), mayBeClubs))
     const home = isKnown ? origin : (origins[0] ?? `http://localhost:${settings.port}`)
     const asked = query.get('redirect_to') ?? ''
     const target = URL.canParse(asked, home) ? new URL(asked, home) : new URL(home)
-    if (!(await isOurs(target, accountId))) {
+    if (!(await isOurs(target, mayBeClubs))) {
       const same = new URL(home)
       same.pathname = target.pathname
       return { target: same.href, base: home }

@@ -1,4 +1,4 @@
-import type { Resources, Service } from '../exchange.ts'
+import type { Incoming, Resources, Service } from '../exchange.ts'
 import { lineOf } from '../peers.ts'
 import { createAdmin } from './admin.ts'
 import { createOwnAccount } from './own-account.ts'
@@ -18,12 +18,14 @@ export function createAuthService(resources: Resources): Service {
     const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')
     const handler = handlers[`${incoming.method} ${route}`]
     if (!handler) throw refusal('not_found')
-    return handler({ ...incoming, peer: lineOf(incoming.peer) }, readBody(incoming.body))
+    return handler({ ...incoming, peer: lineOf(incoming.peer) }, readBody(incoming))
   }
 }
 
-function readBody(body: Buffer): Body {
+function readBody({ body, headers }: Incoming): Body {
   if (!body.length) return {}
+  if (headers['content-type']?.startsWith('application/x-www-form-urlencoded'))
+    return Object.fromEntries(new URLSearchParams(body.toString()))
   try {
     const value: unknown = JSON.parse(body.toString())
     if (value && typeof value === 'object') return value as Body

@@ -2,10 +2,20 @@ import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
-import { addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
-import { checkStrength, hashPassword, isPassword } from './passwords.ts'
-import { redeemProof } from './proofs.ts'
+import {
+  type Account,
+  addAccount,
+  changeAccount,
+  findAccount,
+  readEmail,
+  readObject,
+  toUser,
+} from './accounts.ts'
+import { showLetter } from './letter-page.ts'
+import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'
+import { endProofs, findProof, type Proof, redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
+import { endSessions } from './sessions.ts'
 import type { Body, Handler, Tools } from './tools.ts'
 
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
@@ -19,8 +29,7 @@ export function readOwnEmail(value: unknown): string {
 const RECOVERY_ANSWER_MS = 250
 
 export function createSignIn(tools: Tools): Record<string, Handler> {
-  const { database, sessions, quotas, confirmsFirst } = tools
-  const redeem = (token: string) => database.transaction((run) => redeemProof(run, token))
+  const { database, sessions, quotas, browsers, confirmsFirst } = tools
 
   function countAccount({ peer }: Incoming) {
     quotas.spend({ [`accounts from ${peer}`]: 200 })
@@ -41,44 +50,52 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const password = checkStrength(body.password)
     countAccount(incoming)
     const earlier = await findAccount(database.run, 'email', email)
-    // The same person again, whose letter went astray. Another password may be another person's.
-    const isRepeated =
-      confirmsFirst() &&
-      !earlier?.email_confirmed_at &&
-      (await isPassword(password, earlier?.encrypted_password, incoming.peer))
-    if (earlier && !isRepeated) {
-      if (!confirmsFirst()) throw refusal('user_already_exists')
-      // Nothing about the account that has the address; without an identity, this one is none.
+    if (earlier && !confirmsFirst()) throw refusal('user_already_exists')
+    // Nothing about the account that has the address; without an identity, this one is none.
+    if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
-    }
     tools.countLetter(incoming, email)
-    const account =
-      earlier ??
-      (await addAccount(database.run, {
-        email,
-        passwordHash: await hashPassword(password, incoming.peer),
-        userMetadata: readObject(body.data),
-      }))
+    const userMetadata = readObject(body.data)
+    const account = earlier
+      ? await changeAccount(database.run, earlier.id, { userMetadata })
+      : await addAccount(database.run, {
+          email,
+          passwordHash: await hashPassword(password, incoming.peer),
+          userMetadata,
+        })
     await tools.prove(incoming, account.id, 'signup', email)
-    return json(200, confirmsFirst() ? toUser(account) : await sessions.open(account.id))
+    // Of two who sign up with one address, its holder says with the letter whose password counts.
+    const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, incoming.peer))
+    return json(
+      200,
+      confirmsFirst() ? toUser(account) : await sessions.open(account.id),
+      isOwn ? browsers.remember(incoming, account) : {},
+    )
   }
 
   async function signInWithPassword(incoming: Incoming, body: Body): Promise<Outgoing> {
     const email = readEmail(body.email)
-    const { peer } = incoming
-    const quota = {
-      [`guesses from ${peer}`]: 300,
-      [`guesses from ${peer} at ${email}`]: 20,
-      [`guesses at ${email}`]: 200,
-    }
-    const account = await quotas.guess(quota, async () => {
-      const found = await findAccount(database.run, 'email', email)
-      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, peer)
+    const found = await findAccount(database.run, 'email', email)
+    const account = await quotas.guess(countGuess(incoming, email, found), async () => {
+      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, incoming.peer)
       if (!found || !isRight) throw refusal('invalid_credentials')
       return found
     })
     if (confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
-    return json(200, await sessions.open(account.id))
+    return json(200, await sessions.open(account.id), browsers.remember(incoming, account))
+  }
+
+  /** Whoever guesses from many places uses up what others have there, but not what a new place begins with. */
+  function countGuess(incoming: Incoming, email: string, account?: Account) {
+    const browser = account && browsers.recognise(incoming, account)
+    if (browser) return { [`guesses by ${browser}`]: 20 }
+    const { peer } = incoming
+    const here = `guesses from ${peer} at ${email}`
+    return {
+      [`guesses from ${peer}`]: 300,
+      [here]: 20,
+      [`guesses at ${email}`]: quotas.isBegun(here, 3) ? 200 : 1000,
+    }
   }
 
   async function openSession(incoming: Incoming, body: Body): Promise<Outgoing> {
@@ -99,19 +116,57 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     return json(200, {})
   }
 
+  /** Signs in whom a function has identified; what letters bring is opened by their links. */
   async function verify(_: Incoming, body: Body): Promise<Outgoing> {
-    const { userId, purpose } = await redeem(String(body.token_hash ?? ''))
-    return json(200, await sessions.open(userId, purpose === 'recovery'))
+    const token = String(body.token_hash ?? '')
+    if ((await findProof(database.run, token))?.purpose !== 'magiclink') throw refusal('otp_expired')
+    const { userId } = await database.transaction((run) => redeemProof(run, token))
+    return json(200, await sessions.open(userId))
   }
 
-  /** The link of a letter: whoever opens it is signed in, which the page learns from the fragment. */
-  async function followLink(incoming: Incoming): Promise<Outgoing> {
+  /** A link asks for a press first, unless a function has made it just now for somebody who waits. */
+  async function openLink(incoming: Incoming): Promise<Outgoing> {
+    const proof = await findProof(database.run, incoming.query.get('token') ?? '')
+    if (!proof || proof.purpose === 'magiclink') return followLink(incoming)
+    const password = isPasswordKnown(incoming, proof) ? 'known' : 'wanted'
+    return showLetter({ occasion: proof.purpose, email: proof.email, password })
+  }
+
+  /**
+   * Anybody can sign up with any address, and the letter reaches its holder. So the password is the one that he has given
+   * in this browser, or gives now.
+   */
+  const isPasswordKnown = (incoming: Incoming, { purpose, account }: Proof) =>
+    purpose === 'recovery' || browsers.recognise(incoming, account) !== undefined
+
+  async function pressLink(incoming: Incoming, { password }: Body): Promise<Outgoing> {
+    const proof = await findProof(database.run, incoming.query.get('token') ?? '')
+    if (!proof || proof.purpose === 'magiclink' || isPasswordKnown(incoming, proof))
+      return followLink(incoming)
+    const { purpose, email, account } = proof
+    if (!isStrong(password)) return showLetter({ occasion: purpose, email, password: 'too short' })
+    const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
+    return followLink(incoming, isSame ? undefined : await hashPassword(password, incoming.peer))
+  }
+
+  /** Whoever opens the link is signed in, which the page learns from the fragment. */
+  async function followLink(incoming: Incoming, passwordHash?: string): Promise<Outgoing> {
     let target = new URL((await tools.findAddresses(incoming)).target)
+    let known = {}
     try {
-      const { userId, purpose } = await redeem(incoming.query.get('token') ?? '')
-      target = new URL((await tools.findAddresses(incoming, { purpose, accountId: userId })).target)
-      const { user: _, ...session } = await sessions.open(userId, purpose === 'recovery')
+      const { account, purpose } = await database.transaction(async (run) => {
+        const { userId, purpose } = await redeemProof(run, incoming.query.get('token') ?? '')
+        if (passwordHash) {
+          await endSessions(run, userId, 'global')
+          await endProofs(run, userId)
+        }
+        return { purpose, account: await changeAccount(run, userId, { passwordHash }) }
+      })
+      target = new URL((await tools.findAddresses(incoming, purpose)).target)
+      const { user: _, ...session } = await sessions.open(account.id, purpose === 'recovery')
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
+      // Whoever has forgotten his password, or came another way, has given none.
+      if (purpose === 'signup' || purpose === 'email_change') known = browsers.remember(incoming, account)
     } catch {
       target.hash = String(
         new URLSearchParams({
@@ -121,15 +176,15 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
         }),
       )
     }
-    return { status: 303, headers: { location: target.href, 'cache-control': 'no-store' } }
+    return { status: 303, headers: { location: target.href, 'cache-control': 'no-store', ...known } }
   }
 
   return {
     'POST signup': signUp,
     'POST token': openSession,
     'POST recover': recover,
-    'POST verify': verify,
-    'GET verify': followLink,
+    'POST verify': (incoming, body) => (incoming.query.has('token') ? pressLink : verify)(incoming, body),
+    'GET verify': openLink,
   }
 }
 

@@ -1,9 +1,11 @@
 import type { Database } from '../database.ts'
 import type { Incoming, Outgoing, Resources } from '../exchange.ts'
+import { type Browsers, createBrowsers } from './browsers.ts'
 import { type Occasion, sendLetter } from './letters.ts'
+import type { Purpose } from './proofs.ts'
 import { issueProof } from './proofs.ts'
 import { createQuotas, type Quotas } from './quotas.ts'
-import { createAddressFinder, type Freight } from './return-addresses.ts'
+import { createAddressFinder } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
 
 export type Body = Record<string, unknown>
@@ -14,9 +16,10 @@ export interface Tools {
   sessions: Sessions
   quotas: Quotas
   dailyQuotas: Quotas
+  browsers: Browsers
   findAddresses: ReturnType<typeof createAddressFinder>
   /** The address that redeems a proof and leads on to the page. */
-  makeLink(incoming: Incoming, token: string, freight: Freight): Promise<string>
+  makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
   /** Counts a letter that somebody asks for, whether or not it will be written. */
   countLetter(incoming: Incoming, email: string): void
   /** Sends a link that only the holder of the address can bring back. */
@@ -28,31 +31,38 @@ export interface Tools {
 export function createTools(resources: Resources): Tools {
   const { database } = resources
   const quotas = createQuotas()
+  const dailyQuotas = createQuotas(24 * 60)
   const findAddresses = createAddressFinder(resources)
 
-  async function makeLink(incoming: Incoming, token: string, freight: Freight) {
-    const { target, base } = await findAddresses(incoming, freight)
+  async function makeLink(incoming: Incoming, token: string, purpose: Purpose) {
+    const { target, base } = await findAddresses(incoming, purpose)
     const link = new URL('/auth/v1/verify', base)
-    link.search = String(new URLSearchParams({ token, type: freight.purpose, redirect_to: target }))
+    link.search = String(new URLSearchParams({ token, type: purpose, redirect_to: target }))
     return link.href
   }
 
   return {
     database,
     quotas,
-    dailyQuotas: createQuotas(24 * 60),
+    dailyQuotas,
+    browsers: createBrowsers(resources),
     sessions: createSessions(resources, quotas),
     findAddresses,
     makeLink,
-    countLetter({ peer }, email) {
-      quotas.spend(
-        { [`letters to ${email}`]: 6, [`letters from ${peer}`]: 300 },
+    countLetter({ peer, caller }, email) {
+      const here = `letters to ${email} from ${peer}`
+      const account = caller.claims.sub
+      // Whoever has letters sent to somebody all day leaves him room for his own.
+      const limits = { [here]: 6, [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12 }
+      quotas.spend(limits, 'over_email_send_rate_limit')
+      dailyQuotas.spend(
+        { [`letters from ${peer}`]: 500, ...(account ? { [`letters of ${account}`]: 10 } : {}) },
         'over_email_send_rate_limit',
       )
     },
     async prove(incoming, accountId, occasion, email) {
       const token = await issueProof(database.run, accountId, occasion, email)
-      const link = await makeLink(incoming, token, { purpose: occasion, accountId })
+      const link = await makeLink(incoming, token, occasion)
       await sendLetter(database, occasion, email, link)
     },
     // A club without a mail sender would otherwise lock its own players out.
