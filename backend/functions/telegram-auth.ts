@@ -1,4 +1,4 @@
-import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { enter, findClubContext, hasOwnAddress, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
 import { standInKey } from './shared/stand-in.ts'
@@ -9,6 +9,8 @@ const refusals = {
   old: 'Данные Telegram устарели. Войдите ещё раз.',
   oldLaunch: 'Данные Telegram устарели. Закройте мини-приложение и откройте его снова через бота.',
   unknownBot: 'Telegram не подтвердил бота этого клуба. Попробуйте ещё раз.',
+  ownAddress:
+    'Вы добавили к аккаунту свою почту, и бот клуба его больше не открывает. Войдите по email и паролю.',
 }
 
 /** Pages show the reason only when the answer as such is no failure. */
@@ -36,9 +38,11 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   if (clubId && !bot) return refuseSignIn('unknownBot')
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
+  const email = `telegram_${id}@${bot ? `bot${bot.id}.${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`
+  if (bot && (await hasOwnAddress(email))) return refuseSignIn('ownAddress')
   const { session, player, loginUrl } = await enter(
     {
-      email: `telegram_${id}@${bot ? `bot${bot.id}.${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`,
+      email,
       name,
       avatarUrl: photoUrl || undefined,
       telegram: id,

@@ -27,6 +27,18 @@ async function accountOf({ access_token: token }: { access_token: string }) {
   return (await kit.clients.visitor.auth.getUser(token)).data.user
 }
 
+/** Asks for a change to an account, and presses the button of the letter that this brings. */
+async function addEmail({ access_token: token }: { access_token: string }, email: string) {
+  const headers = { authorization: `Bearer ${token}` }
+  const body = JSON.stringify({ email, password: 'my own' })
+  const cookie = (await kit.ask('auth/v1/user', { method: 'PUT', headers, body })).headers.get('set-cookie')
+  const { rows } = await kit.database.run<{ body: string }>('select body from outbox where recipient = $1', [
+    email,
+  ])
+  const link = /http\S+/.exec(rows[0]?.body ?? '')?.[0] ?? ''
+  await fetch(link, { method: 'POST', headers: { cookie: cookie ?? '' }, redirect: 'manual' })
+}
+
 /** What the stand-in page offers for its first sample person, as the browser reads it. */
 async function choose(provider: string, redirectUri = '/', attribute = 'href') {
   const query = new URLSearchParams({ provider, redirect_uri: redirectUri, state: 'secret' })
@@ -119,6 +131,23 @@ describe('Telegram', () => {
     expect(await enterBy('renewed')).toBe(byClub.player.id)
     expect(await enterBy('another')).not.toBe(byClub.player.id)
     expect(await enterBy('invented')).toBeUndefined()
+
+    await change('the club')
+    const found = async (way: string, club: object) => {
+      const headers = {
+        authorization: `Bearer ${byClub.session.access_token}`,
+        'content-type': 'application/json',
+      }
+      return (await kit.ask(`rest/v1/${way}`, { method: 'POST', headers, body: JSON.stringify(club) })).status
+    }
+    const name = 'Клуб гостя бота'
+    expect(await found('rpc/create_club', { p_name: name })).toBe(403)
+    expect(await found('clans', { name, don_player_id: byClub.player.id })).toBe(403)
+    await addEmail(byClub.session, 'ivan@club.ru')
+    expect(await found('rpc/create_club', { p_name: name })).toBe(200)
+    // Whoever knows the bot's token could still sign for him.
+    const forged = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    expect(forged).toMatchObject({ success: false, error: expect.stringContaining('Войдите по email') })
     vi.unstubAllGlobals()
   })
 })
@@ -145,6 +174,7 @@ describe('a phone', () => {
     expect(first.action).toBe('registered')
     expect((await call('phone-auth', answer)).status).toBe(400)
 
+    await addEmail(first, 'phone@club.ru')
     await call('phone-auth', { action: 'send_otp', phone })
     const again = await call('phone-auth', { ...answer, code: await readCode() })
     expect(again.action).toBe('login')
@@ -167,11 +197,12 @@ describe('a phone', () => {
   })
 
   it('sends codes to a hall of newcomers, not to every number there is', async () => {
-    const numbers = Array.from({ length: 31 }, (_, at) => String(79000001000 + at))
-    const answers = await Promise.all(
-      numbers.map((phone) => call('phone-auth', { action: 'send_otp', phone }, '10.0.0.2')),
-    )
-    expect(answers.filter(({ status }) => status === 429)).toHaveLength(1)
+    await kit.database.run(`select app.spend('codes from 2001:db8:1:2::', 100, '10 minutes', 99)`)
+    const ask = async (phone: string, sender: string) =>
+      (await call('phone-auth', { action: 'send_otp', phone }, sender)).status
+    expect(await ask('79000001000', '2001:db8:1:2::3')).toBe(200)
+    expect(await ask('79000001001', '2001:db8:1:2::4')).toBe(429)
+    expect(await ask('79000001002', '2001:db8:1:3::4')).toBe(200)
   })
 })
 

@@ -135,6 +135,14 @@ language sql stable as $$
   select coalesce((auth.jwt() ->> 'is_anonymous')::boolean, false)
 $$;
 
+-- The club whose own bot alone vouches for an account; null for everybody else. Its owner knows the bot's token and could
+-- sign in as him, so nothing beyond that club is entrusted to the account.
+create or replace function app.vouching_club(account uuid) returns uuid
+language sql stable security definer set search_path = '' as $$
+  select substring(email from '^telegram_\d+@bot\d+\.([0-9a-f-]{36})\.accounts\.tavrello\.invalid$')::uuid
+  from auth.users where id = account
+$$;
+
 -- An account that costs nothing, not even an address, gets a hundredth of what others get.
 create or replace function app.share_of(most integer) returns integer
 language sql stable as $$

@@ -376,7 +376,8 @@ grant delete on clans to authenticated;
 -- What stands on its door. A hidden club is opened by its address, too.
 create policy "everyone reads clubs" on clans for select using (true);
 create policy "a player founds a club as its head" on clans for insert to authenticated
-  with check ((select app.is_admin()) or don_player_id in (select app.my_players()));
+  with check ((select app.is_admin()) or don_player_id in (select app.my_players())
+    and not (select app.is_guest()) and (select app.vouching_club(auth.uid())) is null);
 create policy "staff update their club" on clans for update to authenticated
   using ((select app.is_admin()) or id in (select app.my_staff_clubs()));
 create policy "the owner deletes his club" on clans for delete to authenticated

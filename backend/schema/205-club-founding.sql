@@ -13,6 +13,8 @@ begin
     perform app.refuse('Необходимо авторизоваться');
   elsif app.is_guest() then
     perform app.refuse('Клуб создаёт тот, у кого есть аккаунт. Добавьте email к своему игроку');
+  elsif app.vouching_club(account) is not null then
+    perform app.refuse('Сначала добавьте email: бот клуба подтверждает вас только этому клубу');
   elsif btrim(coalesce(p_name, '')) = '' then
     raise exception 'Введите название клуба' using errcode = 'P0001';
   end if;

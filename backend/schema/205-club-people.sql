@@ -6,6 +6,9 @@ set local check_function_bodies = off;
 create or replace function public.accept_club_role(p_clan_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  if app.vouching_club(auth.uid()) <> p_clan_id then
+    perform app.refuse('Сначала добавьте email: бот другого клуба подтверждает вас только тому клубу');
+  end if;
   update public.club_staff set accepted_at = coalesce(accepted_at, now())
     where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
   if not found then

@@ -44,17 +44,22 @@ create table if not exists phone_codes (
 call app.reset_access('phone_codes');
 
 -- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
--- and disturbs somebody; a hall full of newcomers comes from one address, though.
+-- and disturbs somebody; a hall full of newcomers comes over one line, though. Whoever asks for
+-- somebody's codes all day leaves him his own first ones, and those of newcomers don't use up what members need.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
+declare
+  line constant text := app.line_of(p_sender);
 begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
   if exists (select from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds') then
     return 'Код уже отправлен. Новый можно запросить через минуту.';
-  elsif not (app.spend('codes from ' || p_sender, 30, '10 minutes')
-    and app.spend('codes in a day from ' || p_sender, 300, '1 day')
-    and app.spend('codes to ' || p_phone || ' from ' || p_sender, 8, '1 day')
-    and app.spend('codes to ' || p_phone, 30, '1 day'))
+  elsif not (app.spend('codes from ' || line, 100, '10 minutes')
+    and app.spend('codes in a day from ' || line, 300, '1 day')
+    and app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day')
+    and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2, '1 day')
+      then app.spend('first codes to ' || p_phone, 30, '1 day') else app.spend('codes to ' || p_phone, 30, '1 day') end
+    and (exists (select from auth.users where phone = p_phone) or app.spend('codes to newcomers', 2000, '1 day')))
   then
     return 'Слишком много запросов кода. Попробуйте позже.';
   end if;
@@ -63,7 +68,7 @@ begin
   return null;
 end $$;
 
--- Within ten minutes each sender has five tries, so that a stranger's guesses don't use up the owner's. They
+-- Within ten minutes each line has five tries, so that a stranger's guesses don't use up the owner's. They
 -- count before their outcome is known. The right code stays good: a new number asks for it twice, before and
 -- after choosing a password.
 create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
@@ -75,14 +80,34 @@ begin
     where phone = p_phone and tries < 50 and sent_at > now() - interval '10 minutes'
     returning * into held;
   return found
-    and app.spend(concat_ws(' ', 'guesses at', p_phone, held.sent_at, 'from', p_sender), 5, '10 minutes')
+    and app.spend(concat_ws(' ', 'guesses at', p_phone, held.sent_at, 'from', app.line_of(p_sender)), 5, '10 minutes')
     and held.code_hash = p_code_hash;
 end $$;
 
--- The account under one of the made-up addresses of people whom another service vouched for.
+-- The made-up addresses of people whom another service vouched for, and who have added one of their own since.
+create table if not exists app.former_addresses (
+  email text primary key,
+  user_id uuid not null references auth.users on delete cascade
+);
+create index if not exists former_addresses_user_id_idx on app.former_addresses (user_id);
+
+create or replace function app.keep_former_address() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.former_addresses (email, user_id) values (lower(old.email), new.id) on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger keep_former_address after update of email on auth.users for each row
+  when (old.email like '%.invalid' and new.email is distinct from old.email)
+  execute function app.keep_former_address();
+
+-- The account of somebody whom another service vouches for, by the address that is made up for him.
 create or replace function public.find_account(p_email text) returns uuid
 language sql stable security definer set search_path = '' as $$
   select id from auth.users where lower(email) = p_email
+  union all
+  select user_id from app.former_addresses where email = p_email
+  limit 1
 $$;
 
 -- A club vouches by its own bot for somebody whom it may have entered before.

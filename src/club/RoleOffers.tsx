@@ -1,5 +1,7 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
+import { useLacksEmail } from '@/core/session/lacks-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { useAcceptRole, useLeaveRole, useRoleOffers } from './role-offers.ts'
 import { CLUB_ROLE_LABELS } from './roles.ts'
@@ -10,6 +12,7 @@ export default function RoleOffers() {
   const [accept, isAccepting] = useAcceptRole()
   const [decline, isDeclining] = useLeaveRole()
   const isBusy = isAccepting || isDeclining
+  const lacksEmail = useLacksEmail()
   if (!offers.length) return null
   return (
     <Stack gap="sm" mt="md">
@@ -18,12 +21,19 @@ export default function RoleOffers() {
           key={club.id}
           tone="accent"
           title={`Клуб «${club.name}» зовёт вас в команду`}
-          caption={`Роль: ${CLUB_ROLE_LABELS[role]}. Она начнёт действовать, когда вы согласитесь. Клуб увидит ваши контакты.`}
+          caption={`Роль: ${CLUB_ROLE_LABELS[role]}. ${
+            lacksEmail(club.id)
+              ? `${EMAIL_FIRST.title}, чтобы согласиться.`
+              : 'Она начнёт действовать, когда вы согласитесь. Клуб увидит ваши контакты.'
+          }`}
         >
+          {lacksEmail(club.id) && <AddEmail />}
           <Group gap="sm">
-            <Button loading={isAccepting} disabled={isBusy} onClick={() => accept(club.id)}>
-              Согласиться
-            </Button>
+            {!lacksEmail(club.id) && (
+              <Button loading={isAccepting} disabled={isBusy} onClick={() => accept(club.id)}>
+                Согласиться
+              </Button>
+            )}
             <Button
               variant="default"
               loading={isDeclining}

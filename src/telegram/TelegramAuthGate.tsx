@@ -20,13 +20,12 @@ export function TelegramAuthGate(options: TelegramSignInOptions) {
     return (
       <EmptyState icon={TriangleAlert} title="Ошибка" text={error} full>
         <Button onClick={retry}>Попробовать снова</Button>
-        {identity ? (
+        <Button variant="default" component={Link} to={signIn}>
+          Войти другим способом
+        </Button>
+        {identity && (
           <Button variant="default" onClick={closeMiniApp}>
             Закрыть
-          </Button>
-        ) : (
-          <Button variant="default" component={Link} to={signIn}>
-            Войти другим способом
           </Button>
         )}
       </EmptyState>

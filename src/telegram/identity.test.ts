@@ -17,7 +17,12 @@ test.each([
   ['telegram_777@accounts.tavrello.invalid.example.com', CLUB, null],
   ['vera@example.com', CLUB, null],
 ])('the account %s opens the mini app of %s as %s', (email, clubId, id) => {
-  expect(identityOf({ email }, clubId)).toBe(id)
+  expect(identityOf({ email, user_metadata: {} }, clubId)).toBe(id)
+})
+
+test('who came by Telegram is still known after he has added an address', () => {
+  const user = { email: 'vera@example.com', user_metadata: { telegram_id: '777' } }
+  expect(identityOf(user, CLUB)).toBe(777)
 })
 
 test('launch data name a person, whatever else they hold', () => {

@@ -39,8 +39,15 @@ export function readLaunchPayload(initData: string | undefined): LaunchPayload |
 /** Only the backend gives out such addresses. A club's own bot vouches for accounts of that club alone. */
 const ACCOUNT = /^telegram_(\d+)@(?:bot\d+\.([\da-f-]{36})\.)?accounts\.tavrello\.invalid$/i
 
-/** Whose Telegram an account belongs to; null for any other account, and for one that counts in another club only. */
-export function identityOf({ email }: Pick<User, 'email'>, clubId: string | null) {
+/**
+ * Whose Telegram an account belongs to; null for any other account, and for one that counts in another club only. Who came
+ * by Telegram and has added an address since is still known by what his account says.
+ */
+export function identityOf(
+  { email, user_metadata }: Pick<User, 'email' | 'user_metadata'>,
+  clubId: string | null,
+) {
+  if (email && !email.endsWith('.invalid')) return Number(user_metadata.telegram_id) || null
   const [, id, ownClubId] = ACCOUNT.exec(email ?? '') ?? []
   if (!id || (ownClubId && ownClubId.toLowerCase() !== clubId?.toLowerCase())) return null
   return Number(id)

@@ -8,7 +8,7 @@ export const RESERVED_EMAIL_DOMAIN = 'accounts.tavrello.invalid'
 
 /** Somebody whose identity has been checked. */
 export interface Person {
-  /** His address under the reserved domain: who he is, for good. */
+  /** His address under the reserved domain: who he is, for good, also when the account has one of his own by now. */
   email: string
   name: string
   avatarUrl?: string
@@ -26,6 +26,15 @@ export async function findAccountId(email: string): Promise<string | null> {
   const { data, error } = await serviceClient().rpc('find_account', { p_email: email })
   if (error) throw error
   return data
+}
+
+/** Whether he has added an address of his own to the account that began with this one. */
+export async function hasOwnAddress(email: string): Promise<boolean> {
+  const known = await findAccountId(email)
+  if (!known) return false
+  const { data, error } = await serviceClient().auth.admin.getUserById(known)
+  if (error) throw error
+  return data.user.email !== email
 }
 
 /** Signs the person in, with a new account and a player of his own where he has none yet. */
@@ -48,9 +57,11 @@ export async function enter(person: Person, origin: string) {
       })
   // Two devices that sign in for the first time together make one account.
   if (kept.error && kept.error.code !== 'email_exists') throw kept.error
+  const address = kept.data.user?.email ?? email
 
   const makeLink = async () => {
-    const link = await auth.admin.generateLink({ type: 'magiclink', email, options: { redirectTo: origin } })
+    const options = { redirectTo: origin }
+    const link = await auth.admin.generateLink({ type: 'magiclink', email: address, options })
     if (link.error) throw link.error
     return link.data
   }

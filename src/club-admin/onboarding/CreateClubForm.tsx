@@ -4,11 +4,24 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useLacksEmail } from '@/core/session/lacks-email.ts'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 
-/** Makes a club, its founder's place at its head and his rights, all at once. */
 export function CreateClubForm() {
+  const lacksEmail = useLacksEmail()
+  return lacksEmail() ? (
+    <Card {...EMAIL_FIRST}>
+      <AddEmail />
+    </Card>
+  ) : (
+    <FoundingForm />
+  )
+}
+
+/** Makes a club, its founder's place at its head and his rights, all at once. */
+function FoundingForm() {
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },

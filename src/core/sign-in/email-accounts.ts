@@ -10,6 +10,7 @@ const REFUSALS = [
   ['Email not confirmed', 'Email не подтверждён. Проверьте почту.'],
   ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
   ['validate email address', 'Проверьте email: такого адреса не бывает'],
+  ['Email rate limit', 'Писем уже отправлено много. Откройте последнее или подождите несколько минут.'],
   ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
   ['For security purposes', 'Слишком много попыток. Подождите минуту.'],
   ['session', 'Ссылка больше не действует. Запросите новую.'],
@@ -43,7 +44,13 @@ export interface Credentials {
 export async function signIn({ email, password }: Credentials) {
   demand(email, 'Введите email')
   demand(password, 'Введите пароль')
-  await accepted((account) => account.signInWithPassword({ email, password }))
+  await accepted(
+    (account) => account.signInWithPassword({ email, password }),
+    [
+      ['rate limit', 'Слишком много попыток. Подождите несколько минут или нажмите «Забыли пароль?».'],
+      ...REFUSALS,
+    ],
+  )
 }
 
 export interface NewAccount extends Credentials {
@@ -87,15 +94,18 @@ export async function playAsGuest(typed: string) {
   )
 }
 
-/** A guest becomes somebody who can sign in on another device, too. True when a letter has to be answered first. */
-export async function keepGuest({ email, password }: Credentials, isTaken: string) {
+/**
+ * A guest, or somebody whom Telegram has vouched for, becomes one who can sign in by himself on any device. True when a
+ * letter has to be answered first.
+ */
+export async function addEmail({ email, password }: Credentials, isTaken: string) {
   demand(email, 'Введите email')
   demandStrength(password)
   const { data } = await accepted(
     (account) => account.updateUser({ email, password }),
     [['already registered', isTaken], ...REFUSALS],
   )
-  // The session still says that he is a guest.
+  // The session still says who he was before.
   await accepted((account) => account.refreshSession())
   return Boolean(data.user?.new_email)
 }

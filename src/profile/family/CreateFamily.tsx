@@ -1,5 +1,7 @@
 import { Button, Group, Modal, Progress, Stack, Text, TextInput } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
+import { useLacksEmail } from '@/core/session/lacks-email.ts'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { CLAN_EMBLEM_IMAGES, CLAN_SEALS, type FamilyPicture } from '@/player/family/family.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
@@ -13,6 +15,7 @@ export const LONGEST_MOTTO = 100
 /** Offers the highest ranks a family of their own. */
 export function CreateFamily({ system }: { system: ClanSystem }) {
   const dialog = useDialog()
+  const lacksEmail = useLacksEmail()
   return (
     <Card
       tone="accent"
@@ -21,7 +24,16 @@ export function CreateFamily({ system }: { system: ClanSystem }) {
       actions={<Button onClick={() => dialog.open()}>Создать клан</Button>}
     >
       <Modal opened={dialog.isOpen} onClose={dialog.close} title="Создание клана">
-        <Wizard system={system} onClose={dialog.close} />
+        {lacksEmail() ? (
+          <Stack gap="lg">
+            <Text>
+              {EMAIL_FIRST.title}. {EMAIL_FIRST.caption}
+            </Text>
+            <AddEmail />
+          </Stack>
+        ) : (
+          <Wizard system={system} onClose={dialog.close} />
+        )}
       </Modal>
     </Card>
   )

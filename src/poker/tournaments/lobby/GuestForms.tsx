@@ -1,8 +1,9 @@
-import { Anchor, PasswordInput, Text, TextInput } from '@mantine/core'
+import { Anchor, Text, TextInput } from '@mantine/core'
 import { Link } from 'react-router'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { keepGuest, playAsGuest } from '@/core/sign-in/email-accounts.ts'
+import { AddEmail } from '@/core/sign-in/AddEmail.tsx'
+import { playAsGuest } from '@/core/sign-in/email-accounts.ts'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { Card } from '@/ui/Card.tsx'
 
@@ -40,26 +41,11 @@ export function NameForm() {
 }
 
 /** What a guest wins would be lost with his browser's memory. */
-export function KeepGuestForm() {
-  const form = useSubmitForm({
-    stored: { email: '', password: '' },
-    isFleeting: true,
-    submit: (_, credentials) => keepGuest(credentials, 'Этот email уже занят'),
-    done: (waitsForLetter, { email }) =>
-      waitsForLetter
-        ? ['Почти готово', `Откройте ссылку из письма, которое ушло на ${email}`]
-        : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
-    failed: 'Не удалось сохранить игрока',
-  })
-  return (
-    <Card
-      title="Сохраните своего игрока"
-      caption="Пока он живёт только в этом браузере. С email и паролем билеты не пропадут."
-    >
-      <SubmitForm form={form} action="Сохранить">
-        <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
-        <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />
-      </SubmitForm>
-    </Card>
-  )
-}
+export const KeepGuestForm = () => (
+  <Card
+    title="Сохраните своего игрока"
+    caption="Пока он живёт только в этом браузере. С email и паролем билеты не пропадут."
+  >
+    <AddEmail action="Сохранить" />
+  </Card>
+)
