@@ -96,7 +96,7 @@ const LONGEST_WAIT_MS = 5000
 
 /** The backend's procedures, which keep tables, seats and money. */
 export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: string) {
-  const ask = (path: string, values: object, bearer: string, method = 'POST') =>
+  const ask = (path: string, values: object, bearer: string, method = 'POST', line = '') =>
     fetch(`${url}/rest/v1/${path}`, {
       method,
       headers: {
@@ -105,12 +105,14 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
         'content-type': 'application/json',
         // So close to each other, packing takes longer than sending.
         'accept-encoding': 'identity',
+        // What is asked for somebody counts for his own line.
+        ...(line && { 'x-forwarded-for': line }),
       },
       body: JSON.stringify(values),
     })
 
-  async function call<T>(procedure: string, values: object, bearer = serviceKey): Promise<T> {
-    const answer = await ask(`rpc/${procedure}`, values, bearer)
+  async function call<T>(procedure: string, values: object, bearer = serviceKey, line = ''): Promise<T> {
+    const answer = await ask(`rpc/${procedure}`, values, bearer, 'POST', line)
     if (answer.ok) return (answer.status === 204 ? undefined : await answer.json()) as T
     const { message, code } = (await answer.json().catch(() => ({}))) as { message?: string; code?: string }
     // In each other's way, or away for a while: the same question may get an answer later.
@@ -137,8 +139,13 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
   const own = { p_server_id: serverId }
   return {
     /** Who somebody with this token is at the table. */
-    enter: (token: string | null, tableId: string, playerId: string | null) =>
-      call<Visitor>('enter_poker_table', { ...table(tableId), p_player_id: playerId }, token || anonKey),
+    enter: (token: string | null, tableId: string, playerId: string | null, line: string) =>
+      call<Visitor>(
+        'enter_poker_table',
+        { ...table(tableId), p_player_id: playerId },
+        token || anonKey,
+        line,
+      ),
     /** The tables that are this server's, with the time of their last change and the end of a break. */
     tend: (address: string, wanted: string[]) =>
       call<Record<string, { changed: string; restsUntil: number | null }>>('tend_poker', {

@@ -7,7 +7,8 @@ import {
   PRACTICE_TABLE,
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
-import { findPeer, lineOf } from '../server/peers.ts'
+import { createLineCounts, findPeer, lineOf } from '../server/peers.ts'
+import { createTurns } from '../server/turns.ts'
 import type { Client } from './floor.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
@@ -23,6 +24,10 @@ const MOST_UNSENT = 256 * 1024
 const PING_EVERY_MS = 20_000
 const LONGEST_SILENCE_MS = 50_000
 const TRY_AGAIN = 1013
+/** Of one line: a hall that plays and looks on. */
+const MOST_SOCKETS = 500
+/** Whoever comes in costs questions to the backend. Between them the hands go on. */
+const COMING_IN = { each: 4, all: 16 }
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i
 
 const PRACTICE_IS_FULL = 'Все тренировочные столы заняты. Загляните немного позже'
@@ -56,6 +61,8 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     handleProtocols: (offered) => (offered.has(POKER_PROTOCOL) ? POKER_PROTOCOL : false),
   })
   const heardAt = new Map<WebSocket, number>()
+  const lines = createLineCounts(MOST_SOCKETS)
+  const takeTurn = createTurns(COMING_IN)
 
   async function receive(
     socket: WebSocket,
@@ -63,14 +70,17 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     token: string | null,
   ): Promise<[Visitor, Table | null]> {
     const named = parameterOf(request, 'tableId')
+    const line = lineOf(findPeer(request))
     if (named === PRACTICE_TABLE) {
-      const table = practice.find(lineOf(findPeer(request)), parameterOf(request, 'window'))
+      const table = practice.find(line, parameterOf(request, 'window'))
       return [{ player: practiceVisitor, isAdmin: false, error: table ? null : PRACTICE_IS_FULL }, table]
     }
     const id = named ? readId(named) : await tableNamedIn(socket)
     if (!id) return [{ player: null, isAdmin: false, error: 'Стол не найден' }, null]
-    const visitor = await records.enter(token, id, readId(parameterOf(request, 'playerId')))
-    return [visitor, await tables.find(id)]
+    return takeTurn({ line }, async () => {
+      const visitor = await records.enter(token, id, readId(parameterOf(request, 'playerId')), line)
+      return [visitor, await tables.find(id)]
+    })
   }
 
   async function open(socket: WebSocket, request: IncomingMessage, stream: Duplex) {
@@ -150,8 +160,12 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
 
   return {
     async upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
+      const line = lineOf(findPeer(request))
+      if (!lines.add(line)) return stream.end('HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n')
+      stream.once('close', () => lines.remove(line))
       const id = readId(parameterOf(request, 'tableId'))
-      const other = id && !(await tables.find(id)) && (await records.findServer(id))
+      const other =
+        id && (await takeTurn({ line }, async () => !(await tables.find(id)) && records.findServer(id)))
       if (other) return passOn(other, request, stream, head)
       server.handleUpgrade(request, stream, head, (socket) =>
         open(socket, request, stream).catch((error) => {
