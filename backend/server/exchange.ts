@@ -74,10 +74,16 @@ export function json(status: number, value: unknown, headers?: Record<string, st
 
 const HOST = /^([\w.-]+|\[[\da-f:.]+\])(:\d{1,5})?$/i
 
+/** Most callers come by the same. */
+let lastOrigin = ''
+
 /** Scheme and host under which the caller reached this server. */
 export function findOrigin(headers: IncomingHttpHeaders): string {
   const { host = 'localhost' } = headers
   const origin = `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${host}`
-  if (HOST.test(host) && URL.canParse(origin)) return origin
+  if (origin === lastOrigin || (HOST.test(host) && URL.canParse(origin))) {
+    lastOrigin = origin
+    return origin
+  }
   throw new Refusal(400, { code: '400', message: 'The Host header names no host' })
 }

@@ -6,19 +6,19 @@ import { createHash } from 'node:crypto'
  */
 const LONGEST = 4000
 const MOST = 60_000
-const MOST_KNOWN = 5000
+const MOST_KNOWN = 2000
 
 /** Gives the name under which a connection keeps a statement's plan; without one it is planned each time. */
 export function createPlanNames<Connection extends object>() {
-  const known = new Set<string>()
+  const known = new Map<string, string>()
   const kept = new WeakMap<Connection, { names: Set<string>; bytes: number }>()
 
   return (sql: string, connection: Connection): string | undefined => {
     if (sql.length > LONGEST) return undefined
-    const name = createHash('sha1').update(sql).digest('base64')
-    if (!known.has(name)) {
+    const name = known.get(sql)
+    if (!name) {
       if (known.size >= MOST_KNOWN) known.clear()
-      known.add(name)
+      known.set(sql, createHash('sha1').update(sql).digest('base64'))
       return undefined
     }
     const own = kept.get(connection) ?? { names: new Set(), bytes: 0 }

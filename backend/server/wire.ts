@@ -15,13 +15,17 @@ const PIECE_MS = 5
 /** Who takes nothing of his answer for so long is gone. */
 const STALLED_MS = 30_000
 
+const NOTHING = Buffer.alloc(0)
+
 /** Reads the whole body, once `hold` has found the memory that it takes; of one that doesn't tell its size, bit by bit. */
 export async function readBody(
   request: IncomingMessage,
   limit: number,
   hold?: (bytes: number) => Promise<void>,
 ): Promise<Buffer> {
-  const announced = Number(request.headers['content-length'] ?? 0)
+  const { 'content-length': length, 'transfer-encoding': coding } = request.headers
+  if (!coding && !Number(length)) return NOTHING
+  const announced = Number(length ?? 0)
   const chunks: Buffer[] = []
   let size = 0
   let held = announced

@@ -6,8 +6,9 @@ import { createTurns, type Stop } from '../turns.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
 import { answerFault, refusal } from './errors.ts'
+import { createKeptReads } from './kept-reads.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
-import { parseQuery } from './parse-query.ts'
+import { parseQuery, type Query } from './parse-query.ts'
 import {
   applyRange,
   checkKind,
@@ -35,6 +36,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   const takeTurn = { anon: createTurns(turns.anon), authenticated: createTurns(turns.authenticated) }
 
   const shareRead = createSharedReads<Outgoing>()
+  const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
   function takeTurnOf<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
@@ -66,9 +68,13 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
-    const query = applyRange(incoming, parseQuery(incoming.query))
-    const statement = await withCatalogue((known) =>
-      createBuilder(known, wishes.form).read(findRelation(known, name), query, wishes),
+    const { form, rows, total } = wishes
+    const request = [form, rows, total, incoming.headers.range, name, incoming.query].join(' ')
+    const { query, statement } = await withCatalogue((known) =>
+      keepRead(known, request, () => {
+        const query = applyRange(incoming, parseQuery(incoming.query))
+        return { query, statement: createBuilder(known, form).read(findRelation(known, name), query, wishes) }
+      }),
     )
     const { caller } = incoming
     const asker = statement.isOpenTo?.(caller.role) ? caller.role : toReader(caller).key
