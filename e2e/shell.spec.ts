@@ -24,7 +24,8 @@ test('a tournament that a director publishes appears before visitors without a r
 
   await director.goto('/')
   await director.getByRole('link', { name: 'Директор' }).click()
-  await director.getByRole('button', { name: 'Турниры' }).first().click()
+  const panel = director.getByRole('navigation', { name: 'Управление турнирами' })
+  await panel.getByRole('button', { name: 'Турниры' }).click()
   const card = director.getByRole('article').filter({ hasText: name })
   await card.getByRole('button', { name: 'Публикация' }).click()
   await expect(announced.first()).toBeVisible()
