@@ -145,7 +145,7 @@ test('tournaments that clubs enter somebody in stay off his profile until he joi
   const stranger = page.getByRole('listitem').filter({ hasText: `Чужой ${mark}` })
   await stranger.getByRole('button', { name: 'Не мой клуб' }).click()
   await expect(page.getByText(/Вы должны|Дружеский/)).toBeHidden()
-  await page.getByRole('dialog').getByRole('button', { name: 'Не мой клуб' }).click()
+  await page.getByRole('button', { name: 'Выйти из клуба' }).click()
   await expect(stranger).toBeHidden()
 
   await page.getByRole('button', { name: 'Вступить' }).click()

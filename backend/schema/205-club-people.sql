@@ -270,8 +270,9 @@ language sql security definer set search_path = '' as $$
   select app.join_club(id, p_clan_id) from app.my_players() as id
 $$;
 
--- «Не мой клуб»: the caller leaves it and its tournaments, and his profile doesn't name it again until he joins.
-create or replace function public.refuse_club(p_clan_id uuid) returns void
+-- The caller leaves a club and its tournaments, also when others have entered him there. It reaches him no more, and his
+-- profile doesn't name it again until he joins.
+create or replace function public.leave_club(p_clan_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
@@ -300,7 +301,7 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.join_club(uuid)',
-  'public.refuse_club(uuid)',
+  'public.leave_club(uuid)',
   'public.accept_club_role(uuid)',
   'public.leave_club_role(uuid)',
   'public.find_players(jsonb, uuid)',

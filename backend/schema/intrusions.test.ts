@@ -160,7 +160,7 @@ it('opens people to a club when they join it, not when they look at its page, un
     expect([way[0], await known()]).toEqual([way[0], [{ phone: '+79161234567' }]])
     const renamed = `update players set name = 'Должник' where id = $1 returning name`
     expect(await attempt(founder, renamed, [kit.players.staff])).toEqual([])
-    await attempt(stranger, 'select refuse_club($1)', [club])
+    await attempt(stranger, 'select leave_club($1)', [club])
     expect(await known()).toEqual([])
   }
 })
@@ -188,7 +188,7 @@ it('lets people out of a game that others have entered them in, and leaves the m
     return data?.filter(({ id }) => id === club).map(({ has_joined }) => has_joined)
   }
   expect(await listed()).toEqual([false])
-  expect(await attempt(kit.accounts.owner, 'select refuse_club($1)', [club])).toHaveLength(1)
+  expect(await attempt(kit.accounts.owner, 'select leave_club($1)', [club])).toHaveLength(1)
   const { rows } = await kit.database.run(
     'select status, chips, final_position as place from tournament_registrations where tournament_id = $1 order by chips',
     [debt],

@@ -4,11 +4,10 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
 import { Card } from '@/ui/Card.tsx'
-import { confirm } from '@/ui/confirm.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
+import { useLeaveClub } from './actions.ts'
 import { describeGames } from './public/PlayerClubs.tsx'
 import { useClubsToJoin } from './public/queries.ts'
 
@@ -23,21 +22,7 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
       reloads: [['player-clubs', playerId], ['player-history', playerId], USER_CLUB_KEY],
     },
   )
-  const [refuse, isRefusing] = useWrite(
-    (clubId: string) => unwrap(backendClient.rpc('refuse_club', { p_clan_id: clubId })),
-    {
-      done: 'Клуб убран из вашего профиля',
-      failed: 'Не удалось убрать клуб',
-      reloads: [['player-clubs', playerId], playerRegistrationsKey(playerId), USER_CLUB_KEY],
-    },
-  )
-  const askToRefuse = async ({ id, name }: (typeof clubs)[number]) =>
-    (await confirm({
-      title: 'Это не ваш клуб?',
-      text: `«${name}» исчезнет из вашего профиля, а вы выйдете из его турниров.`,
-      action: 'Не мой клуб',
-      danger: true,
-    })) && refuse(id)
+  const [leave, isLeaving] = useLeaveClub(playerId)
   if (!clubs.length) return null
   return (
     <Card
@@ -55,14 +40,10 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
             hasLongActions
             actions={
               <>
-                <Button disabled={isJoining || isRefusing} onClick={() => join(club.id)}>
+                <Button disabled={isJoining || isLeaving} onClick={() => join(club.id)}>
                   Вступить
                 </Button>
-                <Button
-                  variant="default"
-                  disabled={isJoining || isRefusing}
-                  onClick={() => askToRefuse(club)}
-                >
+                <Button variant="default" disabled={isJoining || isLeaving} onClick={() => leave(club)}>
                   Не мой клуб
                 </Button>
               </>

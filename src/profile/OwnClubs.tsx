@@ -1,3 +1,5 @@
+import { Menu } from '@mantine/core'
+import { LogOut } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { findClubPage } from '@/club/club-page.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
@@ -7,6 +9,8 @@ import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
+import { RowMenu } from '@/ui/RowMenu.tsx'
+import { useLeaveClub } from './actions.ts'
 
 /** Who runs the club goes to work there, everybody else to its page. */
 function leadTo(site: Site, club: OwnClub) {
@@ -21,9 +25,10 @@ function leadTo(site: Site, club: OwnClub) {
 }
 
 /** The clubs of the signed-in person; nothing while he has none. */
-export function OwnClubs() {
+export function OwnClubs({ playerId }: { playerId: string }) {
   const site = useSite()
   const { data: clubs = [] } = useOwnClubs()
+  const [leave, isLeaving] = useLeaveClub(playerId)
   if (!clubs.length) return null
   return (
     <Card title={clubs.length > 1 ? 'Мои клубы' : 'Мой клуб'}>
@@ -36,6 +41,15 @@ export function OwnClubs() {
               leading={<ClubLogo club={club} />}
               title={club.name}
               caption={way.to && caption}
+              actions={
+                club.role === 'member' && (
+                  <RowMenu name={club.name} isDisabled={isLeaving}>
+                    <Menu.Item leftSection={<LogOut size={18} />} onClick={() => leave(club)}>
+                      Выйти из клуба
+                    </Menu.Item>
+                  </RowMenu>
+                )
+              }
               {...way}
             />
           )

@@ -1,7 +1,10 @@
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
+import { confirm } from '@/ui/confirm.tsx'
 
 async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
   const { success, error } = await unwrap(backendClient.rpc('update_player_safe', { p_player_id, ...change }))
@@ -26,4 +29,24 @@ export function useProfileChanges(playerId: string) {
     { done: 'Аватар обновлен!', failed: 'Не удалось обновить аватар', reloads },
   )
   return { saveName, saveAvatar, isSaving: isSavingName || isSavingAvatar }
+}
+
+/** Takes the player out of a club, whoever has brought him there. Asks first. */
+export function useLeaveClub(playerId: string) {
+  const [leave, isLeaving] = useWrite(
+    (clubId: string) => unwrap(backendClient.rpc('leave_club', { p_clan_id: clubId })),
+    {
+      done: 'Вы больше не в этом клубе',
+      failed: 'Не удалось выйти из клуба',
+      reloads: [['player-clubs', playerId], playerRegistrationsKey(playerId), USER_CLUB_KEY],
+    },
+  )
+  const ask = async ({ id, name }: { id: string; name: string }) =>
+    (await confirm({
+      title: `Выйти из клуба «${name}»?`,
+      text: 'Клуб больше не увидит ваши контакты, а вы выйдете из его турниров.',
+      action: 'Выйти из клуба',
+      danger: true,
+    })) && leave(id)
+  return [ask, isLeaving] as const
 }

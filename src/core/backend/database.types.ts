@@ -3879,6 +3879,12 @@ export type Database = {
           seat_number: number | null
         }
       }
+      leave_club: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: undefined
+      }
       leave_club_role: {
         Args: {
           p_clan_id: string
@@ -4059,12 +4065,6 @@ export type Database = {
         Args: {
           eliminated_player_id: string
           tournament_id_param: string
-        }
-        Returns: undefined
-      }
-      refuse_club: {
-        Args: {
-          p_clan_id: string
         }
         Returns: undefined
       }

@@ -16,7 +16,7 @@ export const offers: Block = ({ profile: { player, clubId } }) => (
   <OfferedPlaces playerId={player.id} clubId={clubId} />
 )
 
-export const ownClubs: Block = () => <OwnClubs />
+export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.player.id} />
 
 export const clubsToJoin: Block = ({ profile: { player, clubId } }) => (
   <ClubsToJoin playerId={player.id} clubId={clubId} />
