@@ -1,4 +1,6 @@
+import { Box } from '@mantine/core'
 import { lazy, Suspense } from 'react'
+import { WaitingState } from '@/ui/States.tsx'
 
 /** Few need it, and the pages where they do are opened by everybody. */
 const AddEmailForm = lazy(() => import('./AddEmailForm.tsx'))
@@ -11,7 +13,9 @@ export const EMAIL_FIRST = {
 
 /** For whoever came without an address: as a guest, or by Telegram. */
 export const AddEmail = ({ action = 'Добавить email' }: { action?: string }) => (
-  <Suspense fallback={null}>
-    <AddEmailForm action={action} />
-  </Suspense>
+  <Box maw="26rem">
+    <Suspense fallback={<WaitingState />}>
+      <AddEmailForm action={action} />
+    </Suspense>
+  </Box>
 )
