@@ -332,14 +332,16 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- False once the account has had its share of something in the period, or all together who call over its line have had
--- `together` shares. A hall full of players is one line, and so are the hundred accounts of one person.
+-- `together` shares. A hall full of players is one line, and so are the hundred accounts of one person. What guests have
+-- less of than others is a day's share; they may act as fast.
 create or replace function app.spend_share(
   what text, most integer, period interval, amount integer default 1, together integer default 20) returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin
   return app.is_admin()
     or case when auth.uid() is null then true
-      else app.spend(what || ' of ' || auth.uid(), app.share_of(most), period, amount) end
+      else app.spend(what || ' of ' || auth.uid(), case when period < '1 day' then most else app.share_of(most) end,
+                     period, amount) end
     and case when app.line() is null then true
       else app.spend(what || ' from ' || app.line(), most * together, period, amount) end;
 end $$;

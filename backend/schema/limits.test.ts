@@ -154,18 +154,18 @@ it('keeps only so much of an account', async () => {
 
 it('gives a share to each account, and a larger one to all who call over one line', async () => {
   const addresses = { hall: '203.0.113.7', home: '2001:db8:1:2:aaaa::7', neighbour: '2001:db8:1:2:bbbb::8' }
-  const take = (account: string, at: keyof typeof addresses) =>
+  const take = (account: string, at: keyof typeof addresses, more = {}, period = '1 day') =>
     kit.database.transaction(
       async (run) => {
         // As in a procedure, which runs as its owner for somebody else.
         await run(`reset role`)
-        const sql = `select set_config('role', 'authenticated', true), app.spend_share('soup', 2, '1 day', together => 2)`
-        return (await run<{ spend_share: boolean }>(sql)).rows[0]?.spend_share
+        const sql = `select set_config('role', 'authenticated', true), app.spend_share('soup', 2, $1, together => 2)`
+        return (await run<{ spend_share: boolean }>(sql, [period])).rows[0]?.spend_share
       },
-      { role: 'authenticated', claims: { sub: account }, line: addresses[at] },
+      { role: 'authenticated', claims: { sub: account, ...more }, line: addresses[at] },
     )
-  const people = Array.from({ length: 4 }, (_, at) => `00000000-0000-4000-8000-00000000aaa${at}`)
-  const [one = '', two = '', three = '', four = ''] = people
+  const people = Array.from({ length: 5 }, (_, at) => `00000000-0000-4000-8000-00000000aaa${at}`)
+  const [one = '', two = '', three = '', four = '', visitor = ''] = people
   expect([await take(one, 'home'), await take(one, 'home'), await take(one, 'hall')]).toEqual([
     true,
     true,
@@ -174,4 +174,9 @@ it('gives a share to each account, and a larger one to all who call over one lin
   expect([await take(two, 'neighbour'), await take(two, 'home')]).toEqual([true, true])
   expect([await take(three, 'home'), await take(three, 'neighbour')]).toEqual([false, false])
   expect(await take(four, 'hall')).toBe(true)
+  const guest = { is_anonymous: true }
+  expect([await take(visitor, 'hall', guest), await take(visitor, 'hall', guest, '10 minutes')]).toEqual([
+    false,
+    true,
+  ])
 })
