@@ -19,17 +19,12 @@ import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { addClubPlayer } from './actions.ts'
 import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer } from './new-player.ts'
 
-interface AddClubPlayerDialogProps {
-  clubId: string
-  disabled?: boolean
-}
-
 /** Brings one person into the club: somebody whom the platform knows, or a new player. */
-export function AddClubPlayerDialog({ clubId, disabled }: AddClubPlayerDialogProps) {
+export function AddClubPlayerDialog({ clubId }: { clubId: string }) {
   const dialog = useDialog()
   return (
     <>
-      <Button leftSection={<UserPlus size={18} />} disabled={disabled} onClick={() => dialog.open()}>
+      <Button leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
         Добавить
       </Button>
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Добавить игрока">

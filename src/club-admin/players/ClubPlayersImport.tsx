@@ -17,20 +17,14 @@ import { useDialog } from '@/ui/use-dialog.ts'
 import { normalizeTelegramUsername } from './contacts.ts'
 import { matchRoster, type RosterRow, readRoster, toSought, toStored } from './roster-import.ts'
 
-interface ClubPlayersImportProps {
-  clubId: string
-  disabled?: boolean
-}
-
 /** Brings a whole roster into the club. */
-export function ClubPlayersImport({ clubId, disabled }: ClubPlayersImportProps) {
+export function ClubPlayersImport({ clubId }: { clubId: string }) {
   const dialog = useDialog()
   return (
     <>
       <Button
         variant="default"
         leftSection={<FileSpreadsheet size={18} />}
-        disabled={disabled}
         onClick={() => dialog.open()}
       >
         Excel

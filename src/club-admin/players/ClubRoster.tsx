@@ -10,7 +10,7 @@ import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { RowMenu } from '@/ui/RowMenu.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { type Club, useOpenClub } from '../club-context.tsx'
+import type { Club } from '../club-context.tsx'
 import { useStaffList } from '../staff/queries.ts'
 import { AddClubPlayerDialog } from './AddClubPlayerDialog.tsx'
 import { useRemoveMember } from './actions.ts'
@@ -52,9 +52,8 @@ const COLUMNS: Column<RosterEntry>[] = [
 
 const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} letter size={36} />
 
-/** Everybody in the club, the newest first; its owner and administrators add and remove people. */
+/** Everybody in the club, the newest first; whoever runs it adds and removes people. */
 export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {
-  const { isAdmin } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
 
@@ -89,11 +88,11 @@ export function ClubRoster({ club, members }: { club: Club; members: UseQueryRes
       searchedBy={({ name }) => [name]}
       filters={
         <Group gap="sm" wrap="nowrap">
-          <AddClubPlayerDialog clubId={club.id} disabled={!isAdmin} />
-          <ClubPlayersImport clubId={club.id} disabled={!isAdmin} />
+          <AddClubPlayerDialog clubId={club.id} />
+          <ClubPlayersImport clubId={club.id} />
         </Group>
       }
-      actions={isAdmin ? actions : undefined}
+      actions={actions}
       empty={<EmptyState title="Нет игроков" text="Добавьте первого или загрузите список из файла" />}
     />
   )

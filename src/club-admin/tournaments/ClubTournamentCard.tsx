@@ -18,8 +18,6 @@ import { LiveLevel } from './LiveLevel.tsx'
 interface ClubTournamentCardProps extends CardMenuProps {
   /** Its place in the list: the first cards come in one after the other. */
   index: number
-  /** Otherwise it only leads to the tournament. */
-  canManage?: boolean
 }
 
 /** Shorter than elsewhere: the format stands beside them. */
@@ -30,7 +28,7 @@ const NEARLY_FILLED = 90
 
 /** One of the club's tournaments: how it stands, and what can happen to it next. */
 export function ClubTournamentCard(props: ClubTournamentCardProps) {
-  const { tournament, index, canManage = true, onManage } = props
+  const { tournament, index, onManage } = props
   const { name, status, start_time, is_published, tournament_format, starting_chips, max_players } =
     tournament
   const registered = tournament.counts.entries
@@ -56,11 +54,11 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
             )}
           </div>
         }
-        actions={canManage && <CardMenu {...props} />}
+        actions={<CardMenu {...props} />}
         tone={isPlayed ? 'live' : undefined}
         picture={resolveTournamentBackground(tournament.background_image_url)}
         onClick={onManage}
-        footer={canManage && !isDone && <CardButtons tournament={tournament} onManage={onManage} />}
+        footer={!isDone && <CardButtons tournament={tournament} onManage={onManage} />}
       >
         <div className={classes.facts}>
           <span>{formatShortDate(start_time)}</span>

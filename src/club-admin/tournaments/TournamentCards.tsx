@@ -56,7 +56,7 @@ async function copyTournament(id: string): Promise<Edited> {
 }
 
 export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
-  const { club, canManageTournaments, isAdmin } = useOpenClub()
+  const { club } = useOpenClub()
   const { tournaments, loading, error, deleteTournament, refetch } = useClubTournaments({ clubId: club.id })
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
@@ -68,7 +68,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
   const selects = TOURNAMENT_STATUS_FILTERS.find(({ id }) => id === filter)?.selects
   const shown = tournaments.filter((tournament) => selects?.(tournament)).sort(comparePlay())
   const create = (label: string) => (
-    <Button leftSection={<Plus size={18} />} disabled={!canManageTournaments} onClick={() => editor.open()}>
+    <Button leftSection={<Plus size={18} />} onClick={() => editor.open()}>
       {label}
     </Button>
   )
@@ -87,7 +87,6 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
               onEdit={() => edit(readStored(tournament.id).then((stored) => ({ tournament: stored })))}
               onClone={() => edit(copyTournament(tournament.id))}
               onDelete={() => deleteTournament(tournament.id)}
-              canManage={isAdmin}
             />
           )}
         </CardGrid>

@@ -15,8 +15,6 @@ export interface SeatingBoard {
   /** Seats per table to choose from before the first seating; without a choice the tournament's value holds. */
   tableSizes: number[]
   lateSeating: LateSeating
-  /** Tables that differ by one player stay as they are, also when the last one isn't the smallest. */
-  leavesEvenTables: boolean
   /** The final table is offered also while everybody already sits at one table. */
   redrawsLastTable: boolean
 }
@@ -30,7 +28,6 @@ export const PLATFORM_BOARD: SeatingBoard = {
     seatAtOldTable: 'random',
     seatAtNewTable: 'lowest',
   },
-  leavesEvenTables: true,
   redrawsLastTable: true,
 }
 
@@ -43,7 +40,6 @@ export const CLUB_PANEL: SeatingBoard = {
     seatAtOldTable: 'lowest',
     seatAtNewTable: 'random',
   },
-  leavesEvenTables: false,
   redrawsLastTable: false,
 }
 
@@ -56,6 +52,5 @@ export const CLUB_SEATING_TAB: SeatingBoard = {
     seatAtOldTable: 'random',
     seatAtNewTable: 'random',
   },
-  leavesEvenTables: false,
   redrawsLastTable: false,
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD, type SeatingBoard } from './boards.ts'
+import { drawUpTo, type Random } from './chance.ts'
 import { makeEntry, seatAtTables, seededRandom, type TestEntry } from './fixtures.ts'
 import {
   analyzeBalance,
@@ -11,6 +12,7 @@ import {
   formFinalTable,
   getUnseatedPlayers,
   isFinalTableReady,
+  type SeatChange,
   seatAllPlayers,
   seatUnseatedPlayers,
   splitTableSizes,
@@ -96,8 +98,12 @@ describe('balancing', () => {
       [9, 3, 3],
       ['1→2: 1.6, 1.7', '1→3: 1.8, 1.9'],
     ],
+    [
+      [6, 8, 8, 8],
+      ['4→1: 4.8'],
+    ],
     [[8, 7, 7], []],
-    [[5, 5, 5], []],
+    [[7, 8, 7], []],
     [[7, 0, 0], []],
     [[], []],
   ])('moves players of %j', (sizes, moves) => {
@@ -108,10 +114,9 @@ describe('balancing', () => {
     const entries = seatAtTables([9, 9, 4])
     const moves = computeBalanceMoves(tablesOf(entries))
     const now = entries.filter((entry) => entry.id !== '2.9')
-    expect(applyBalanceMoves(moves, tablesOf(now))).toEqual([
-      { player_id: '1.9', seat_number: 23 },
-      { player_id: '2.8', seat_number: 24 },
-    ])
+    const changes = applyBalanceMoves(moves, tablesOf(now), random)
+    expect(changes.map((change) => change.player_id)).toEqual(['1.9', '2.8'])
+    expect(sizesOf(withSeatChanges(now, changes))).toEqual([8, 7, 6])
   })
 
   it('names the tables that need players and those that can give some', () => {
@@ -165,10 +170,41 @@ describe('breaking a table', () => {
     const changes = breakTable(tablesOf(fewer), 1, random)
     expect(sizesOf(withSeatChanges(fewer, changes ?? []))).toEqual([0, 9, 9])
 
+    const uneven = seatAtTables([4, 9, 6, 3])
+    const spread = breakTable(tablesOf(uneven), 1, random)
+    expect(sizesOf(withSeatChanges(uneven, spread ?? []))).toEqual([0, 9, 7, 6])
+
     const besideEmptyTable = seatAtTables([3, 0, 3])
     const joined = breakTable(tablesOf(besideEmptyTable), 1, random)
     expect(sizesOf(withSeatChanges(besideEmptyTable, joined ?? []))).toEqual([0, 0, 6])
   })
+})
+
+/** Of nine tables, with one player going out after the other; a director evens them out only now and then. */
+function playDown(random: Random) {
+  let entries = seatAtTables([9, 9, 9, 9, 9, 9, 9, 9, 9])
+  while (entries.length > 9) {
+    const gone = drawUpTo(entries.length, random)
+    entries = entries.filter((_, index) => index !== gone)
+    const moved: string[] = []
+    const seat = (changes: SeatChange[] | null) => {
+      moved.push(...(changes ?? []).map((change) => change.player_id))
+      entries = withSeatChanges(entries, changes ?? [])
+    }
+    const breaks = Object.entries(assessTableBreaks(tablesOf(entries)))
+    const surplus = breaks.find(([, info]) => info.shouldHighlight)
+    if (surplus) seat(breakTable(tablesOf(entries), Number(surplus[0]), random))
+    if (random() < 0.3) {
+      seat(applyBalanceMoves(computeBalanceMoves(tablesOf(entries)), tablesOf(entries), random))
+      expect(analyzeBalance(tablesOf(entries)).difference).toBeLessThan(2)
+    }
+    expect(new Set(moved).size).toBe(moved.length)
+  }
+  return sizesOf(entries).filter(Boolean)
+}
+
+it('brings nine tables down to one: nobody moves twice in a step, and balanced tables are even', () => {
+  for (let seed = 1; seed <= 50; seed++) expect(playDown(seededRandom(seed))).toEqual([9])
 })
 
 describe('the final table', () => {

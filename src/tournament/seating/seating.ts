@@ -63,11 +63,42 @@ export function getUnseatedPlayers<T extends SeatedEntry>(tables: SeatingTable[]
   return entries.filter((entry) => isInPlay(entry) && !seated.has(entry.player_id))
 }
 
-interface LateTable {
+interface FilledTable {
   number: number
   players: number
   freeSeats: number[]
   isNew: boolean
+}
+
+/** Fills tables with one player after another, each where the fewest sit. */
+function fillTables(tables: SeatingTable[], playersPerTable: number) {
+  const inUse = getOccupiedTables(tables).map(
+    (table): FilledTable => ({
+      number: table.table_number,
+      players: table.active_players,
+      freeSeats: getFreeSeats(tables, table.table_number),
+      isNew: false,
+    }),
+  )
+  // Nobody sits down alone at a table that was broken, so an empty one counts as one to open.
+  const empty = tables.filter((table) => !table.active_players).map((table) => table.table_number)
+  const openTable = (): FilledTable => {
+    const number = empty.shift() ?? Math.max(0, ...inUse.map((table) => table.number)) + 1
+    const table = { number, players: 0, freeSeats: numbersTo(playersPerTable), isNew: true }
+    inUse.push(table)
+    return table
+  }
+  /** Gives the seat; which of the free ones it is, the caller says. */
+  const seatNext = (choose: (table: FilledTable) => number) => {
+    const [emptiest] = inUse
+      .filter((table) => table.freeSeats.length)
+      .sort((a, b) => a.players - b.players || a.number - b.number)
+    const table = emptiest ?? openTable()
+    const [seat = 1] = table.freeSeats.splice(choose(table), 1)
+    table.players++
+    return encodeSeatNumber(table.number, seat, playersPerTable)
+  }
+  return { inUse, openTable, seatNext }
 }
 
 /** Seats those without a seat, each at the table with the fewest players; nobody else moves. */
@@ -78,40 +109,19 @@ export function seatUnseatedPlayers(
   rules: LateSeating,
   random: Random,
 ): SeatChange[] {
-  const inUse = getOccupiedTables(tables).map(
-    (table): LateTable => ({
-      number: table.table_number,
-      players: table.active_players,
-      freeSeats: getFreeSeats(tables, table.table_number),
-      isNew: false,
-    }),
-  )
-  // Nobody sits down alone at a table that was broken, so an empty one counts as one to open.
-  const empty = tables.filter((table) => !table.active_players).map((table) => table.table_number)
-  const openTable = (): LateTable => {
-    const number = empty.shift() ?? Math.max(0, ...inUse.map((table) => table.number)) + 1
-    const table = { number, players: 0, freeSeats: numbersTo(playersPerTable), isNew: true }
-    inUse.push(table)
-    return table
-  }
-
+  const { inUse, openTable, seatNext } = fillTables(tables, playersPerTable)
   const unseated = getUnseatedPlayers(tables, entries)
   if (rules.opensTablesFirst) {
     const players = inUse.reduce((sum, table) => sum + table.players, unseated.length)
     while (inUse.length < Math.ceil(players / playersPerTable)) openTable()
   }
 
-  return (rules.drawsOrder ? shuffled(unseated, random) : unseated).map((player): SeatChange => {
-    const withRoom = inUse
-      .filter((table) => table.freeSeats.length)
-      .sort((a, b) => a.players - b.players || a.number - b.number)
-    const table = withRoom[0] ?? openTable()
-    const choice = table.isNew ? rules.seatAtNewTable : rules.seatAtOldTable
-    const index = choice === 'lowest' ? 0 : drawUpTo(table.freeSeats.length, random)
-    const [seat = 1] = table.freeSeats.splice(index, 1)
-    table.players++
-    return { player_id: player.player_id, seat_number: encodeSeatNumber(table.number, seat, playersPerTable) }
-  })
+  const chooseSeat = ({ isNew, freeSeats }: FilledTable) =>
+    (isNew ? rules.seatAtNewTable : rules.seatAtOldTable) === 'lowest' ? 0 : drawUpTo(freeSeats.length, random)
+  return (rules.drawsOrder ? shuffled(unseated, random) : unseated).map(({ player_id }) => ({
+    player_id,
+    seat_number: seatNext(chooseSeat),
+  }))
 }
 
 /** The seat of somebody who comes while the others play; null before they have theirs. */
@@ -168,11 +178,13 @@ export interface BalanceMove {
 }
 
 /**
- * Moves that leave the tables as even as possible. The last tables end up with the fewest
- * players, so that the next one to break is easy to break. None: the tables are balanced.
+ * The fewest moves that leave the tables as even as possible: the fullest ones keep the player whom others don't
+ * have. None: the tables are balanced.
  */
 export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
-  const occupied = getOccupiedTables(tables)
+  const occupied = getOccupiedTables(tables).sort(
+    (a, b) => b.active_players - a.active_players || a.table_number - b.table_number,
+  )
   const total = occupied.reduce((sum, table) => sum + table.active_players, 0)
   const targets = spreadEvenly(total, occupied.length)
 
@@ -196,10 +208,14 @@ export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
   return moves
 }
 
-/** Seats for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
-export function applyBalanceMoves(moves: BalanceMove[], tables: SeatingTable[]): SeatChange[] {
+/** Seats by lot for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
+export function applyBalanceMoves(
+  moves: BalanceMove[],
+  tables: SeatingTable[],
+  random: Random,
+): SeatChange[] {
   const freeSeats = new Map(
-    tables.map((table) => [table.table_number, getFreeSeats(tables, table.table_number)]),
+    tables.map((table) => [table.table_number, shuffled(getFreeSeats(tables, table.table_number), random)]),
   )
   return moves.flatMap(({ from, to, players }) => {
     const source = tables.find((table) => table.table_number === from)
@@ -245,22 +261,18 @@ export function assessTableBreaks(tables: SeatingTable[]): Record<number, TableB
 }
 
 /**
- * The table's players take free seats elsewhere by lot, at an empty table only when the others are
- * full; null when there are too few.
+ * The table's players are spread by lot, each where the fewest sit, so that nobody has to move again; at an empty
+ * table only when the others are full. Null when there are too few seats.
  */
 export function breakTable(tables: SeatingTable[], tableNumber: number, random: Random): SeatChange[] | null {
   const players = tables.filter((table) => table.table_number === tableNumber).flatMap(getTakenSeats)
   const others = tables.filter((table) => table.table_number !== tableNumber)
-  const freeAt = ({ table_number, max_seats }: SeatingTable) =>
-    getFreeSeats(tables, table_number).map((seat) => encodeSeatNumber(table_number, seat, max_seats))
-  const seats = [
-    ...shuffled(getOccupiedTables(others).flatMap(freeAt), random),
-    ...others.filter((table) => !table.active_players).flatMap(freeAt),
-  ]
-  if (seats.length < players.length) return null
-  return shuffled(players, random).map((player, index) => ({
-    player_id: player.player_id,
-    seat_number: seats[index] ?? null,
+  const free = others.reduce((sum, table) => sum + table.max_seats - table.active_players, 0)
+  if (free < players.length) return null
+  const { seatNext } = fillTables(others, tables[0]?.max_seats ?? 0)
+  return shuffled(players, random).map(({ player_id }) => ({
+    player_id,
+    seat_number: seatNext(({ freeSeats }) => drawUpTo(freeSeats.length, random)),
   }))
 }
 

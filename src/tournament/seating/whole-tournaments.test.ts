@@ -78,7 +78,7 @@ function playTournament(random: Random) {
       insist('everybody has a seat', !getUnseatedPlayers(tables(), entries).length)
     },
     balance() {
-      seat(applyBalanceMoves(computeBalanceMoves(tables()), tables()))
+      seat(applyBalanceMoves(computeBalanceMoves(tables()), tables(), random))
       const sizes = getOccupiedTables(tables()).map((table) => table.active_players)
       insist(
         'tables differ by one at most',

@@ -103,10 +103,9 @@ export function useSeatingBoard(
     },
     balance() {
       const analysis = analyzeBalance(tables)
-      const isEven = board.leavesEvenTables && analysis.difference <= 1
-      const moves = isEven ? [] : computeBalanceMoves(tables)
+      const moves = computeBalanceMoves(tables)
       if (!moves.length) return say(texts.balanced(getOccupiedTables(tables).length))
-      const changes = applyBalanceMoves(moves, tables)
+      const changes = applyBalanceMoves(moves, tables, Math.random)
       if (texts.recommended) say(texts.recommended(changes.length))
       return propose('balance', texts.unbalanced(analysis), changes)
     },
