@@ -22,11 +22,7 @@ export function ClubPlayersImport({ clubId }: { clubId: string }) {
   const dialog = useDialog()
   return (
     <>
-      <Button
-        variant="default"
-        leftSection={<FileSpreadsheet size={18} />}
-        onClick={() => dialog.open()}
-      >
+      <Button variant="default" leftSection={<FileSpreadsheet size={18} />} onClick={() => dialog.open()}>
         Excel
       </Button>
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Импорт из Excel" size="64rem">

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { calculateRpsPool, entryRevenue, formatRps, poolParts } from './money.ts'
+import { calculateRpsPool, entryRevenue, formatRps, poolParts, sharePool } from './money.ts'
 
 const FEES = { participation_fee: 1005, reentry_fee: 0, rebuy_cost: 505, additional_fee: 5 }
 const ENTRIES = [{ reentries: 1, rebuys: 1 }, { addons: 1 }, {}]
@@ -20,6 +20,18 @@ it.each([
 
 it('loses no point to the fractions of the machine', () => {
   expect(calculateRpsPool({ participation_fee: 100 }, [{}], 0.29)).toBe(29)
+})
+
+it.each([
+  [3000, [50, 41.3, 8.7], [1500, 1239, 261]],
+  [1001, [50, 30, 20], [501, 300, 200]],
+  [100, [33.4, 33.3, 33.3], [34, 33, 33]],
+  // Not all of it is paid out.
+  [101, [50, 30], [50, 30]],
+  [0, [100], [0]],
+  [500, [], []],
+])('shares a pool of %i as %j to the last point', (pool, percentages, shares) => {
+  expect(sharePool(pool, percentages)).toEqual(shares)
 })
 
 it('is written with its unit', () => {

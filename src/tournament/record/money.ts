@@ -72,8 +72,15 @@ export function poolParts(tournament: FeeColumns, entries: Entries, pointsPerRou
   return { entries: points(fees), reentries: points(reentries), addons: points(addons) }
 }
 
-/** What a percentage of the pool is worth. 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
-export const shareOfPool = (pool: number, percentage: number) =>
+/** 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
+const shareOfPool = (pool: number, percentage: number) =>
   Math.floor(Number(((pool * percentage) / 100).toFixed(6)))
+
+/** What each percentage of a pool is worth in whole roubles or points. What that leaves over goes to the first place. */
+export function sharePool(pool: number, percentages: readonly number[]): number[] {
+  const shares = percentages.map((percentage) => shareOfPool(pool, percentage))
+  const rest = shareOfPool(pool, sum(percentages)) - sum(shares)
+  return shares.map((share, index) => (index ? share : share + rest))
+}
 
 export const formatRps = (points: number) => `${points.toLocaleString('ru-RU')} RPS`

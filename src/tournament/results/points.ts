@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { calculateRpsPool, POINTS_PER_ROUBLE, shareOfPool } from '../record/money.ts'
+import { calculateRpsPool, POINTS_PER_ROUBLE, sharePool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
 
 /** Everybody starts with this rating, in a club and over all clubs. */
@@ -101,6 +101,10 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
   const payouts: Payout[] = tournament.payouts.length
     ? tournament.payouts
     : buildPayoutStructure(fieldSize).map(({ percentage }) => ({ percentage, rps_points: null }))
+  const shares = sharePool(
+    pool,
+    payouts.map((payout) => payout.percentage),
+  )
   const ratedBefore = new Map(tournament.results?.map((result) => [result.player_id, result.elo_before]))
 
   return placed.map((entry) => {
@@ -112,7 +116,7 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
     const parts = takeSteps([
       ...(payout
         ? [
-            ...placeSteps(entry, payout, pool, settings),
+            ...placeSteps(entry, { ...payout, share: shares[place - 1] ?? 0 }, pool, settings),
             ...scaleSteps(fieldSize, entryFee(tournament), before, settings),
           ]
         : []),
@@ -156,7 +160,7 @@ function takeSteps(steps: Step[]): PointsPart[] {
 
 function placeSteps(
   entry: EntryCounters & { place: number },
-  payout: Payout,
+  payout: Payout & { share: number },
   pool: number,
   settings: PointsRules,
 ): Step[] {
@@ -169,7 +173,7 @@ function placeSteps(
       ? ['Очки, назначенные этому месту', () => stated]
       : [
           `${String(payout.percentage).replace('.', ',')}% от фонда в ${formatNumber(pool)} RPS`,
-          () => shareOfPool(pool, payout.percentage),
+          () => payout.share,
         ],
     ['Базовые очки и участие', (points) => points + settings.base_points + settings.participation_bonus],
     [`Бонус за ${entry.place} место`, (points) => points + (hasBonus ? placeBonus + top_3_bonus : 0)],

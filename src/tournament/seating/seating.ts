@@ -117,7 +117,9 @@ export function seatUnseatedPlayers(
   }
 
   const chooseSeat = ({ isNew, freeSeats }: FilledTable) =>
-    (isNew ? rules.seatAtNewTable : rules.seatAtOldTable) === 'lowest' ? 0 : drawUpTo(freeSeats.length, random)
+    (isNew ? rules.seatAtNewTable : rules.seatAtOldTable) === 'lowest'
+      ? 0
+      : drawUpTo(freeSeats.length, random)
   return (rules.drawsOrder ? shuffled(unseated, random) : unseated).map(({ player_id }) => ({
     player_id,
     seat_number: seatNext(chooseSeat),

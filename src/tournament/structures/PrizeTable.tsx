@@ -1,7 +1,8 @@
 import { Badge } from '@mantine/core'
+import { sum } from '@/core/sum.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
-import { shareOfPool } from '../record/money.ts'
+import { sharePool } from '../record/money.ts'
 import { PrizeShare, TotalShare } from './PrizeShare.tsx'
 import classes from './PrizeTable.module.css'
 import { type PrizePlace, totalPrizes } from './prize-structure.ts'
@@ -17,8 +18,12 @@ interface PrizeTableProps {
 
 export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTableProps) {
   const total = totalPrizes(places)
-  const hasMoney = revenue !== undefined
-  const money = (percentage: number) => formatRubles(shareOfPool(revenue ?? 0, percentage))
+  const money =
+    revenue !== undefined &&
+    sharePool(
+      revenue,
+      places.map((row) => row.percentage),
+    )
   return (
     <PlainTable>
       <thead>
@@ -26,7 +31,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
           <th>Призовое место</th>
           <th className={classes.position}>Позиция в турнире</th>
           <th>Процент</th>
-          {hasMoney && <th data-figure>Сумма</th>}
+          {money && <th data-figure>Сумма</th>}
           <th data-figure>RPS баллы</th>
         </tr>
       </thead>
@@ -42,7 +47,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
             </td>
-            {hasMoney && <td data-figure>{money(row.percentage)}</td>}
+            {money && <td data-figure>{formatRubles(money[index] ?? 0)}</td>}
             <td data-figure>{formatNumber(row.rps_points)}</td>
           </tr>
         ))}
@@ -54,7 +59,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
           <td>
             <TotalShare total={total} />
           </td>
-          {hasMoney && <td data-figure>{money(total.percentage)}</td>}
+          {money && <td data-figure>{formatRubles(sum(money))}</td>}
           <td data-figure>{formatNumber(total.points)} RPS</td>
         </tr>
       </tfoot>

@@ -1,5 +1,5 @@
 import { sum } from '@/core/sum.ts'
-import { shareOfPool } from '../record/money.ts'
+import { sharePool } from '../record/money.ts'
 import { buildPayoutStructure, type PayoutPlace } from './payouts.ts'
 
 /** A paid place with the rating points it is worth. */
@@ -9,8 +9,12 @@ export interface PrizePlace extends PayoutPlace {
 
 type Places = readonly PrizePlace[]
 
-export const splitPool = (places: readonly PayoutPlace[], pool: number): PrizePlace[] =>
-  places.map(({ place, percentage }) => ({ place, percentage, rps_points: shareOfPool(pool, percentage) }))
+const shares = (places: readonly PayoutPlace[]) => places.map(({ percentage }) => percentage)
+
+export function splitPool(places: readonly PayoutPlace[], pool: number): PrizePlace[] {
+  const points = sharePool(pool, shares(places))
+  return places.map(({ place, percentage }, index) => ({ place, percentage, rps_points: points[index] ?? 0 }))
+}
 
 /** The default table of a field, or its table for a number of places asked for. */
 export const defaultPrizes = (entrants: number, pool: number, places?: number) =>
@@ -21,16 +25,14 @@ export const toPrizePlaces = (
   rows: readonly (PayoutPlace & { rps_points: number | null })[],
   pool: number,
 ): PrizePlace[] =>
-  rows.map(({ place, percentage, rps_points }) => ({
-    place,
-    percentage,
-    rps_points: rps_points || shareOfPool(pool, percentage),
+  splitPool(rows, pool).map((place, index) => ({
+    ...place,
+    rps_points: rows[index]?.rps_points || place.rps_points,
   }))
 
-const shares = (places: readonly PayoutPlace[]) => places.map(({ percentage }) => percentage).join()
-
 /** Whether the pool is split alike; what the shares are worth follows from the pool. */
-export const sameShares = (a: readonly PayoutPlace[], b: readonly PayoutPlace[]) => shares(a) === shares(b)
+export const sameShares = (a: readonly PayoutPlace[], b: readonly PayoutPlace[]) =>
+  shares(a).join() === shares(b).join()
 
 export const setPercentage = (places: Places, place: number, percentage: number, pool: number) =>
   splitPool(

@@ -9,7 +9,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { entryFee } from '../../record/fields.ts'
-import { entryRevenue, shareOfPool } from '../../record/money.ts'
+import { entryRevenue, sharePool } from '../../record/money.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
 import { buildPayoutStructure } from '../../structures/payouts.ts'
@@ -85,6 +85,10 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
   const { id } = data.tournament
   const { data: entries = [] } = useRegistrations(id)
   const { places, revenue } = describePayouts(data)
+  const prizes = sharePool(
+    revenue,
+    places.map((place) => place.percentage),
+  )
   return (
     <QueryState
       query={usePreviewedResults(id)}
@@ -95,7 +99,7 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
         <RowList rows={results}>
           {({ player_id, position, elo_change, parts }) => {
             const player = entries.find((entry) => entry.player_id === player_id)?.player ?? null
-            const payout = places[position - 1]
+            const prize = prizes[position - 1]
             return (
               <Row
                 key={player_id}
@@ -112,9 +116,9 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
                 figure={
                   <>
                     {formatSigned(elo_change)} RPS
-                    {payout && (
+                    {prize !== undefined && (
                       <Text size="sm" c="dimmed">
-                        Выигрыш: {formatRubles(shareOfPool(revenue, payout.percentage))}
+                        Выигрыш: {formatRubles(prize)}
                       </Text>
                     )}
                   </>

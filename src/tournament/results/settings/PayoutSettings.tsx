@@ -11,12 +11,12 @@ import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { TotalShare } from '../../structures/PrizeShare.tsx'
 import { splitPool, totalPrizes } from '../../structures/prize-structure.ts'
 import type { RpsPartProps } from './RpsOverview.tsx'
-import { rowRpsPoints } from './tournament-rps.ts'
 
 /** The paid places of the selected tournament. */
 export function PayoutSettings({ tournament, rps }: RpsPartProps) {
   const { rows, players, total, pool } = rps
-  const paid = totalPrizes(splitPool(rows, pool))
+  const prizes = splitPool(rows, pool)
+  const paid = totalPrizes(prizes)
   if (!tournament)
     return (
       <EmptyState
@@ -54,7 +54,7 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
           </tr>
         </thead>
         <tbody>
-          {rows.map((row) => (
+          {rows.map((row, index) => (
             <tr key={row.place}>
               <td>{row.place}</td>
               <td>
@@ -76,7 +76,7 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
                   onChange={(amount) => rps.updatePayoutRow(row.place, { amount })}
                 />
               </td>
-              <td data-figure>{formatSigned(rowRpsPoints(row, pool))}</td>
+              <td data-figure>{formatSigned(prizes[index]?.rps_points ?? 0)}</td>
               <td>
                 {rows.length > 1 && (
                   <ActionIcon

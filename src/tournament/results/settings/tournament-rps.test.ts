@@ -5,7 +5,6 @@ import {
   buildRatingScenarios,
   PAYOUT_TEMPLATES,
   removePayoutPlace,
-  rowRpsPoints,
   updatePayoutRow,
 } from './tournament-rps.ts'
 
@@ -13,7 +12,7 @@ const { standard, turbo, flat } = PAYOUT_TEMPLATES
 
 it('offers ready-made tables', () => {
   expect(standard(7, 7000).map((row) => row.amount)).toEqual([3500, 2100, 1400])
-  expect(turbo(0, 1005).map((row) => row.amount)).toEqual([704, 302])
+  expect(turbo(0, 1005).map((row) => row.amount)).toEqual([704, 301])
   expect(flat(24, 0).map((row) => row.percentage)).toEqual([12.5, 11.25, 10, 8.75, 7.5, 6.25, 5, 3.75])
   expect(flat(2, 0)).toEqual([])
 })
@@ -30,7 +29,6 @@ it('leaves out no paid place, and lets the roubles follow the percentages', () =
     amount: 2100,
   })
   expect(updatePayoutRow(rows, 2, { amount: 1500 }, 7000)[1]).toMatchObject({ percentage: 20, amount: 1500 })
-  expect(rows.map((row) => rowRpsPoints(row, 705))).toEqual([352, 141, 35])
 })
 
 it('foresees a win, a third place, the last prize and none', () => {

@@ -1,6 +1,7 @@
 import { sum } from '@/core/sum.ts'
-import { shareOfPool } from '../../record/money.ts'
+import { sharePool } from '../../record/money.ts'
 import { defaultPayoutPercentages } from '../../structures/payouts.ts'
+import { splitPool } from '../../structures/prize-structure.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 
 /** A paid place of one tournament as its settings show it: a share of the entry money, and what it is in roubles. */
@@ -15,12 +16,14 @@ type Rows = readonly PayoutDraftRow[]
 /** Half a rouble or point counts as a whole one. */
 const share = (total: number, percentage: number) => Math.round((total * percentage) / 100)
 
-const toRows = (percentages: readonly number[], total: number): PayoutDraftRow[] =>
-  percentages.map((percentage, index) => ({
+function toRows(percentages: readonly number[], total: number): PayoutDraftRow[] {
+  const amounts = sharePool(total, percentages)
+  return percentages.map((percentage, index) => ({
     place: index + 1,
     percentage,
-    amount: share(total, percentage),
+    amount: amounts[index] ?? 0,
   }))
+}
 
 /** Ready-made tables for a field of so many players who paid `total` roubles. */
 export const PAYOUT_TEMPLATES = {
@@ -58,9 +61,6 @@ export const updatePayoutRow = (
     return { ...row, ...(percentage !== undefined && { amount: share(total, percentage) }), ...change }
   })
 
-/** The rating points that a place earns. */
-export const rowRpsPoints = ({ percentage }: PayoutDraftRow, pool: number) => shareOfPool(pool, percentage)
-
 export interface RatingScenario {
   scenario: string
   basePoints: number
@@ -86,13 +86,13 @@ export function buildRatingScenarios(
     ['❌ Вне призов', rows.length + 1],
   ]
   const { first_place_bonus, second_place_bonus, third_place_bonus, top_3_bonus } = settings
+  const prizes = splitPool(rows, pool)
   return finishes.map(([scenario, position]) => {
     const isPaid = position <= rows.length
-    const percentage = rows.find((row) => row.place === position)?.percentage ?? 0
     const placeBonus = [first_place_bonus, second_place_bonus, third_place_bonus][position - 1]
     const parts = {
       basePoints: isPaid ? settings.base_points + settings.participation_bonus : 0,
-      prizePoints: isPaid ? shareOfPool(pool, percentage) : 0,
+      prizePoints: prizes.find((prize) => prize.place === position)?.rps_points ?? 0,
       positionBonus:
         isPaid && settings.enable_position_bonus && placeBonus !== undefined ? placeBonus + top_3_bonus : 0,
     }

@@ -7,7 +7,7 @@ import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { findField } from '../../record/attendance.ts'
-import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
+import { calculateRpsPool, entryRevenue, sharePool } from '../../record/money.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
@@ -75,10 +75,11 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
   const players = findField(tournament?.status ?? '', entries).length
   const { total } = entryRevenue(fees, entries)
   const pool = calculateRpsPool(fees, entries, config.pool_coefficient)
-  const stored = payouts.map((row) => ({
-    ...row,
-    amount: row.amount || Math.round((total * row.percentage) / 100),
-  }))
+  const amounts = sharePool(
+    total,
+    payouts.map((row) => row.percentage),
+  )
+  const stored = payouts.map((row, index) => ({ ...row, amount: row.amount || (amounts[index] ?? 0) }))
   const shown = stored.length ? stored : PAYOUT_TEMPLATES.standard(players, total)
   const ownDraft = draft?.tournamentId === tournamentId ? draft : undefined
   const rows = ownDraft?.rows ?? shown
