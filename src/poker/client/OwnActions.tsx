@@ -46,7 +46,7 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chi
   return (
     <ProActionPanel
       isInHand={isInHand}
-      isHalted={isBetween && Boolean(state.halt || state.playersNeeded)}
+      isHalted={phase === 'waiting' && Boolean(state.halt || state.playersNeeded)}
       isMyTurn={game.isMyTurn}
       canCheck={game.canCheck}
       callAmount={game.callAmount}
