@@ -20,7 +20,9 @@ interface WaitingBannerProps {
 /** Why no cards are dealt, and for how long. */
 export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
   const { phase, players, playersNeeded, halt } = state
-  if (phase !== 'waiting' || !(halt || playersNeeded)) return null
+  // Where nobody is left the tournament is over, or goes on elsewhere.
+  const isOver = isTournament && !players.length
+  if (phase !== 'waiting' || isOver || !(halt || playersNeeded)) return null
   const away = halt || isTournament ? [] : players.filter(({ status }) => status === 'sitting_out')
   return (
     <p className={classes.waiting} role="status">

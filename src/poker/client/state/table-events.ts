@@ -102,9 +102,10 @@ const HEARD: Handlers<Heard> = {
     step.later(0, { type: 'ask', message: { type: 'get_state' } })
     return { tableState: null }
   },
-  chat: ({ type: _, ...said }, { view: { chatMessages } }) => ({
-    chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id: (chatMessages.at(-1)?.id ?? 0) + 1 }],
-  }),
+  chat({ type: _, ...said }, { view: { chatMessages }, now }) {
+    const id = Math.max(now, (chatMessages.at(-1)?.id ?? 0) + 1)
+    return { chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id }] }
+  },
   notice: ({ text }) => ({ notice: text }),
   error({ error }, step) {
     step.clear(ERROR_MS, { error: null })

@@ -4,7 +4,7 @@ import type { Heard } from './incoming.ts'
 import { NO_TURN, type TurnClock } from './turn-clock.ts'
 
 export interface ChatMessage {
-  /** Counts up. */
+  /** Later ones have higher numbers, also at the next table. */
   id: number
   playerId: string
   playerName: string

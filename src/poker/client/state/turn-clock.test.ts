@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readTable } from './incoming.ts'
+import { readTable } from './read-table.ts'
 import { followTurn, NO_TURN } from './turn-clock.ts'
 
 const NOW = 2_000_000_000_000
