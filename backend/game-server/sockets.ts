@@ -64,6 +64,14 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
   const lines = createLineCounts(MOST_SOCKETS)
   const takeTurn = createTurns(COMING_IN)
 
+  /** All who only look on without an account hear the same: who comes while one is being answered shares the answer. */
+  const unknown = new Map<string, Promise<Visitor>>()
+  function enterUnknown(id: string, line: string): Promise<Visitor> {
+    const answer = unknown.get(id) ?? records.enter(null, id, null, line).finally(() => unknown.delete(id))
+    unknown.set(id, answer)
+    return answer
+  }
+
   async function receive(
     socket: WebSocket,
     request: IncomingMessage,
@@ -78,7 +86,9 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     const id = named ? readId(named) : await tableNamedIn(socket)
     if (!id) return [{ player: null, isAdmin: false, error: 'Стол не найден' }, null]
     return takeTurn({ line }, async () => {
-      const visitor = await records.enter(token, id, readId(parameterOf(request, 'playerId')), line)
+      const playerId = readId(parameterOf(request, 'playerId'))
+      const isKnown = token || playerId
+      const visitor = await (isKnown ? records.enter(token, id, playerId, line) : enterUnknown(id, line))
       return [visitor, await tables.find(id)]
     })
   }
