@@ -83,48 +83,77 @@ begin
       or lower(card.telegram_username) = sought.telegram_username;
 end $$;
 
--- The player whom these contacts and this name mean, or null for somebody new. A club's own people come first, then who
--- has proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose
--- contacts differ, and of several namesakes it means none; but whom the club has entered itself goes before who has come
--- under that name. `others` lists players whom he has been told apart from. Without a club, the platform looks among its
--- own. Who signs in can only be somebody who has not done so before, and for a club only somebody whom it has brought in.
-create or replace function app.find_person(person jsonb, club uuid default null, signs_in boolean default false)
-returns uuid
+-- Whom these contacts and this name may mean, the likeliest first, with the contact that tells so; nobody is somebody new.
+-- Who `fits` is taken for him; where several do, a person has to say which. A club's own people come first, then who has
+-- proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose contacts
+-- differ. Without a club, the platform looks among its own. Who signs in can only be somebody who has not done so before,
+-- and for a club only somebody whom it has brought in.
+create function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
+returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
 declare
   sought app.contacts;
   key constant text := nullif(app.name_key(person ->> 'name'), '');
 begin
   select * into sought from app.read_contacts(person);
-  return (
+  return query
     with known as (
-      select player_id, contact from app.players_with_contact(person) where clan_id is null or clan_id = club
-      union
-      select id, null from public.players where app.name_key(name) = key and bot_kind is null
+      select player_id, min(shared.contact) as contact from (
+        select player_id, clan_id, shared.contact from app.players_with_contact(person) as shared
+        union all
+        select players.id, null, null from public.players where app.name_key(name) = key and bot_kind is null
+      ) as shared where clan_id is null or clan_id = club group by player_id
     ), judged as (
-      select player.id, player.created_at, contact, contact is not null and user_id is not null as is_proven,
-        player.name = btrim(person ->> 'name') as is_exact, club is null or member.id is not null as is_own,
-        member.id is not null and contact is null and user_id is null as is_entered,
-        case
-          when contact is not null then false
-          when club is null or member.id is not null
-            then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed))
-          else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) > 0
-            and (user_id is not null or num_nonnulls(own.email, own.phone, own.telegram, own.telegram_username) > 0)
-        end as differs
+      select player.id, known.contact, player.created_at, player.games_played,
+        dense_rank() over (order by club is null or member.id is not null desc,
+          known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
       from known join public.players as player on player.id = known.player_id
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
       left join public.club_contacts as card on card.player_id = player.id and card.clan_id = club
       cross join lateral app.read_contacts(to_jsonb(player)) as own
       cross join lateral app.read_contacts(to_jsonb(card)) as typed
-      where not coalesce(person -> 'others' ? player.id::text, false)
-        and (not signs_in or user_id is null and (club is null or member.shares_contacts))
+      where (not signs_in or user_id is null and (club is null or member.shares_contacts))
+        and case
+          when known.contact is not null then true
+          when club is null or member.id is not null
+            then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is not true
+          else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
+            or user_id is null and num_nonnulls(own.email, own.phone, own.telegram, own.telegram_username) = 0
+        end
+    ), placed as (
+      select *, row_number() over (
+        order by rung, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
+      from judged
     )
-    select case when contact is not null or count(*) = 1 then (array_agg(id order by created_at, id))[1] end
-    from judged where differs is not true
-    group by is_own, is_proven, contact, is_entered, is_exact
-    order by is_own desc, is_proven desc, contact nulls last, is_entered desc, is_exact desc limit 1);
+    select placed.id, placed.contact, rung = 1 and (placed.contact is null or place = 1)
+    -- A first name can be that of hundreds.
+    from placed where place <= 20 order by place;
 end $$;
+
+-- Whom a line of a list means: who was chosen for it, by `player_id`, else the one whom it fits. Null is somebody new; so
+-- is an id that nobody has yet, which he then gets: sent again, the line means him.
+create function app.find_person(line jsonb, club uuid) returns uuid
+language plpgsql stable as $$
+declare
+  fitting constant uuid[] := case when line ->> 'player_id' is null
+    then array(select id from app.find_people(line, club) where fits) end;
+begin
+  if cardinality(fitting) > 1 then
+    raise exception 'Так зовут нескольких игроков. Выберите, кто это';
+  end if;
+  return coalesce((line ->> 'player_id')::uuid, fitting[1]);
+end $$;
+
+-- What tells people of one name apart, for those who may know it: how to reach him, and when he last played.
+create function app.contact_of(known public.player_contacts) returns text
+language sql immutable as $$
+  select coalesce(
+    known.phone, '@' || known.telegram_username, case when known.email not like '%.invalid' then known.email end)
+$$;
+create function app.last_game(player uuid, club uuid) returns timestamptz
+language sql stable as $$
+  select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
+$$;
 
 -- Whether nothing refers to a player yet but the wallet that his profile makes when it opens; what moves in it does.
 create or replace function app.is_untouched(player uuid) returns boolean
@@ -155,7 +184,7 @@ language plpgsql as $$
 declare
   proven constant jsonb := coalesce(person, app.proven_contacts(account));
   contacts constant app.contacts := app.read_contacts(proven);
-  typed constant uuid := app.find_person(proven, club, true);
+  typed constant uuid := (select id from app.find_people(proven, club, true) where fits);
   own public.players;
 begin
   select * into own from public.players where auth_id = account for update;

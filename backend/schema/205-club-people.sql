@@ -53,7 +53,8 @@ language sql as $$
 $$;
 
 -- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
--- each {id, name, is_member, club, games}, or null. They learn who it is, and where he plays, not his contacts.
+-- each those whom he may be, as `app.find_people` has them: [{id, fits, found_by, name, is_member, rating, last_game,
+-- contact, club, games}]. Of somebody else's people they learn who it is, and where he plays, not his contacts.
 create or replace function public.find_players(p_people jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -64,17 +65,25 @@ begin
   end if;
   perform app.count_sought_lines(p_people);
   return (
-    select jsonb_agg(case when player.id is not null then jsonb_build_object(
-        'id', player.id, 'name', player.name, 'games', player.games_played, 'is_member', exists (
-          select from public.clan_members where clan_id = p_clan_id and player_id = player.id),
-        'club', (
-          select clans.name from public.clan_members as member join public.clans on clans.id = member.clan_id
-          where player_id = player.id and member.clan_id is distinct from p_clan_id order by joined_at limit 1)) end
+    select jsonb_agg(array(
+        select jsonb_build_object(
+          'id', player.id, 'fits', fits,
+          'found_by', case contact when 1 then 'username' when 2 then 'telegram_id' when 3 then 'phone' when 4 then 'email'
+            else 'name' end,
+          'name', player.name, 'games', player.games_played, 'is_member', member.id is not null,
+          'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
+          'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told),
+          'club', (
+            select clans.name from public.clan_members as other join public.clans on clans.id = other.clan_id
+            where player_id = player.id and other.clan_id is distinct from p_clan_id order by joined_at limit 1))
+        from app.find_people(person, p_clan_id) with ordinality as known (id, contact, fits, nth)
+        join public.players as player on player.id = known.id
+        left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
+        left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id
+        left join public.player_contacts as told on told.id = player.id
+        order by nth)
       order by place)
-    from jsonb_array_elements(p_people) with ordinality as sought (person, place)
-    -- With `offset 0` each is looked for once, not once for every player there is.
-    cross join lateral (select app.find_person(person, p_clan_id) as id offset 0) as known
-    left join public.players as player on player.id = known.id);
+    from jsonb_array_elements(p_people) with ordinality as sought (person, place));
 end $$;
 
 -- Club ratings enter results, which count everywhere, so a club can't set them as it likes.
@@ -137,22 +146,24 @@ begin
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
 end $$;
 
--- Makes somebody a member: the player who is known already, else a new one. What was typed about a known player is
--- for this club alone. Figures from before are only written where some are given.
+-- Makes somebody a member: the player whom `app.find_person` has found, else a new one. What was typed about a known
+-- player is for this club alone. Figures from before are only written where some are given.
 create or replace function app.make_member(club uuid, person jsonb, known uuid) returns public.players
 language plpgsql as $$
 declare
   contacts record;
   player public.players;
+  is_new boolean;
 begin
   select * into contacts from app.read_contacts(person);
   select * into player from public.players where id = known;
-  if player.id is null then
+  is_new := not found;
+  if is_new then
     if btrim(coalesce(person ->> 'name', '')) = '' then
       raise exception 'Введите покерный ник';
     end if;
-    insert into public.players (name, email, phone, telegram, telegram_username) values (
-        btrim(person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+    insert into public.players (id, name, email, phone, telegram, telegram_username) values (
+        coalesce(known, gen_random_uuid()), btrim(person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
       returning * into player;
   end if;
 
@@ -161,7 +172,7 @@ begin
   if not found then
     raise exception 'Игрок уже в клубе' using errcode = 'PT409';
   end if;
-  if player.id = known and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
+  if not is_new and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
   then
     -- Whoever proves one of them gets the role.
     if not app.is_club_manager(club) and exists (
@@ -188,15 +199,12 @@ language sql as $$
                                 (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
--- Brings somebody into the club: the player whom `p_player_id` or `app.find_person` names, else a new one.
--- `p_person` holds name, phone, email, telegram, telegram_username, `others` whom he has been told apart from, and
--- rating, games, wins and top3 from before. Without figures, those that he had in the club stay. Answers {player_id, name, is_new}.
-create or replace function public.add_club_player(
-  p_clan_id uuid, p_person jsonb, p_player_id uuid default null
-) returns jsonb
+-- Brings somebody into the club: the player whom `app.find_person` names, else a new one. `p_person` holds player_id,
+-- name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from before. Without figures, those
+-- that he had in the club stay. Answers {player_id, name}.
+create or replace function public.add_club_player(p_clan_id uuid, p_person jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  known uuid;
   player public.players;
 begin
   if not app.is_club_staff(p_clan_id) then
@@ -204,27 +212,24 @@ begin
   end if;
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
-  known := p_player_id;
-  if known is null then
+  if p_person ->> 'player_id' is null then
     -- A refusal takes the count back, and would so tell for nothing who is known: what is wrong shows before the search.
     if btrim(coalesce(p_person ->> 'name', '')) = '' then
       raise exception 'Введите покерный ник';
-    elsif exists (select from jsonb_each_text(p_person - 'others') where length(value) > 200) then
+    elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then
       raise exception 'Слишком длинный текст';
     end if;
     perform app.check_figures(coalesce((p_person ->> 'rating')::integer, 100), (p_person ->> 'games')::integer,
                               (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
     perform app.count_sought_lines(jsonb_build_array(p_person));
-    known := app.find_person(p_person, p_clan_id);
   end if;
-  player := app.make_member(p_clan_id, p_person, known);
+  player := app.make_member(p_clan_id, p_person, app.find_person(p_person, p_clan_id));
   perform app.recount_club_players(p_clan_id, array[player.id]);
-  return jsonb_build_object('player_id', player.id, 'name', player.name, 'is_new', player.id is distinct from known);
+  return jsonb_build_object('player_id', player.id, 'name', player.name);
 end $$;
 
--- A whole roster. Each line holds a person as `add_club_player` takes him, and `player_id` where he is known already.
--- `updates` says that the line's figures replace those of a member. `is_namesake` says that others on the list have
--- the same name, so that it tells nobody apart. Answers the fate of each line as {outcome, reason}: 'imported', or
+-- A whole roster. Each line holds a person as `add_club_player` takes him; `updates` says that its figures replace those of
+-- a member. Answers the fate of each line as {outcome, reason}: 'imported', or
 -- 'skipped' or 'error' with the reason. Sent again, nobody is stored twice.
 create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -244,8 +249,7 @@ begin
     outcome := 'imported';
     reason := null;
     begin
-      known := coalesce((line ->> 'player_id')::uuid, app.find_person(
-        case when (line ->> 'is_namesake')::boolean then line - 'name' else line end, p_clan_id));
+      known := app.find_person(line, p_clan_id);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
         perform app.make_member(p_clan_id, line, known);
       elsif (line ->> 'updates')::boolean then
@@ -306,6 +310,6 @@ call app.offer_to('authenticated',
   'public.leave_club_role(uuid)',
   'public.find_players(jsonb, uuid)',
   'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
-  'public.add_club_player(uuid, jsonb, uuid)',
+  'public.add_club_player(uuid, jsonb)',
   'public.import_club_players(uuid, jsonb)',
   'public.remove_club_player(uuid, uuid)');

@@ -1,7 +1,7 @@
 -- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address
 -- that the caller may read. `p_club_id` leaves the club's members, `p_tournament_id` those who can still be entered
--- there, `p_met_by` everybody but that player, whom he has met most often first. What tells namesakes apart is shown
--- to those who may know it.
+-- there, `p_met_by` everybody but that player, whom he has met most often first. Each is told with what sets him apart, and
+-- whether somebody else there has his name.
 create or replace function public.search_players(
   p_sought text default '',
   p_club_id uuid default null,
@@ -10,7 +10,8 @@ create or replace function public.search_players(
   p_without uuid[] default '{}',
   p_limit integer default 30
 ) returns table (
-  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, has_account boolean, contact text
+  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, has_account boolean, contact text,
+  last_game timestamptz, is_namesake boolean
 )
 language sql stable security definer set search_path = '' as $$
   with sought as (
@@ -42,8 +43,11 @@ language sql stable security definer set search_path = '' as $$
   )
   select found.id, found.name, found.avatar_url, found.elo_rating, found.games_played,
     case when auth.uid() is not null then found.user_id is not null end,
-    coalesce(known.phone, '@' || known.telegram_username,
-             case when known.email not like '%.invalid' then known.email end)
+    app.contact_of(known), case when auth.uid() is not null then app.last_game(found.id, p_club_id) end, exists (
+      select from public.players as other
+      where app.name_key(other.name) = app.name_key(found.name) and other.id <> found.id and bot_kind is null
+        and (p_club_id is null or exists (
+          select from public.clan_members as member where member.player_id = other.id and member.clan_id = p_club_id)))
   from found left join public.player_contacts as known on known.id = found.id and auth.uid() is not null
   order by place
 $$;

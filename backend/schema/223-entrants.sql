@@ -2,9 +2,9 @@
 
 set local check_function_bodies = off;
 
--- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. Who has
--- no `player_id` is the player whom `app.find_person` names, also when another director has only just entered him, or a
--- new one. Who comes while the others play can sit down at once: he is entered as playing. Each table is written once
+-- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. Each is
+-- the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or who was
+-- chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he is entered as playing. Each table is written once
 -- for the whole list, as every write is told to all who follow the tournament.
 create or replace function public.register_players(p_tournament_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -18,6 +18,7 @@ declare
   answer jsonb := '[]';
   person record;
   key text;
+  fitting uuid[];
   error text;
 begin
   perform app.insist_on_play(tournament);
@@ -28,14 +29,17 @@ begin
       is_playing boolean)
   loop
     key := concat_ws(' ', app.name_key(person.name), person.phone, person.telegram);
+    fitting := case when person.player_id is null
+      then array(select id from app.find_people(person.line, tournament.clan_id) where fits) end;
     person.player_id := coalesce(
-      person.player_id, app.find_person(person.line, tournament.clan_id), (made ->> key)::uuid);
-    person.is_new := person.player_id is null;
+      person.player_id, case cardinality(fitting) when 1 then fitting[1] end, (made ->> key)::uuid);
     error := case when free <= 0 then 'Tournament is full'
+      when cardinality(fitting) > 1 then 'Several have this name'
       when person.player_id = any (entered) then 'Already registered' end;
     if error is null then
+      person.is_new := not exists (select from public.players where id = person.player_id);
       if person.is_new then
-        person.player_id := gen_random_uuid();
+        person.player_id := coalesce(person.player_id, gen_random_uuid());
         made := made || jsonb_build_object(key, person.player_id);
       end if;
       entered := entered || person.player_id;

@@ -222,35 +222,9 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
--- Whom the lines of such a list mean, and what he is rated now: {id, name, rating, is_member, found_by} for
--- each, or null. Nobody can go through all Telegram names there are.
-create or replace function public.match_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для импорта рейтингов');
-  perform app.count_search(jsonb_array_length(p_rows));
-  return (
-    select jsonb_agg(case when player.id is not null then jsonb_build_object(
-        'id', player.id, 'name', player.name,
-        'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
-        'is_member', member.id is not null,
-        'found_by', case
-          when lower(player.telegram_username) = contacts.telegram_username then 'username'
-          when player.telegram = contacts.telegram then 'telegram_id'
-          else 'name' end) end
-      order by place)
-    from jsonb_array_elements(p_rows) with ordinality as sought (line, place)
-    cross join lateral app.read_contacts(line) as contacts
-    cross join lateral (select app.find_person(line, p_clan_id) as id offset 0) as known
-    left join public.players as player on player.id = known.id
-    left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
-    left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id);
-end $$;
-
--- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line player_id,
--- where the player is known, else name, telegram and telegram_username for a new one; and the rating. Answers the
--- fate of each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom
--- it has made.
+-- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line the
+-- rating and who it is, as `app.find_person` takes him: player_id, name, telegram, telegram_username. Answers the fate of
+-- each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
 create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -258,6 +232,7 @@ declare
   line jsonb;
   rating integer;
   player uuid;
+  is_new boolean;
   outcome text;
   reason text;
 begin
@@ -271,14 +246,15 @@ begin
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
-      player := coalesce((line ->> 'player_id')::uuid, app.find_person(line, p_clan_id));
+      player := app.find_person(line, p_clan_id);
+      is_new := not exists (select from public.players where id = player);
       outcome := 'updated';
-      if player is null and btrim(coalesce(line ->> 'name', '')) = '' then
+      if is_new and btrim(coalesce(line ->> 'name', '')) = '' then
         raise exception 'Введите покерный ник';
-      elsif p_clan_id is null and player is null then
+      elsif p_clan_id is null and is_new then
         outcome := 'created';
-        insert into public.players (name, telegram, telegram_username, elo_rating, base_elo)
-          select btrim(line ->> 'name'), telegram, telegram_username, rating, rating from app.read_contacts(line);
+        insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
+          select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating from app.read_contacts(line);
       elsif p_clan_id is null then
         perform app.set_rating(player, rating);
       elsif exists (select from public.clan_members where clan_id = p_clan_id and player_id = player) then
@@ -306,5 +282,4 @@ call app.offer_to('authenticated',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[], uuid)',
   'public.get_rating_corrections(uuid, uuid)',
-  'public.match_ratings(jsonb, uuid)',
   'public.import_ratings(jsonb, uuid)');

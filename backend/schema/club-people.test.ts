@@ -13,7 +13,6 @@ it('adds a player with what he brings along, and tells nobody else what the club
   const person = { name: 'Акула', phone: '79161234567', rating: 1450, games: 25, wins: 5, top3: 10 }
   const { data } = await add(person)
   const { player_id: id } = data as { player_id: string }
-  expect(data).toMatchObject({ name: 'Акула', is_new: false })
   expect((await add(person)).error?.message).toBe('Игрок уже в клубе')
   const stored = await database.run('select phone from players where id = $1', [id])
   expect(stored.rows).toEqual([{ phone: '8 (916) 123-45-67' }])
@@ -57,13 +56,13 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     {
       name: 'Борис',
       phone: '+7 900 000-00-01',
-      is_namesake: true,
+      player_id: '00000000-0000-4000-8000-000000000b01',
       rating: 1450,
       games: 25,
       wins: 5,
       top3: 10,
     },
-    { name: 'Борис', phone: '+7 900 000-00-02', is_namesake: true },
+    { name: 'Борис', phone: '+7 900 000-00-02', player_id: '00000000-0000-4000-8000-000000000b02' },
     { name: 'Вписанный', rating: 300, games: 3, wins: 1, top3: 1 },
     { name: '=1+1', telegram_username: 'https://t.me/Formula' },
     { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },

@@ -135,14 +135,14 @@ describe('a list of ratings', () => {
     (await database.as(account, 'select import_ratings($1, $2) as fates', [lines, clan]))[0]?.fates
 
   it('says whom its lines mean, and by what', async () => {
-    const [{ answer } = {}] = await database.as(owner, 'select match_ratings($1, $2) as answer', [
+    const [{ answer } = {}] = await database.as(owner, 'select find_players($1, $2) as answer', [
       [{ name: 'x', telegram_username: '@Anna' }, { name: 'Борис' }, { name: 'Никто' }],
       club,
     ])
-    expect(answer).toEqual([
-      { id: anna, name: 'Анна', rating: 100, is_member: true, found_by: 'username' },
-      { id: boris, name: 'Борис', rating: 100, is_member: false, found_by: 'name' },
-      null,
+    expect(answer).toMatchObject([
+      [{ id: anna, name: 'Анна', rating: 100, is_member: true, found_by: 'username' }],
+      [{ id: boris, name: 'Борис', rating: 100, is_member: false, found_by: 'name' }],
+      [],
     ])
   })
 

@@ -330,26 +330,27 @@ describe('registering people', () => {
   it('knows who is meant, and stops at the last free place', async () => {
     await kit.database.run(`insert into players (name) values ('Тёзка'), ('Тёзка'), ('100% "Удача"')`)
     const id = await createTournament({ max_players: 3 })
-    const names = ['100% "Удача"', 'Тёзка', 'Новый', 'Новый', 'Лишний']
+    const names = ['100% "Удача"', 'Тёзка', 'Новый', 'Новый', 'Третий', 'Лишний']
     const { data } = await register(
       id,
       names.map((name) => ({ name, chips: 1500 })),
     )
     expect(data?.map(({ error }) => error)).toEqual([
       null,
+      'Several have this name',
       null,
+      'Already registered',
       null,
-      'Tournament is full',
       'Tournament is full',
     ])
     expect((await entriesOf(id)).map((entry) => [entry.player.name, entry.chips])).toEqual([
       ['100% "Удача"', 1500],
-      ['Тёзка', 1500],
       ['Новый', 1500],
+      ['Третий', 1500],
     ])
     const count = async (name: string) =>
       (await kit.clients.visitor.from('players').select('id').eq('name', name)).data?.length
-    expect(await Promise.all(['100% "Удача"', 'Тёзка', 'Новый', 'Лишний'].map(count))).toEqual([1, 3, 1, 0])
+    expect(await Promise.all(['100% "Удача"', 'Тёзка', 'Новый', 'Лишний'].map(count))).toEqual([1, 2, 1, 0])
   })
 
   it('makes one player of a name that two directors enter at once', async () => {

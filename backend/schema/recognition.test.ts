@@ -70,31 +70,33 @@ await add('only said so', {
 await add('entered by name', { name: 'Артём  Ёлкин', email: 'артём.ёлкин@players.tavrello.invalid' })
 await database.run(`insert into players (name, bot_kind) values ('Робот', 'test')`)
 
-it.each<[about: string, person: Json, mark: string | null]>([
-  ['own people before a stranger of their name', { name: 'Акула' }, 'own shark'],
-  ['own people also with a new contact', { name: 'акула', phone: '79160000003' }, 'own shark'],
+/** Who fits: nobody is a new player, and of several somebody has to say which. */
+it.each<[about: string, person: Json, ...marks: string[]]>([
+  ['own people before a stranger of their name', { name: 'Акула' }, 'own shark', 'shark who joined'],
+  [
+    'own people also with a new contact',
+    { name: 'акула', phone: '79160000003' },
+    'own shark',
+    'shark who joined',
+  ],
   ['a proven address, whatever the name', { name: 'Новый', email: ' Shark@mail.ru' }, 'shark who signed up'],
-  ['somebody else of that name', { name: 'Барон', phone: '79169999999' }, null],
-  ['a contact of another kind is another one, too', { name: 'Барон', email: 'baron@mail.ru' }, null],
+  ['somebody else of that name', { name: 'Барон', phone: '79169999999' }],
+  ['a contact of another kind is another one, too', { name: 'Барон', email: 'baron@mail.ru' }],
   ['a number in another form', { name: 'Новый', phone: '+7 916 123 45 67' }, 'baron elsewhere'],
   ['a name without contacts', { name: 'барон' }, 'baron elsewhere'],
-  ['too short for a number', { name: 'Новый', phone: '234567' }, null],
+  ['too short for a number', { name: 'Новый', phone: '234567' }],
   ['what the club itself wrote down', { name: 'Новый', phone: '8 916 000-00-02' }, 'own queen'],
-  ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }, null],
-  ['one of several namesakes', { name: 'Иван' }, null],
-  ['who writes himself just so', { name: 'Анна' }, 'anna'],
+  ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }],
+  ['several namesakes elsewhere', { name: 'Иван' }, 'ivan 1', 'ivan 2'],
+  ['nobody by his capitals', { name: 'Анна' }, 'anna in capitals', 'anna'],
   [
     'who has signed in before who was typed in',
     { name: 'Дина', email: 'dina@club.ru' },
     'typed twice, proven',
   ],
   ['a Telegram name typed for an account', { name: 'Новый', telegram: '@dina_td' }, 'typed twice'],
-  ['an address that was never confirmed', { name: 'Самозванец', email: 'boss@club.ru' }, null],
-  [
-    'an address that the system made up',
-    { name: 'Новый', email: 'артём.ёлкин@players.tavrello.invalid' },
-    null,
-  ],
+  ['an address that was never confirmed', { name: 'Самозванец', email: 'boss@club.ru' }],
+  ['an address that the system made up', { name: 'Новый', email: 'артём.ёлкин@players.tavrello.invalid' }],
   [
     'who was entered by his name, now with a number',
     { name: 'артем елкин', phone: '79160000004' },
@@ -105,12 +107,12 @@ it.each<[about: string, person: Json, mark: string | null]>([
     { name: 'Анна', telegram_username: ' @DINA_td', phone: '89161234567' },
     'typed twice',
   ],
-  ['nobody', { name: ' ' }, null],
-  ['bots', { name: 'Робот' }, null],
-])('knows %s', async (_, person, mark) => {
+  ['nobody', { name: ' ' }],
+  ['bots', { name: 'Робот' }],
+])('knows %s', async (_, person, ...expected) => {
   const { data } = await clients.owner.rpc('find_players', { p_clan_id: club, p_people: [person] })
-  const [found] = data as ({ id: string } | null)[]
-  expect(found ? marks.get(found.id) : null).toBe(mark)
+  const [found = []] = data as { id: string; fits: boolean }[][]
+  expect(found.filter(({ fits }) => fits).map(({ id }) => marks.get(id))).toEqual(expected)
 })
 
 /** What somebody has who signs up with this address, before and after he opens the letter. */

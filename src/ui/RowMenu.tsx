@@ -1,33 +1,53 @@
-import { ActionIcon, Menu } from '@mantine/core'
+import { ActionIcon, Button, Menu } from '@mantine/core'
 import { EllipsisVertical } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useRef, useState } from 'react'
 
 interface RowMenuProps {
   /** Names the row for screen readers. */
   name: string
+  /** Stands on the button in place of the dots. */
+  label?: string
+  /** The row waits for what is chosen here. */
+  isDue?: boolean
   isDisabled?: boolean
   /** `Menu.Item`s. */
   children: ReactNode
 }
 
-const buttonProps = ({ name, isDisabled }: RowMenuProps) => ({
-  'aria-label': `Действия: ${name}`,
-  'aria-haspopup': 'menu' as const,
-  disabled: isDisabled,
-  children: <EllipsisVertical size={20} />,
-})
+interface MenuButtonProps extends Omit<RowMenuProps, 'children'> {
+  ref?: Ref<HTMLButtonElement>
+  onClick?: () => void
+}
 
-/** What else can be done with a row. It is made when it is first opened: a hundred of them would hold up a table. */
-export function RowMenu(props: RowMenuProps) {
-  const [isMade, setIsMade] = useState(false)
-  return isMade ? (
-    <MadeMenu {...props} />
+function MenuButton({ name, label, isDue, isDisabled, ...props }: MenuButtonProps) {
+  const button = { ...props, 'aria-haspopup': 'menu', disabled: isDisabled } as const
+  return label ? (
+    <Button
+      {...button}
+      size="compact-sm"
+      variant={isDue ? 'light' : 'default'}
+      color={isDue ? 'warning' : undefined}
+    >
+      {label}
+    </Button>
   ) : (
-    <ActionIcon {...buttonProps(props)} onClick={() => setIsMade(true)} />
+    <ActionIcon {...button} aria-label={`Действия: ${name}`}>
+      <EllipsisVertical size={20} />
+    </ActionIcon>
   )
 }
 
-function MadeMenu(props: RowMenuProps) {
+/** What else can be done with a row. It is made when it is first opened: a hundred of them would hold up a table. */
+export function RowMenu({ children, ...button }: RowMenuProps) {
+  const [isMade, setIsMade] = useState(false)
+  return isMade ? (
+    <MadeMenu {...button}>{children}</MadeMenu>
+  ) : (
+    <MenuButton {...button} onClick={() => setIsMade(true)} />
+  )
+}
+
+function MadeMenu({ children, ...props }: RowMenuProps) {
   const [isOpen, setIsOpen] = useState(false)
   const button = useRef<HTMLButtonElement>(null)
   // It takes the place of the pressed button, and the focus comes back to it.
@@ -38,9 +58,9 @@ function MadeMenu(props: RowMenuProps) {
   return (
     <Menu position="bottom-end" opened={isOpen} onChange={setIsOpen} returnFocus>
       <Menu.Target>
-        <ActionIcon ref={button} {...buttonProps(props)} />
+        <MenuButton ref={button} {...props} />
       </Menu.Target>
-      <Menu.Dropdown>{props.children}</Menu.Dropdown>
+      <Menu.Dropdown>{children}</Menu.Dropdown>
     </Menu>
   )
 }

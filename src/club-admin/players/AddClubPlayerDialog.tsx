@@ -3,14 +3,16 @@ import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { ASKS_WHO, whoIsMeant } from '@/core/who-is-meant.ts'
 import { Refused } from '@/core/writing/write.ts'
-import { OtherPerson } from '@/player/search/OtherPerson.tsx'
 import {
   describeKnown,
   findPlayers,
+  type KnownPlayer,
   type SoughtPerson,
   useKnownPlayers,
 } from '@/player/search/recognition.ts'
+import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -48,12 +50,21 @@ const toSought = ({ name, phone, email, telegram_username }: NewClubPlayer): Sou
   telegram_username,
 })
 
+function describeFound(known: KnownPlayer | null | undefined, typed: string) {
+  if (known === undefined) return ASKS_WHO
+  if (!known) return 'Будет создан новый игрок, хотя так зовут и других'
+  const name = known.name || typed
+  return known.is_member
+    ? `Игрок «${name}» уже в клубе`
+    : `Найден игрок «${name}» в глобальной базе. Он будет привязан к клубу.`
+}
+
 function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => void }) {
   // Looked up whenever a field is left.
   const [typed, setTyped] = useState<SoughtPerson>({})
-  const [others, setOthers] = useState<string[]>([])
-  const { data } = useKnownPlayers(clubId, typed.name?.trim() ? [{ ...typed, others }] : [])
-  const known = data?.[0]
+  const [chosen, setChosen] = useState<string>()
+  const { data: [found = []] = [] } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
+  const known = whoIsMeant({ found, chosen })
   const form = useSubmitForm({
     stored: EMPTY_CLUB_PLAYER,
     validate: {
@@ -62,13 +73,14 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
     },
     async submit(_, player) {
       const person = toSought(player)
-      const [found] = await findPlayers(clubId, [{ ...person, others }])
+      const [found = []] = await findPlayers(clubId, [person])
+      const meant = whoIsMeant({ found, chosen })
       // Whoever is quicker than the lookup must not take somebody in whom he has not seen.
-      if (found && found.id !== known?.id) {
+      if (meant === undefined || (meant && meant.id !== known?.id)) {
         setTyped(person)
-        throw new Refused(`Игрок «${found.name}» уже есть. Проверьте, он ли это`)
+        throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
-      return addClubPlayer(clubId, player, others)
+      return addClubPlayer(clubId, player, meant?.id ?? chosen)
     },
     done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
@@ -109,14 +121,12 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
         />
       </FieldRow>
       <TextInput label="Email" type="email" autoComplete="off" {...text('email')} />
-      {known && (
-        <Alert color={known.is_member ? 'warning' : 'live'} role="status">
-          {known.is_member
-            ? `Игрок «${known.name || form.values.name}» уже в клубе`
-            : `Найден игрок «${known.name || form.values.name}» в глобальной базе. Он будет привязан к клубу.`}
+      {found.length > 0 && (
+        <Alert color={known && !known.is_member ? 'live' : 'warning'} role="status">
+          {describeFound(known, form.values.name)}
           <Group gap="sm" mt="xs" justify="space-between">
-            {describeKnown(known)}
-            <OtherPerson onPress={() => setOthers([...others, known.id])} />
+            {known && describeKnown(known)}
+            <WhoIsIt name={form.values.name} found={found} known={known} onChoose={setChosen} />
           </Group>
         </Alert>
       )}

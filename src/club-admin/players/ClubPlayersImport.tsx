@@ -9,6 +9,7 @@ import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { describeKnown, findPlayers } from '@/player/search/recognition.ts'
+import { WhoInRow } from '@/player/search/WhoIsIt.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
@@ -153,6 +154,7 @@ function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void
             columns={COLUMNS}
             groups={GROUPS}
             searchedBy={({ player }) => [player.name, player.phone, player.telegram_username]}
+            who={(row) => <WhoInRow row={row} name={row.player.name} onChoose={roster.choosePerson} />}
             back="Назад"
             action="Импортировать"
           />

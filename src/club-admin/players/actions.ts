@@ -3,12 +3,12 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { type NewClubPlayer, toStoredPlayer } from './new-player.ts'
 
-/** Brings in whom the backend takes him for, none of the `others`, or a new player. */
-export const addClubPlayer = (clubId: string, player: NewClubPlayer, others: string[]) =>
+/** Brings in the player with this id, or a new one. */
+export const addClubPlayer = (clubId: string, player: NewClubPlayer, player_id?: string) =>
   unwrap(
     backendClient.rpc('add_club_player', {
       p_clan_id: clubId,
-      p_person: { ...toStoredPlayer(player), others },
+      p_person: { ...toStoredPlayer(player), player_id },
     }),
   )
 

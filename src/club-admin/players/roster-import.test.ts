@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
-import { tellApart } from '@/core/import/import-rows.ts'
+import { choosePerson } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
+import { ASKS_WHO } from '@/core/who-is-meant.ts'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { matchRoster, readRoster, toStored } from './roster-import.ts'
 
 const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n')))
@@ -31,7 +33,11 @@ it('reads figures as people write them', () => {
   })
 })
 
-it('tells people who stand there twice from namesakes', () => {
+/** Known to the platform: those that fit, by their names. */
+const found = (...ids: string[]) =>
+  ids.map((id) => ({ id, name: id, fits: true, found_by: 'name', is_member: id === 'a' }) as KnownPlayer)
+
+it('tells people who stand there twice from namesakes, or asks', () => {
   const rows = read(
     'Ник,Телефон,Telegram',
     'Иван,,',
@@ -40,33 +46,46 @@ it('tells people who stand there twice from namesakes', () => {
     'Иван П.,89000000001,',
     'Анна,,',
     'Анна,,',
+    'Вера,,',
   )
-  expect(rows?.map(({ problem, isNamesake }) => problem ?? isNamesake)).toEqual([
+  const matched = matchRoster(rows ?? [], [found(), found('i'), found(), found(), found(), found('v', 'w')])
+  expect(matched.map(({ problem }) => problem)).toEqual([
     'Повторяет строку 3',
-    true,
-    true,
+    ASKS_WHO,
+    undefined,
     'Повторяет строку 3',
-    false,
+    undefined,
     'Повторяет строку 6',
+    ASKS_WHO,
+  ])
+  const choices = new Map([
+    ['2', 'new 1'],
+    ['7', 'new 2'],
+    ['8', 'w'],
+  ])
+  const told = matched.reduce((rows, row) => {
+    const chosen = choices.get(row.id)
+    return chosen ? choosePerson(rows, row, chosen) : rows
+  }, matched)
+  expect(told.map((row) => row.problem ?? toStored(row).player_id)).toEqual([
+    'new 1',
+    ASKS_WHO,
+    expect.any(String),
+    'Повторяет строку 3',
+    null,
+    'new 2',
+    'w',
   ])
 })
 
 it('replaces the figures of members that the file tells, be it those of a beginner', () => {
   const rows = read('Ник,Рейтинг', 'Анна,100', '', 'Борис,100', 'Вера,', 'Верочка,') ?? []
-  const [anna, vera] = ['a', 'v'].map((id) => ({ id, name: id, is_member: id === 'a', club: null, games: 0 }))
-  const matched = matchRoster(rows, [anna ?? null, null, vera ?? null, vera ?? null])
+  const matched = matchRoster(rows, [found('a'), found(), found('v'), found('v')])
   expect(matched.map(({ problem }) => problem)).toEqual([
     undefined,
     undefined,
     undefined,
     'Тот же игрок, что в строке 5',
-  ])
-  const [, , first] = matched
-  expect(first && tellApart(matched, first).map(({ problem, others }) => [problem, others])).toEqual([
-    [undefined, undefined],
-    [undefined, undefined],
-    [undefined, ['v']],
-    [undefined, undefined],
   ])
   const sent = matched.map(toStored)
   expect(sent.map((row) => [row.updates, 'rating' in row, 'games' in row])).toEqual([

@@ -1,6 +1,8 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
-import { type ImportRow, markRepeated } from '@/core/import/import-rows.ts'
+import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
+import { randomId } from '@/core/random-id.ts'
+import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { wholeNumber } from '@/ui/typed-number.ts'
 import { firstPhone, normalizePhone, normalizeTelegramUsername } from './contacts.ts'
@@ -25,13 +27,10 @@ export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
 }
 
 /** One line of a roster. */
-export interface RosterRow extends ImportRow {
+export interface RosterRow extends ImportRow<KnownPlayer> {
   player: NewClubPlayer
   /** What the line says of his past, be it nothing but zeros. */
   told: ToldFigures
-  /** Others in the file have the same name, so that it tells nobody apart. */
-  isNamesake: boolean
-  known: KnownPlayer | null
 }
 
 /** The people in a table, each with what is wrong with his line; null when no column holds their names. */
@@ -56,7 +55,7 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
       rating: text('elo_rating') !== '',
       games: [text('games_played'), text('wins'), text('top3')].some((figure) => figure !== ''),
     }
-    return { id: String(line), player, told, problem: findProblem(player), isNamesake: false, known: null }
+    return { id: String(line), player, told, problem: findProblem(player), known: null }
   })
   return compareRows(rows)
 }
@@ -79,8 +78,8 @@ function contactsOf({ phone, email, telegram_username }: NewClubPlayer): string[
 }
 
 /**
- * Marks who stands there twice. People with one name and contacts of their own are different people; a name without
- * contacts is taken for the one that stands there already.
+ * Marks who stands there twice. People with one name and contacts of their own are different people; whether a name
+ * without contacts is one of them only a person can tell.
  */
 function compareRows(rows: RosterRow[]): RosterRow[] {
   const lineOf = new Map<string, string>()
@@ -100,29 +99,33 @@ function compareRows(rows: RosterRow[]): RosterRow[] {
     const distinct = namesakes.filter(({ player }) => contactsOf(player).length)
     const first = distinct[0] ?? namesakes[0]
     if (row === first || distinct.includes(row)) return { ...row, isNamesake: distinct.length > 1 }
-    return { ...row, problem: `Повторяет строку ${first?.id}` }
+    return { ...row, repeats: first?.id }
   })
 }
 
 /** Whom a line means, as the backend looks him up. */
-export const toSought = ({ player, isNamesake }: RosterRow) => {
-  const { phone, email, telegram_username } = player
-  return { ...(!isNamesake && { name: player.name }), phone, email, telegram_username }
+export const toSought = ({ player }: RosterRow) => {
+  const { name, phone, email, telegram_username } = player
+  return { name, phone, email, telegram_username }
 }
 
-/** The lines with those whom the platform knows: `found` answers for each that has no problem. */
-export function matchRoster(rows: readonly RosterRow[], found: readonly (KnownPlayer | null)[]): RosterRow[] {
-  const answers = found.values()
-  return markRepeated(
-    rows.map((row) => ({ ...row, known: row.problem ? null : (answers.next().value ?? null) })),
+/** The lines with those whom the platform knows: `answers` has them for each that has no problem. */
+export function matchRoster(rows: readonly RosterRow[], answers: readonly KnownPlayer[][]): RosterRow[] {
+  const next = answers.values()
+  return settleRows(
+    rows.map((row) => {
+      if (row.problem) return row
+      const found = next.next().value ?? []
+      // New people of one name are not each other, also when they are sent again.
+      const isNew = row.isNamesake && whoIsMeant({ ...row, found }) === null
+      return { ...row, found, chosen: isNew ? randomId() : undefined }
+    }),
   )
 }
 
 /** A line as the backend stores it. Of a member's figures those are replaced that it tells. */
-export const toStored = ({ player, told, known, isNamesake, others }: RosterRow) => ({
+export const toStored = ({ player, told, known, chosen }: RosterRow) => ({
   ...toStoredPlayer(player, known?.is_member ? told : undefined),
-  others,
-  player_id: known?.id ?? null,
+  player_id: known?.id ?? chosen ?? null,
   updates: known?.is_member ?? false,
-  is_namesake: isNamesake,
 })

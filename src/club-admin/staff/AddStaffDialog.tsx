@@ -1,6 +1,9 @@
 import { Button, Modal, Stack, Text } from '@mantine/core'
+import { Link, UserSearch } from 'lucide-react'
 import { useState } from 'react'
 import { CLUB_ROLE_LABELS, type GivenRole } from '@/club/roles.ts'
+import { getClubPageAddress } from '@/club-site/addresses/club-address.ts'
+import { shareText } from '@/core/device/share-text.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import type { FoundPlayer } from '@/player/search/queries.ts'
@@ -8,12 +11,13 @@ import { Choices } from '@/ui/Choices.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import type { Club } from '../club-context.tsx'
 import type { StaffMember } from './queries.ts'
 
 interface AddStaffDialogProps {
   opened: boolean
   onClose: () => void
-  clubId: string
+  club: Club
   /** Who is on it already. */
   staff: StaffMember[]
   isBusy: boolean
@@ -35,7 +39,7 @@ const RIGHTS: Record<GivenRole, string> = {
 
 const ROLES = (Object.keys(RIGHTS) as GivenRole[]).map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))
 
-function MemberChoice({ clubId, staff, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
+function MemberChoice({ club, staff, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
   const [role, setRole] = useState<GivenRole>('vovivudu')
   const add = async (playerId: string) => {
     if (await onAdd({ playerId, role })) onClose()
@@ -53,13 +57,9 @@ function MemberChoice({ clubId, staff, isBusy, onAdd, onClose }: Omit<AddStaffDi
       </div>
       <PeopleSearch
         label="Поиск участника клуба"
-        among={{ clubId, without: staff.flatMap(({ player }) => player?.id ?? []) }}
-        nobody={
-          <EmptyState
-            title="В клубе пока нет других участников"
-            text="Сначала добавьте человека в разделе «Игроки»"
-          />
-        }
+        among={{ clubId: club.id, without: staff.flatMap(({ player }) => player?.id ?? []) }}
+        nobody={<InviteFirst club={club} title="В клубе пока нет других участников" />}
+        notFound={<InviteFirst club={club} title="Среди участников клуба его нет" />}
       >
         {(found) => (
           <RowList rows={found}>
@@ -84,6 +84,28 @@ function MemberChoice({ clubId, staff, isBusy, onAdd, onClose }: Omit<AddStaffDi
         )}
       </PeopleSearch>
     </Stack>
+  )
+}
+
+/** Staff are members: who is none yet gets the club's address. */
+function InviteFirst({ club, title }: { club: Club; title: string }) {
+  const address = getClubPageAddress(club)
+  return (
+    <EmptyState
+      icon={UserSearch}
+      title={title}
+      text="Сначала ему нужно вступить в клуб. Отправьте ссылку: он войдёт по ней и появится в этом списке."
+    >
+      <Button
+        leftSection={<Link size={18} />}
+        onClick={() => shareText(address, { title: club.name, done: 'Ссылка скопирована' })}
+      >
+        Отправить ссылку
+      </Button>
+      <Text size="sm" c="dimmed" style={{ overflowWrap: 'anywhere' }}>
+        {address}
+      </Text>
+    </EmptyState>
   )
 }
 

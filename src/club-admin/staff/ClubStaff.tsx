@@ -72,7 +72,7 @@ export default function ClubStaff() {
           <AddStaffDialog
             opened={adding.isOpen}
             onClose={adding.close}
-            clubId={club.id}
+            club={club}
             staff={staff}
             isBusy={isBusy}
             onAdd={addStaffMember}

@@ -2833,7 +2833,6 @@ export type Database = {
         Args: {
           p_clan_id: string
           p_person: Json
-          p_player_id?: string | null
         }
         Returns: Json | null
       }
@@ -3920,13 +3919,6 @@ export type Database = {
           is_waiting: boolean | null
         }
       }
-      match_ratings: {
-        Args: {
-          p_rows: Json
-          p_clan_id?: string | null
-        }
-        Returns: Json | null
-      }
       move_online_player: {
         Args: {
           p_tournament_id: string
@@ -4236,6 +4228,8 @@ export type Database = {
           games_played: number
           has_account: boolean | null
           contact: string | null
+          last_game: string | null
+          is_namesake: boolean | null
         }[]
       }
       seat_poker_player: {

@@ -1,10 +1,9 @@
-import { Button, Menu, Progress } from '@mantine/core'
+import { Button, Progress } from '@mantine/core'
 import { type ReactNode, useMemo, useState } from 'react'
 import { ActionBar } from '@/ui/ActionBar.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
-import { RowMenu } from '@/ui/RowMenu.tsx'
 import { TickedRows } from './FateSwitch.tsx'
 import classes from './ImportPreview.module.css'
 import type { ImportRow } from './import-rows.ts'
@@ -15,6 +14,8 @@ interface ImportPreviewProps<Row extends ImportRow> {
   /** One of them tells what will become of a row, or its problem. */
   columns: readonly Column<Row>[]
   leading?: (row: Row) => ReactNode
+  /** Lets somebody say whom a row means. */
+  who: (row: Row) => ReactNode
   searchedBy: (row: Row) => string[]
   /** What the rows that can be stored fall into: «Найдено», «Новые». */
   groups: readonly (readonly [label: string, holds: (row: Row) => boolean])[]
@@ -64,13 +65,7 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
             />
           }
           selection={from.selection}
-          actions={(row) =>
-            row.known && (
-              <RowMenu name={searchedBy(row)[0] ?? ''}>
-                <Menu.Item onClick={() => from.tellApart(row)}>Это другой человек</Menu.Item>
-              </RowMenu>
-            )
-          }
+          actions={props.who}
           isTickable={isStorable}
           empty={null}
         />

@@ -1,32 +1,38 @@
+import { ASKS_WHO, type Candidate, type Sought, whoIsMeant } from '../who-is-meant.ts'
+
 /** A row of the file, as the room that imports it understands it: somebody, and what is said about him. */
-export interface ImportRow {
+export interface ImportRow<Person extends Candidate = Candidate> extends Partial<Sought<Person>> {
   /** The number of its line. */
   id: string
   /** Why it can't be stored; the others can. */
   problem?: string
-  /** The player whom he was taken for. */
-  known: { id: string } | null
-  /** Players whom he has been told apart from. */
-  others?: string[]
+  /** A line with the same name, where nothing tells whether it is the same person. */
+  repeats?: string
+  /** Whom it means; null for somebody new. */
+  known: Person | null
 }
 
-/** The rows, of which only one can be about a player. */
-export function markRepeated<Row extends ImportRow>(rows: readonly Row[]): Row[] {
+/** The rows with whom they mean, as far as somebody was looked for. Only one can be about a player. */
+export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
   const lineOf = new Map<string, string>()
   return rows.map((row) => {
-    if (!row.known) return row
-    const other = lineOf.get(row.known.id)
-    if (!other) lineOf.set(row.known.id, row.id)
-    return { ...row, problem: other && `Тот же игрок, что в строке ${other}` }
+    const { found, chosen, repeats } = row
+    if (!found) return row
+    const known = whoIsMeant({ ...row, found })
+    const other = known && lineOf.get(known.id)
+    if (known && !other) lineOf.set(known.id, row.id)
+    const problem =
+      known === undefined
+        ? ASKS_WHO
+        : other
+          ? `Тот же игрок, что в строке ${other}`
+          : !known && !chosen && repeats
+            ? `Повторяет строку ${repeats}`
+            : undefined
+    return { ...row, known: known ?? null, problem }
   })
 }
 
-/** The rows once one of them turned out to be about somebody else. */
-export const tellApart = <Row extends ImportRow>(rows: readonly Row[], told: Row): Row[] =>
-  markRepeated(
-    rows.map((row) =>
-      row.id === told.id && row.known
-        ? { ...row, known: null, problem: undefined, others: [...(row.others ?? []), row.known.id] }
-        : row,
-    ),
-  )
+/** The rows once somebody has said whom one of them means. */
+export const choosePerson = <Row extends ImportRow>(rows: readonly Row[], told: Row, chosen: string): Row[] =>
+  settleRows(rows.map((row) => (row.id === told.id ? { ...row, chosen } : row)))

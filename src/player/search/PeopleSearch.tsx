@@ -19,7 +19,7 @@ interface PeopleSearchProps {
   otherwise?: string
   /** Stands beside the field. */
   aside?: ReactNode
-  notFound?: string
+  notFound?: ReactNode
   /** Shown when there is nobody even before something is typed. */
   nobody?: ReactNode
   ref?: Ref<HTMLInputElement>
@@ -30,7 +30,7 @@ interface PeopleSearchProps {
 /** Where somebody is picked: a field, and the people whom it finds. */
 export function PeopleSearch(props: PeopleSearchProps) {
   const { label, placeholder, among, otherwise = '', aside, ref, children } = props
-  const { notFound = 'Никто не найден', nobody } = props
+  const { notFound = <EmptyState icon={UserSearch} title="Никто не найден" />, nobody } = props
   const [typed, setTyped] = useState('')
   const [sought] = useDebouncedValue(typed.trim() || otherwise, TYPING_MS)
   return (
@@ -51,7 +51,7 @@ export function PeopleSearch(props: PeopleSearchProps) {
           query={usePeople(sought, among)}
           failed="Не удалось найти игроков"
           waiting={<WaitingRows />}
-          empty={(!sought && nobody) || <EmptyState icon={UserSearch} title={notFound} />}
+          empty={(!sought && nobody) || notFound}
         >
           {children}
         </QueryState>

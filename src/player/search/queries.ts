@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { markNamesakes } from './namesakes.ts'
+import { describeLastGame } from './recognition.ts'
 
 /** Among whom somebody is looked for; with none of these, among everybody. */
 export interface PeopleScope {
@@ -17,8 +17,8 @@ export interface PeopleScope {
   most?: number
 }
 
-async function searchPlayers(text: string, { clubId, tournamentId, metBy, without, most }: PeopleScope) {
-  const found = await unwrap(
+const searchPlayers = (text: string, { clubId, tournamentId, metBy, without, most }: PeopleScope) =>
+  unwrap(
     backendClient.rpc('search_players', {
       p_sought: text,
       p_club_id: clubId,
@@ -28,10 +28,12 @@ async function searchPlayers(text: string, { clubId, tournamentId, metBy, withou
       p_limit: most,
     }),
   )
-  return markNamesakes(found)
-}
 
 export type FoundPlayer = Awaited<ReturnType<typeof searchPlayers>>[number]
+
+/** What tells somebody from others of his name, for those who may know it. */
+export const describeNamesake = ({ is_namesake, contact, last_game }: FoundPlayer) =>
+  is_namesake ? [contact, describeLastGame(last_game)] : []
 
 /** People by words of their names. */
 export const usePeople = (text: string, scope: PeopleScope) =>

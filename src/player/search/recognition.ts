@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
+import type { Candidate } from '@/core/who-is-meant.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { counted, GAMES } from '@/ui/format.ts'
+import { counted, formatDayOfYear, formatNumber, GAMES } from '@/ui/format.ts'
 
 /** Somebody as he was typed in. */
 export interface SoughtPerson {
@@ -11,25 +12,27 @@ export interface SoughtPerson {
   email?: string
   telegram?: string
   telegram_username?: string
-  /** Players whom he has been told apart from. */
-  others?: string[]
 }
 
-/** Whom the backend takes him for. */
-export interface KnownPlayer {
-  id: string
+/** Somebody whom the backend knows by that. */
+export interface KnownPlayer extends Candidate {
+  found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name'
   name: string
   is_member: boolean
+  /** In the club, if one was asked for. */
+  rating: number
+  last_game: string | null
+  contact: string | null
   /** Where else he plays. */
   club: string | null
   games: number
 }
 
-/** Who these people are, in their order; null for somebody new. The platform's own staff ask without a club. */
+/** Who each of these people may be. The platform's own staff ask without a club. */
 export const findPlayers = async (clubId: string | null, people: readonly SoughtPerson[]) =>
   (await unwrap(
     backendClient.rpc('find_players', { p_clan_id: clubId, p_people: people as Json }),
-  )) as unknown as (KnownPlayer | null)[]
+  )) as unknown as KnownPlayer[][]
 
 /** The same, while they are typed. Whoever was entered may be a player whom nobody knew before: `entered` asks anew. */
 export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPerson[], entered = 0) =>
@@ -39,6 +42,25 @@ export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPe
     enabled: people.length > 0,
   })
 
+const describeStranger = ({ club, games }: KnownPlayer) => [
+  club && `клуб «${club}»`,
+  games > 0 && counted(games, GAMES),
+]
+
 /** What tells somebody who comes from elsewhere from his namesakes. */
-export const describeKnown = ({ is_member, club, games }: KnownPlayer) =>
-  is_member ? '' : [club && `клуб «${club}»`, games > 0 && counted(games, GAMES)].filter(Boolean).join(' · ')
+export const describeKnown = (player: KnownPlayer) =>
+  player.is_member ? '' : describeStranger(player).filter(Boolean).join(' · ')
+
+export const describeLastGame = (at: string | null) =>
+  at ? `последняя игра ${formatDayOfYear(at)}` : 'ещё не играл'
+
+/** What tells people of one name apart. */
+export const describeApart = (player: KnownPlayer) =>
+  [
+    player.contact,
+    ...(player.is_member
+      ? [`рейтинг ${formatNumber(player.rating)}`, describeLastGame(player.last_game)]
+      : describeStranger(player)),
+  ]
+    .filter(Boolean)
+    .join(' · ')

@@ -33,12 +33,7 @@ function Comparison({
   return (
     <div className={classes.dialog}>
       <p>Выберите соперника для сравнения с {player.name}</p>
-      <PeopleSearch
-        label="Поиск игрока"
-        placeholder="Поиск игрока..."
-        among={{ metBy: player.id, most: 10 }}
-        notFound="Игроки не найдены"
-      >
+      <PeopleSearch label="Поиск игрока" placeholder="Поиск игрока..." among={{ metBy: player.id, most: 10 }}>
         {(found) => (
           <RowList rows={found}>
             {(one) => (

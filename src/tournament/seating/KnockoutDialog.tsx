@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { isKnockout } from '../record/formats.ts'
+import { nameEntries } from './entry-names.ts'
 import classes from './KnockoutDialog.module.css'
 import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
 import type { Registration } from './queries.ts'
@@ -28,8 +29,6 @@ interface KnockoutDialogProps {
 /** Of a larger field the others are found by name. */
 const OFFERED = 100
 
-const nameOf = (entry: Registration) => entry.player?.name ?? 'Без имени'
-
 /** Who sits at the same table; one of them it was. */
 function findNeighbours(knockers: Registration[], { seat_number }: Registration, playersPerTable?: number) {
   const tableOf = (seat: number | null) => seat && getTableNumber(seat, playersPerTable)
@@ -47,6 +46,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   if (!last) return null
 
   const { entry, isReentry, answer } = last
+  const nameOf = nameEntries(entries, tournament.players_per_table)
   const name = nameOf(entry)
   const target = targets.find((one) => one.player_id === entry.player_id)
   const knockers = getPossibleKnockers(entries, entry.id)

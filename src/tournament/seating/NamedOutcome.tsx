@@ -1,5 +1,5 @@
-import { OtherPerson } from '@/player/search/OtherPerson.tsx'
 import { describeKnown } from '@/player/search/recognition.ts'
+import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
 
@@ -9,12 +9,22 @@ export const describeOutcome = ({ outcome, player }: NamedEntry) =>
 
 interface NamedOutcomeProps {
   line: NamedEntry
-  /** The director says that it is somebody else of that name. */
-  onOther: (line: NamedEntry) => void
+  isInRow?: boolean
+  /** The director says who it is. */
+  onChoose: (line: NamedEntry, id: string) => void
 }
 
-export const NamedOutcome = ({ line, onOther }: NamedOutcomeProps) => (
+export const NamedOutcome = ({ line, isInRow, onChoose }: NamedOutcomeProps) => (
   <>
-    {describeOutcome(line)} {line.player && <OtherPerson onPress={() => onOther(line)} />}
+    <span>{describeOutcome(line)}</span>{' '}
+    {line.found.length > 0 && (
+      <WhoIsIt
+        name={line.name}
+        found={line.found}
+        known={line.player}
+        isInRow={isInRow}
+        onChoose={(id) => onChoose(line, id)}
+      />
+    )}
   </>
 )

@@ -4,7 +4,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
-import type { FoundPlayer } from '@/player/search/queries.ts'
+import { describeNamesake, type FoundPlayer } from '@/player/search/queries.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -152,7 +152,7 @@ function PickerRow({ player, hasLeft, isFull, actions, drawSeat, onRegistered }:
       hasLeft={hasLeft}
       leading={<PlayerAvatar player={player} />}
       title={player.name}
-      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, player.isNamesake && player.contact]
+      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeNamesake(player)]
         .filter(Boolean)
         .join(' • ')}
       actions={
@@ -174,7 +174,7 @@ interface NewPlayerProps {
 /** Somebody whom the search does not find, by his name alone. */
 function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
   const name = readName(typed)
-  const [[planned], tellApart] = useNamedEntries(name ? [{ name }] : [], panel)
+  const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
   const [add, isAdding] = useWrite(
     () => panel.actions.enterByName(planned ?? { name }, { seat: drawSeat() }),
     {
@@ -211,7 +211,7 @@ function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
       </Group>
       {/* As high with a button in it as without: what stands below must not move while he types. */}
       <Text size="sm" c="dimmed" mih="2.25rem" pt={4}>
-        {planned ? <NamedOutcome line={planned} onOther={tellApart} /> : 'Кого ещё нет в клубе'}
+        {planned ? <NamedOutcome line={planned} onChoose={choose} /> : 'Кого ещё нет в клубе'}
       </Text>
     </form>
   )

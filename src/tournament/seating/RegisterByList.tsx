@@ -1,17 +1,16 @@
-import { Menu, Textarea } from '@mantine/core'
+import { Textarea } from '@mantine/core'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { RowMenu } from '@/ui/RowMenu.tsx'
 import { toDone } from './entry-context.ts'
-import { describeOutcome } from './NamedOutcome.tsx'
+import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
 import { canEnter, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 /** What the director should look at comes first: a new player may be a known one with a typing error. */
-const TONES = ['left out', 'new', 'known', 'entered'] as const
+const TONES = ['asked', 'left out', 'new', 'known', 'entered'] as const
 
 interface Line {
   name: string
@@ -24,8 +23,14 @@ interface Line {
 const toPreview = (line: NamedEntry): Line => ({
   name: line.name,
   outcome: describeOutcome(line),
-  tone: !canEnter(line) ? 'left out' : line.outcome === 'new player' ? 'new' : 'known',
+  tone: toTone(line),
 })
+
+function toTone(line: NamedEntry): Line['tone'] {
+  if (line.outcome === 'asked') return 'asked'
+  if (!canEnter(line)) return 'left out'
+  return line.outcome === 'new player' ? 'new' : 'known'
+}
 
 interface RegisterByListProps {
   panel: EntryPanel
@@ -69,19 +74,22 @@ export function RegisterByList(props: RegisterByListProps) {
   })
   const { text } = form.values
   const names = parseNameList(text)
-  const [planned, tellApart] = useNamedEntries(
+  const [planned, choose] = useNamedEntries(
     names.map((name) => ({ name })),
     panel,
   )
   const toEnter = planned.filter(canEnter)
+  const asked = planned.filter(({ outcome }) => outcome === 'asked').length
   const lines = (text ? planned.map((line) => ({ ...toPreview(line), planned: line })) : result).toSorted(
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
   return (
     <SubmitForm
       form={form}
-      action={toEnter.length ? `${action} (${toEnter.length})` : action}
-      isBlocked={!text.trim()}
+      action={
+        asked ? `Скажите, кто это (${asked})` : toEnter.length ? `${action} (${toEnter.length})` : action
+      }
+      isBlocked={!text.trim() || asked > 0}
       onCancel={onCancel}
     >
       <Textarea
@@ -97,12 +105,7 @@ export function RegisterByList(props: RegisterByListProps) {
             // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place in the list, and names repeat
             <li key={index} data-tone={tone}>
               <span>{name}</span>
-              <span>{outcome}</span>
-              {planned?.player && (
-                <RowMenu name={name}>
-                  <Menu.Item onClick={() => tellApart(planned)}>Это другой человек</Menu.Item>
-                </RowMenu>
-              )}
+              {planned ? <NamedOutcome line={planned} isInRow onChoose={choose} /> : <span>{outcome}</span>}
             </li>
           ))}
         </ol>

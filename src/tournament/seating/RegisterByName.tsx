@@ -46,7 +46,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   }, [form.isBusy])
 
   const person = readPerson(form.values)
-  const [[planned], tellApart] = useNamedEntries(person.name ? [person] : [], panel)
+  const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)
   const { seat } = form.values
   return (
     <SubmitForm form={form} action="Зарегистрировать" isBlocked={!person.name || !hasRoom}>
@@ -58,7 +58,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         // Its line is there from the start, so that nothing moves while he types.
         description={
           hasRoom
-            ? planned && <NamedOutcome line={planned} onOther={tellApart} />
+            ? planned && <NamedOutcome line={planned} onChoose={choose} />
             : 'Достигнуто максимальное количество игроков'
         }
         inputWrapperOrder={['label', 'input', 'description', 'error']}

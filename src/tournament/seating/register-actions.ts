@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
+import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { addonCount, reentryCount } from '../record/fields.ts'
@@ -7,7 +8,7 @@ import { isInPlay } from './entries.ts'
 import { type EntryContext, placeOf, toDone } from './entry-context.ts'
 import { atSeat } from './entry-texts.ts'
 import { type Registration, registrationsKey } from './queries.ts'
-import { makePlaceholderEmail, type NamedPerson } from './registration-lists.ts'
+import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
 interface Place {
@@ -19,11 +20,15 @@ interface Place {
 /** Somebody to enter: a known player by id, anybody else as he was typed. */
 type NewEntry = Place & ({ player_id: string } | NamedPerson)
 
-const toNewPlayer = ({ name, phone, telegram, others }: NamedPerson) => ({
+/** As he was typed, with whom he is taken for, as far as that is known. */
+type TypedPerson = NamedPerson & Partial<Pick<NamedEntry, 'player'>>
+
+/** Whom the director has seen in the form is entered, also when others have his name by now. */
+const toNamedEntry = ({ name, phone, telegram, player_id, player }: TypedPerson) => ({
+  player_id: player?.id ?? player_id,
   name,
   phone,
   telegram,
-  others,
   email: makePlaceholderEmail(name),
 })
 
@@ -31,6 +36,7 @@ const toNewPlayer = ({ name, phone, telegram, others }: NamedPerson) => ({
 const REFUSALS: Record<string, string> = {
   'Already registered': 'Игрок уже зарегистрирован',
   'Tournament is full': 'Достигнуто максимальное количество игроков',
+  'Several have this name': ASKS_WHO,
 }
 
 interface Outcome {
@@ -92,17 +98,17 @@ export const registerActions = (context: EntryContext) => {
 
   return {
     /** For the form, which says the words. Whom nobody knows becomes a new player. */
-    async enterByName(person: NamedPerson, { seat, ...place }: Place & { seat?: number | null }) {
-      const playerId = await enter({ ...toNewPlayer(person), ...place, ...atSeatOnce(seat) })
+    async enterByName(person: TypedPerson, { seat, ...place }: Place & { seat?: number | null }) {
+      const playerId = await enter({ ...toNamedEntry(person), ...place, ...atSeatOnce(seat) })
       return tellEntered('registerPlayerByName', { name: person.name, playerId, seat })
     },
 
     /** Gives for each why he was not entered; null when he was. */
-    enterByNames: async (people: NamedPerson[], chips?: number) =>
+    enterByNames: async (people: TypedPerson[], chips?: number) =>
       (
         await register(
           context,
-          people.map((person) => ({ ...toNewPlayer(person), chips })),
+          people.map((person) => ({ ...toNamedEntry(person), chips })),
         )
       ).map(({ refusal }) => refusal),
 

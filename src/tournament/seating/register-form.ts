@@ -14,8 +14,6 @@ import type { EntryPanel } from './use-entry-panel.tsx'
 /** Whoever types is not interrupted by an answer to each letter. */
 const TYPING_MS = 250
 
-const NOBODY: string[] = []
-
 /** Two of one name are told apart by which of them comes first. */
 function withKeys(people: NamedPerson[]) {
   const count = new Map<string, number>()
@@ -27,24 +25,24 @@ function withKeys(people: NamedPerson[]) {
   })
 }
 
-/** What will become of these people, and what the director says when one was taken for somebody else. */
+/** What will become of these people, and how the director says who somebody is. */
 export function useNamedEntries(
   typed: NamedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
-): [lines: NamedEntry[], tellApart: (line: NamedEntry) => void] {
-  const [others, setOthers] = useState<Record<string, string[]>>({})
-  const people = withKeys(typed).map((person) => ({ ...person, others: others[person.key] ?? NOBODY }))
-  const question = JSON.stringify(people)
+): [lines: NamedEntry[], choose: (line: NamedEntry, id: string) => void] {
+  const [chosen, setChosen] = useState<Record<string, string>>({})
+  // The next one may have the same name.
+  if (!typed.length && Object.keys(chosen).length) setChosen({})
+  const question = JSON.stringify(typed)
   const [sought] = useDebouncedValue(question, TYPING_MS)
   const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
+  const people = withKeys(typed).map((person) => ({ ...person, player_id: chosen[person.key] }))
   const lines = planNamedEntries(people, {
-    players: sought === question ? data : undefined,
+    found: sought === question ? data : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
     freePlaces: freePlaces(tournament, entries.length),
   })
-  const tellApart = ({ key = '', others = NOBODY, player }: NamedEntry) =>
-    player && setOthers((before) => ({ ...before, [key]: [...others, player.id] }))
-  return [lines, tellApart]
+  return [lines, ({ key = '' }, id) => setChosen((before) => ({ ...before, [key]: id }))]
 }
 
 export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
@@ -53,6 +51,7 @@ export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
   repeated: 'повтор в списке',
   'already registered': 'уже зарегистрирован',
   'tournament full': 'нет места',
+  asked: 'так зовут нескольких',
   sought: '…',
 }
 

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
 
 it.each([
@@ -12,16 +13,14 @@ it.each([
   expect(parseNameList(text)).toEqual(names)
 })
 
-/** Those with a number are known to the platform by it. */
-const toKnown = (person: string) => {
-  const [id] = /\d/.exec(person) ?? []
-  return id ? { id, name: person, is_member: true, club: null, games: 0 } : null
-}
+/** The platform knows those with a number by it; each number is somebody who fits. */
+const toFound = (person: string) =>
+  (person.match(/\d/g) ?? []).map((id) => ({ id, name: person, fits: true }) as KnownPlayer)
 
 const plan = (people: string[], freePlaces = Number.POSITIVE_INFINITY) =>
   planNamedEntries(
-    people.map((person) => ({ name: person.replace(/ \d/, '') })),
-    { players: people.map(toKnown), registeredIds: ['1'], freePlaces },
+    people.map((person) => ({ name: person.replace(/ \d.*/, ''), player_id: /→ (.*)/.exec(person)?.[1] })),
+    { found: people.map(toFound), registeredIds: ['1'], freePlaces },
   ).map(({ outcome }) => outcome)
 
 it('enters each person of a list once, until the tournament is full', () => {
@@ -37,6 +36,16 @@ it('enters each person of a list once, until the tournament is full', () => {
     'known player',
     'new player',
     'tournament full',
+  ])
+})
+
+it('asks who somebody is whose name several have, and takes whom the director says', () => {
+  expect(plan(['Олег 23', 'Олег 23 → 3', 'Олег 23 → new', 'Олег 23 → new2', 'Олег 23 → 3'])).toEqual([
+    'asked',
+    'known player',
+    'new player',
+    'new player',
+    'repeated',
   ])
 })
 

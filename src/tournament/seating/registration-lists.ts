@@ -1,3 +1,4 @@
+import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/search.ts'
 
@@ -32,6 +33,8 @@ export type NameOutcome =
   | 'repeated'
   | 'already registered'
   | 'tournament full'
+  /** Several have that name. */
+  | 'asked'
   /** The database has not yet said whose name it is. */
   | 'sought'
 
@@ -40,17 +43,21 @@ export interface NamedPerson extends SoughtPerson {
   name: string
   /** Names him among those who were typed with him. */
   key?: string
+  /** Who was chosen for him, be it the id of somebody new. */
+  player_id?: string
 }
 
 export interface NamedEntry extends NamedPerson {
   outcome: NameOutcome
-  /** Whom he is taken for. */
-  player?: KnownPlayer
+  /** Who it may be. */
+  found: readonly KnownPlayer[]
+  /** Whom he is taken for; null for somebody new, undefined while that isn't known. */
+  player: KnownPlayer | null | undefined
 }
 
 interface Field {
-  /** The players who are meant, in their order; null for new ones. Undefined until they are looked up. */
-  players: readonly (KnownPlayer | null)[] | undefined
+  /** Who each of them may be. Undefined until they are looked up. */
+  found: readonly (readonly KnownPlayer[])[] | undefined
   registeredIds: Iterable<string>
   freePlaces: number
 }
@@ -60,9 +67,9 @@ export function planNamedEntries(people: readonly NamedPerson[], field: Field): 
   const registered = new Set(field.registeredIds)
   const seen = new Set<string>()
   let free = field.freePlaces
-  const decide = (name: string, player: KnownPlayer | null | undefined): NameOutcome => {
+  const decide = ({ name, player_id }: NamedPerson, player: KnownPlayer | null | undefined): NameOutcome => {
     if (free <= 0) return 'tournament full'
-    const person = player?.id ?? plainText(name)
+    const person = player?.id ?? player_id ?? plainText(name)
     if (seen.has(person)) return 'repeated'
     seen.add(person)
     if (player && registered.has(player.id)) return 'already registered'
@@ -70,7 +77,9 @@ export function planNamedEntries(people: readonly NamedPerson[], field: Field): 
     return player ? 'known player' : player === null ? 'new player' : 'sought'
   }
   return people.map((person, index) => {
-    const player = field.players?.[index]
-    return { ...person, player: player ?? undefined, outcome: decide(person.name, player) }
+    const found = field.found?.[index]
+    const player = found && whoIsMeant({ found, chosen: person.player_id })
+    const outcome = found && player === undefined ? 'asked' : decide(person, player)
+    return { ...person, found: found ?? [], player, outcome }
   })
 }

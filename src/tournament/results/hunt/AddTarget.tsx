@@ -16,12 +16,13 @@ interface AddTargetProps {
   tournamentId: string
   /** Who has no price on his head. */
   eligible: Registration[]
+  nameOf: (entry: Registration) => string
   onClose: () => void
 }
 
 const USUAL_PRICES = [25, 50, 100, 200]
 
-export function AddTarget({ tournamentId, eligible, onClose }: AddTargetProps) {
+export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTargetProps) {
   const [searched, setSearched] = useState('')
   const form = useSubmitForm({
     stored: { playerId: '', bounty: 50 },
@@ -50,13 +51,13 @@ export function AddTarget({ tournamentId, eligible, onClose }: AddTargetProps) {
       <div className={classes.found}>
         {found.length ? (
           <RowList rows={found}>
-            {({ id, player_id, player }) => (
+            {(entry) => (
               <Row
-                key={id}
-                leading={<PlayerAvatar player={player} />}
-                title={player?.name ?? 'Игрок'}
-                isSelected={player_id === playerId}
-                onClick={() => form.set({ playerId: player_id })}
+                key={entry.id}
+                leading={<PlayerAvatar player={entry.player} />}
+                title={nameOf(entry)}
+                isSelected={entry.player_id === playerId}
+                onClick={() => form.set({ playerId: entry.player_id })}
               />
             )}
           </RowList>

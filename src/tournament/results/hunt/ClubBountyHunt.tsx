@@ -11,6 +11,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { isOver } from '../../record/statuses.ts'
+import { nameEntries } from '../../seating/entry-names.ts'
 import type { Registration } from '../../seating/queries.ts'
 import { AddTarget } from './AddTarget.tsx'
 import { describeHunt } from './bounty-hunt.ts'
@@ -18,7 +19,7 @@ import { HuntedPlayer } from './HuntedPlayer.tsx'
 import { type HuntTarget, useHunt } from './queries.ts'
 
 interface ClubBountyHuntProps {
-  tournament: { id: string; status: string }
+  tournament: { id: string; status: string; players_per_table: number | null }
   registrations: Registration[]
 }
 
@@ -35,7 +36,11 @@ function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { ta
   const dialog = useDialog()
   const { active, claimed, pool, eligible } = describeHunt(targets, registrations)
   const entryOf = (playerId: string | null) => registrations.find((entry) => entry.player_id === playerId)
-  const nameOf = (playerId: string | null) => entryOf(playerId)?.player?.name ?? 'Неизвестный'
+  const nameEntry = nameEntries(registrations, tournament.players_per_table)
+  const nameOf = (playerId: string | null) => {
+    const entry = entryOf(playerId)
+    return entry ? nameEntry(entry) : 'Неизвестный'
+  }
   const isClosed = isOver(tournament.status)
   return (
     <Stack component="section" gap="lg">
@@ -65,6 +70,7 @@ function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { ta
                 key={target.id}
                 target={target}
                 entry={entryOf(target.player_id)}
+                name={nameOf(target.player_id)}
                 isClosed={isClosed}
               />
             )}
@@ -99,7 +105,12 @@ function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { ta
         />
       )}
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Назначить цель" size="md">
-        <AddTarget tournamentId={tournament.id} eligible={eligible} onClose={dialog.close} />
+        <AddTarget
+          tournamentId={tournament.id}
+          eligible={eligible}
+          nameOf={nameEntry}
+          onClose={dialog.close}
+        />
       </EditorDialog>
     </Stack>
   )

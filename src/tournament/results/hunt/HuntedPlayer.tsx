@@ -14,14 +14,14 @@ import type { HuntTarget } from './queries.ts'
 interface HuntedPlayerProps {
   target: HuntTarget
   entry: Registration | undefined
+  name: string
   /** Nobody can earn the price any more. */
   isClosed: boolean
 }
 
 /** Somebody with a price on his head, which can be changed until it is earned. */
-export function HuntedPlayer({ target, entry, isClosed }: HuntedPlayerProps) {
+export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProps) {
   const { id, bounty_rps } = target
-  const name = entry?.player?.name ?? 'Неизвестный'
   const form = useSubmitForm({
     stored: { bounty_rps },
     validate: { bounty_rps: (points) => (points > 0 ? null : 'Больше нуля') },

@@ -4,19 +4,27 @@ import { FateSwitch } from '@/core/import/FateSwitch.tsx'
 import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
 import { ImportPreview } from '@/core/import/ImportPreview.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
+import { WhoInRow } from '@/player/search/WhoIsIt.tsx'
 import { Card } from '@/ui/Card.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { saveFile } from '@/ui/save-file.ts'
-import { isUserName, RATING_IMPORT_TEMPLATE, type RatingImportMatch } from './rating-import.ts'
+import { isUserName, RATING_IMPORT_TEMPLATE, type RatingImportRow } from './rating-import.ts'
 import { useRatingImport } from './use-rating-import.ts'
 
-const MATCHED_BY = { username: '@username', telegram_id: 'TG ID', name: 'По имени' }
+const MATCHED_BY: Record<KnownPlayer['found_by'], string> = {
+  username: '@username',
+  telegram_id: 'TG ID',
+  phone: 'Телефон',
+  email: 'Email',
+  name: 'По имени',
+}
 
-const change = ({ rating, known }: RatingImportMatch) => known && (rating ?? 0) - known.rating
+const change = ({ rating, known }: RatingImportRow) => known && (rating ?? 0) - known.rating
 
-const COLUMNS: Column<RatingImportMatch>[] = [
+const COLUMNS: Column<RatingImportRow>[] = [
   {
     id: 'file',
     heading: 'Из файла',
@@ -83,8 +91,8 @@ const COLUMNS: Column<RatingImportMatch>[] = [
 ]
 
 const GROUPS = [
-  ['Найдено', ({ known }: RatingImportMatch) => Boolean(known)],
-  ['Новые', ({ known }: RatingImportMatch) => !known],
+  ['Найдено', ({ known }: RatingImportRow) => Boolean(known)],
+  ['Новые', ({ known }: RatingImportRow) => !known],
 ] as const
 
 /** Ratings that players bring along from elsewhere into a club or, without one, into the platform. */
@@ -120,6 +128,9 @@ export function RatingImport({ clubId }: { clubId?: string }) {
             columns={COLUMNS}
             groups={GROUPS}
             searchedBy={({ identifier, name, known }) => [identifier, name, known?.name ?? '']}
+            who={(row) => (
+              <WhoInRow row={row} name={row.name || row.identifier} onChoose={ratings.choosePerson} />
+            )}
             action="Применить"
           />
         </Card>

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 import { parseTableText } from '@/core/import/table-file.ts'
+import { ASKS_WHO } from '@/core/who-is-meant.ts'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { matchImportRows, parseRating, readRatingRows, toStoredRating } from './rating-import.ts'
 
 it.each([
@@ -48,13 +50,20 @@ it('finds the columns by their names in both languages, and does without them', 
   expect(read('username,rating,name')).toEqual([])
 })
 
-it('finds whom the lines mean, once each', () => {
-  const rows = read('username,rating\nfan,700\nbad,x\nnobody,800\nФан,900')
-  const fan = { id: 'a', name: 'Фан', rating: 100, found_by: 'username' } as const
-  expect(matchImportRows(rows, [fan, null, { ...fan, found_by: 'name' }])).toMatchObject([
-    { known: { id: 'a', rating: 100 } },
-    { known: null, problem: 'Рейтинг «x» — не число' },
-    { known: null, problem: undefined },
-    { known: { found_by: 'name' }, problem: 'Тот же игрок, что в строке 2' },
+it('finds whom the lines mean, once each, and asks where a name does not tell', () => {
+  const rows = read(
+    'username,rating\nfan,700\nbad,x\nnobody,800\nФан,900\nОлег,100\nОлег,200\nАнна,1\nАнна,2',
+  )
+  const found = (...ids: string[]) => ids.map((id) => ({ id, fits: true, found_by: 'name' }) as KnownPlayer)
+  const answers = [found('a'), found(), found('a'), found('o', 'p'), found('o', 'p'), found(), found()]
+  expect(matchImportRows(rows, answers).map(({ known, problem }) => problem ?? known?.id)).toEqual([
+    'a',
+    'Рейтинг «x» — не число',
+    undefined,
+    'Тот же игрок, что в строке 2',
+    ASKS_WHO,
+    ASKS_WHO,
+    undefined,
+    'Повторяет строку 8',
   ])
 })

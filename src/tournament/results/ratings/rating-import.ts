@@ -1,19 +1,15 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
-import { type ImportRow, markRepeated } from '@/core/import/import-rows.ts'
+import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
 import type { TableLine } from '@/core/import/table-file.ts'
+import type { KnownPlayer } from '@/player/search/recognition.ts'
 
 /** One line of a file with ratings. */
-export interface RatingImportRow extends ImportRow {
+export interface RatingImportRow extends ImportRow<KnownPlayer> {
   /** A Telegram user name, a Telegram id of digits only, or a player's name. */
   identifier: string
   /** Whole points, as they are stored. */
   rating: number | null
   name: string
-}
-
-/** A line with the player that it means; somebody whom nobody knows becomes a new one. */
-export interface RatingImportMatch extends RatingImportRow {
-  known: MatchedPlayer | null
 }
 
 type Field = 'identifier' | 'rating' | 'name'
@@ -67,9 +63,13 @@ export function readRatingRows(lines: readonly TableLine[], highestRating: numbe
     const identifier = cell(columns.identifier).replace(/^@/, '') || name
     const rating = parseRating(typed)
     const key = identifier.toLowerCase()
-    const problem = findProblem(identifier, typed, rating, highestRating, usedIn.get(key))
-    if (!problem) usedIn.set(key, line)
-    return { id: String(line), identifier, rating: rating && Math.round(rating), name, problem, known: null }
+    const earlier = usedIn.get(key)
+    const isName = !isTelegramId(identifier) && !isUserName(identifier)
+    const problem = findProblem(identifier, typed, rating, highestRating, isName ? undefined : earlier)
+    if (!problem && !earlier) usedIn.set(key, line)
+    const repeats = isName && earlier ? String(earlier) : undefined
+    const row = { id: String(line), identifier, rating: rating && Math.round(rating), name }
+    return { ...row, problem, repeats, known: null }
   })
 }
 
@@ -91,32 +91,21 @@ const isTelegramId = (identifier: string) => /^\d+$/.test(identifier)
 export const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
 
 /** A line as the backend takes it, for looking up whom it means and for storing its rating. */
-export const toStoredRating = ({ identifier, name, rating, known, others }: RatingImportRow) => ({
-  player_id: known?.id ?? null,
-  others,
+export const toStoredRating = ({ identifier, name, rating, known, chosen }: RatingImportRow) => ({
+  player_id: known?.id ?? chosen ?? null,
   name: name || identifier,
   rating,
   ...(isTelegramId(identifier) && { telegram: identifier }),
   ...(isUserName(identifier) && { telegram_username: identifier }),
 })
 
-/** What the backend found for a line. */
-export interface MatchedPlayer {
-  id: string
-  name: string
-  rating: number
-  found_by: 'username' | 'telegram_id' | 'name'
-}
-
-/** Whom the lines mean: `found` answers for those without a problem. */
+/** Whom the lines mean: `answers` has those whom each without a problem may mean. */
 export function matchImportRows(
   rows: readonly RatingImportRow[],
-  found: readonly (MatchedPlayer | null)[],
-): RatingImportMatch[] {
-  const answers = found.values()
-  return markRepeated(
-    rows.map((row) => ({ ...row, known: row.problem ? null : (answers.next().value ?? null) })),
-  )
+  answers: readonly KnownPlayer[][],
+): RatingImportRow[] {
+  const next = answers.values()
+  return settleRows(rows.map((row) => (row.problem ? row : { ...row, found: next.next().value ?? [] })))
 }
 
 export const RATING_IMPORT_TEMPLATE = [

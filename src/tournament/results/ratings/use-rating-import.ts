@@ -1,32 +1,24 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { findPlayers } from '@/player/search/recognition.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
-import {
-  type MatchedPlayer,
-  matchImportRows,
-  type RatingImportMatch,
-  readRatingRows,
-  toStoredRating,
-} from './rating-import.ts'
+import { matchImportRows, type RatingImportRow, readRatingRows, toStoredRating } from './rating-import.ts'
 
 /** Ratings from a file, for a club or, without one, for the players themselves. */
 export function useRatingImport(clubId?: string) {
   const { max_rating } = useRatingSystemConfig().config
   const scope = { p_clan_id: clubId ?? null }
 
-  return useFileImport<RatingImportMatch>({
+  return useFileImport<RatingImportRow>({
     async read(lines) {
       const rows = readRatingRows(lines, max_rating)
       if (!rows.length)
         throw new Refused(
           'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
         )
-      const p_rows = rows.filter((row) => !row.problem).map(toStoredRating)
-      const found = p_rows.length
-        ? await unwrap(backendClient.rpc('match_ratings', { p_rows, ...scope }))
-        : []
-      return matchImportRows(rows, found as unknown as (MatchedPlayer | null)[])
+      const sought = rows.filter((row) => !row.problem).map(toStoredRating)
+      return matchImportRows(rows, sought.length ? await findPlayers(scope.p_clan_id, sought) : [])
     },
     failedReading: 'Ошибка парсинга',
     store: async (rows) => {
