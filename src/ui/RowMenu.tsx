@@ -56,7 +56,12 @@ function MadeMenu({ children, ...props }: RowMenuProps) {
     setIsOpen(true)
   }, [])
   return (
-    <Menu position="bottom-end" opened={isOpen} onChange={setIsOpen} returnFocus>
+    <Menu
+      position={props.label ? 'bottom-start' : 'bottom-end'}
+      opened={isOpen}
+      onChange={setIsOpen}
+      returnFocus
+    >
       <Menu.Target>
         <MenuButton ref={button} {...props} />
       </Menu.Target>

@@ -43,6 +43,8 @@ const PAST: [keyof NewClubPlayer, string][] = [
   ['elo_rating', 'Рейтинг (ELO)'],
 ]
 
+const PRESS_MS = 250
+
 const toSought = ({ name, phone, email, telegram_username }: NewClubPlayer): SoughtPerson => ({
   name,
   phone,
@@ -92,7 +94,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       ...input,
       onBlur: (event: unknown) => {
         onBlur?.(event)
-        setTyped(toSought(form.values))
+        // Not before a press that took the focus has ended: what is found moves the button.
+        setTimeout(setTyped, PRESS_MS, toSought(form.values))
       },
     }
   }

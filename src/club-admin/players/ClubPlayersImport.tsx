@@ -9,7 +9,7 @@ import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { describeKnown, findPlayers } from '@/player/search/recognition.ts'
-import { WhoInRow } from '@/player/search/WhoIsIt.tsx'
+import { ChosenPerson, WhoInRow } from '@/player/search/WhoIsIt.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
@@ -85,7 +85,13 @@ const COLUMNS: Column<RosterRow>[] = [
     heading: 'Статус',
     cell(row) {
       if (row.problem) return <Text c="danger.4">{row.problem}</Text>
-      if (isMember(row)) return <FateSwitch id={row.id} wanted="Обновить" />
+      if (isMember(row))
+        return (
+          <>
+            <FateSwitch id={row.id} wanted="Обновить" />
+            <ChosenPerson row={row} />
+          </>
+        )
       return row.known ? (
         <div>
           <Badge variant="light">Найден</Badge>

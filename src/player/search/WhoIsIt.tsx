@@ -55,3 +55,12 @@ export const WhoInRow = <Row extends ImportRow<KnownPlayer>>({ row, name, onChoo
       onChoose={(id) => onChoose(row, id)}
     />
   )
+
+/** Which of several it is. */
+export const ChosenPerson = ({ row: { known, chosen } }: { row: ImportRow<KnownPlayer> }) =>
+  known &&
+  chosen && (
+    <Text size="sm" c="dimmed">
+      {describeApart(known)}
+    </Text>
+  )

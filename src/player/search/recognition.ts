@@ -26,6 +26,8 @@ export interface KnownPlayer extends Candidate {
   /** Where else he plays. */
   club: string | null
   games: number
+  /** What is known of him where he is looked for. */
+  note?: string
 }
 
 /** Who each of these people may be. The platform's own staff ask without a club. */
@@ -51,8 +53,7 @@ const describeStranger = ({ club, games }: KnownPlayer) => [
 export const describeKnown = (player: KnownPlayer) =>
   player.is_member ? '' : describeStranger(player).filter(Boolean).join(' · ')
 
-export const describeLastGame = (at: string | null) =>
-  at ? `последняя игра ${formatDayOfYear(at)}` : 'ещё не играл'
+export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
 /** What tells people of one name apart. */
 export const describeApart = (player: KnownPlayer) =>
@@ -61,6 +62,7 @@ export const describeApart = (player: KnownPlayer) =>
     ...(player.is_member
       ? [`рейтинг ${formatNumber(player.rating)}`, describeLastGame(player.last_game)]
       : describeStranger(player)),
+    player.note,
   ]
     .filter(Boolean)
     .join(' · ')

@@ -1,11 +1,13 @@
-import { describeKnown } from '@/player/search/recognition.ts'
+import { describeApart, describeKnown } from '@/player/search/recognition.ts'
 import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
 
 /** What will become of somebody who was typed in, and whom he is taken for. */
-export const describeOutcome = ({ outcome, player }: NamedEntry) =>
-  [OUTCOME_TEXTS[outcome], player && describeKnown(player)].filter(Boolean).join(': ')
+export function describeOutcome({ outcome, player, player_id }: NamedEntry) {
+  const about = player && (player_id ? describeApart(player) : describeKnown(player))
+  return [OUTCOME_TEXTS[outcome], about].filter(Boolean).join(': ')
+}
 
 interface NamedOutcomeProps {
   line: NamedEntry

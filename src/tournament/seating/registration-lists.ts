@@ -77,7 +77,9 @@ export function planNamedEntries(people: readonly NamedPerson[], field: Field): 
     return player ? 'known player' : player === null ? 'new player' : 'sought'
   }
   return people.map((person, index) => {
-    const found = field.found?.[index]
+    const found = field.found?.[index]?.map((player) =>
+      registered.has(player.id) ? { ...player, note: 'уже зарегистрирован' } : player,
+    )
     const player = found && whoIsMeant({ found, chosen: person.player_id })
     const outcome = found && player === undefined ? 'asked' : decide(person, player)
     return { ...person, found: found ?? [], player, outcome }

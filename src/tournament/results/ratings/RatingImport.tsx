@@ -5,7 +5,7 @@ import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
 import { ImportPreview } from '@/core/import/ImportPreview.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { WhoInRow } from '@/player/search/WhoIsIt.tsx'
+import { ChosenPerson, WhoInRow } from '@/player/search/WhoIsIt.tsx'
 import { Card } from '@/ui/Card.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
@@ -57,12 +57,16 @@ const COLUMNS: Column<RatingImportRow>[] = [
     id: 'player',
     heading: 'Игрок в системе',
     value: ({ known }) => known?.name,
-    cell({ known, problem, name, identifier }) {
+    cell(row) {
+      const { known, problem, name, identifier } = row
       if (!known) return problem ? '—' : name || identifier
       return (
         <Group gap="sm" wrap="nowrap">
           <PlayerAvatar player={{ ...known, avatar_url: null }} letter size={28} />
-          {known.name}
+          <div>
+            {known.name}
+            <ChosenPerson row={row} />
+          </div>
         </Group>
       )
     },
