@@ -225,10 +225,9 @@ it('gives a role to whom the head has offered it, whatever others type about him
   const club = ids['other club']
   const own = 'founder.second@mail.ru'
   const add = (account: string, to: string | undefined, email: string, player: string | null = null) =>
-    attempt<{ player: string }>(account, `select add_club_player($1, $2, $3) ->> 'player_id' as player`, [
+    attempt<{ player: string }>(account, `select add_club_player($1, $2) ->> 'player_id' as player`, [
       to,
-      { name: 'Будущий админ', email },
-      player,
+      { name: 'Будущий админ', email, player_id: player },
     ])
   const offer = (player: string | undefined) =>
     attempt(
