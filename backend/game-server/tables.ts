@@ -37,11 +37,18 @@ export function createTables(means: Means & { records: Records }, address: strin
     return table
   }
 
+  /** The backend did not answer; the next time the table is opened anew. */
+  const giveUp = (id: string) => (error: unknown) => {
+    report(error)
+    tables.delete(id)
+    return null
+  }
+
   async function tend(wanted: string[] = []) {
     const asked = new Set([...tables.keys(), ...wanted])
     const held = await records.tend(address, [...asked])
     for (const [id, { changed, restsUntil }] of Object.entries(held)) {
-      const table = tables.get(id) ?? openTable(id)
+      const table = tables.get(id) ?? openTable(id).catch(giveUp(id))
       tables.set(id, table)
       const hasChanged = changedAt.get(id) !== changed
       changedAt.set(id, changed)
