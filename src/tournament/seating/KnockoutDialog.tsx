@@ -94,6 +94,15 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
           value={knocker?.id ?? null}
           onChange={setKnockerId}
+          renderOption={({ option }) => (
+            <Group gap="sm" wrap="nowrap">
+              <PlayerAvatar
+                player={knockers.find(({ id }) => id === option.value)?.player ?? null}
+                size={26}
+              />
+              {option.label}
+            </Group>
+          )}
           searchable
           limit={OFFERED}
           nothingFoundMessage="Такого игрока нет среди активных"

@@ -62,7 +62,7 @@ function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }
 }
 
 const send = (context: EntryContext, decisions: Decision[], failed: string) =>
-  writeNowOrLater(context.tournament.id, {
+  writeNowOrLater(context, {
     procedure: 'change_entries',
     args: { p_changes: decisions.map(toSent) as unknown as Json },
     entries: decisions.map(({ entry }) => entry),

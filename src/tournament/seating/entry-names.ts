@@ -1,4 +1,5 @@
 import { groupBy } from '@/core/group-by.ts'
+import { formatNumber } from '@/ui/format.ts'
 import { plainText } from '@/ui/search.ts'
 import type { Registration } from './queries.ts'
 import { describeSeat } from './seats.ts'
@@ -11,7 +12,9 @@ export function nameEntries(entries: readonly Named[], playersPerTable?: number 
   for (const namesakes of groupBy(entries, ({ id }) => plainText(names.get(id) ?? '')).values()) {
     if (namesakes.length < 2) continue
     for (const { id, seat_number, chips } of namesakes) {
-      const place = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : `Фишек: ${chips}`
+      const place = seat_number
+        ? describeSeat(seat_number, playersPerTable ?? undefined)
+        : `${formatNumber(chips)} фишек`
       names.set(id, `${names.get(id)} (${place})`)
     }
   }

@@ -4,6 +4,8 @@ import { timeoutSignal } from '@/core/backend/rest.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
 import type { EntryChange } from './entries.ts'
+import type { EntryContext } from './entry-context.ts'
+import { nameEntries } from './entry-names.ts'
 import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './places.ts'
 import { type Registration, registrationsKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seating.ts'
@@ -100,11 +102,13 @@ interface LateChange<Name extends LateProcedure> {
 
 /** A change that shows at once and can wait for the connection, for the writer. */
 export function writeNowOrLater<Name extends LateProcedure>(
-  tournament_id: string,
+  { tournament, shown }: Pick<EntryContext, 'tournament' | 'shown'>,
   { procedure, args, lateArgs, entries, answer, failed }: LateChange<Name>,
 ) {
+  const tournament_id = tournament.id
   const sent = { ...args, p_tournament_id: tournament_id }
-  const [who = 'Игрок', ...others] = entries.map(({ player }) => player?.name)
+  // Whoever reads later that it was refused has to know which of two namesakes it was about.
+  const [who = 'Игрок', ...others] = entries.map(nameEntries(shown, tournament.players_per_table))
   const change = {
     tournament_id,
     action: procedure,

@@ -23,7 +23,7 @@ export const leavingActions = (context: EntryContext) => {
     ): Promise<number | undefined> {
       const { done, failed } = context.rules.texts.eliminate
       const p_gone_at = goneAt ?? undefined
-      const change = writeNowOrLater(context.tournament.id, {
+      const change = writeNowOrLater(context, {
         procedure: 'eliminate_player',
         args: {
           p_player_id: entry.player_id,
@@ -55,7 +55,7 @@ export const leavingActions = (context: EntryContext) => {
     returnPlayerToSeat(entry: Registration, freeSeat: number | null): Promise<number | undefined> {
       const { done, failed } = context.rules.texts.restore
       const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at
-      const change = writeNowOrLater(context.tournament.id, {
+      const change = writeNowOrLater(context, {
         procedure: 'restore_player',
         args: { p_player_id: entry.player_id, p_free_seat: freeSeat },
         entries: [entry],

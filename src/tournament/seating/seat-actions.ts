@@ -23,7 +23,7 @@ const backwards = ({ player_id, seat_number, from_seat }: SeatStep): SeatStep =>
 export const seatActions = (context: EntryContext) => {
   const send = (steps: SeatStep[], failed: string, playersPerTable?: number) => {
     const moving = new Set(steps.map(({ player_id }) => player_id))
-    return writeNowOrLater(context.tournament.id, {
+    return writeNowOrLater(context, {
       procedure: 'assign_tournament_seats',
       args: { p_seats: steps as unknown as Json, p_players_per_table: playersPerTable },
       entries: context.shown.filter(({ player_id }) => moving.has(player_id)),
@@ -58,7 +58,7 @@ export const seatActions = (context: EntryContext) => {
     movePlayer(entry: Registration, seat: number | null): Promise<true | undefined> {
       const { done, failed } = context.rules.texts.move
       const [from, to] = [placeOf(context, entry.seat_number), placeOf(context, seat)]
-      const change = writeNowOrLater(context.tournament.id, {
+      const change = writeNowOrLater(context, {
         procedure: 'move_player_seat',
         args: {
           p_player_id: entry.player_id,
