@@ -184,7 +184,7 @@ it('lets people out of a game that others have entered them in, and leaves the m
   expect(await leave(stranger, guest)).toBe('42501')
 
   const listed = async () => {
-    const { data } = await kit.clients.visitor.rpc('get_player_clubs', { p_player_id: victim })
+    const { data } = await kit.clients.owner.rpc('get_player_clubs', { p_player_id: victim })
     return data?.filter(({ id }) => id === club).map(({ has_joined }) => has_joined)
   }
   expect(await listed()).toEqual([false])
