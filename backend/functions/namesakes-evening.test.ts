@@ -1,8 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
-import { matchRoster, readRoster, toSought, toStored } from '../../src/club-admin/players/roster-import.ts'
+import {
+  matchRoster,
+  type RosterRow,
+  readRoster,
+  toSought,
+  toStored,
+} from '../../src/club-admin/players/roster-import.ts'
 import type { Json } from '../../src/core/backend/database.types.ts'
-import { choosePerson } from '../../src/core/import/import-rows.ts'
+import { choosePeople } from '../../src/core/import/import-rows.ts'
 import { parseTableText } from '../../src/core/import/table-file.ts'
 import type { KnownPlayer } from '../../src/player/search/recognition.ts'
 import { startTestBackend } from '../server/testing.ts'
@@ -47,11 +53,11 @@ it('gives each result to the right one of three pairs who share a name', async (
     'Повторяет строку 3',
     undefined,
   ])
-  for (const [line, id] of [
-    [0, anna2],
-    [2, oleg2],
-  ] as const)
-    roster = choosePerson(roster, roster[line] as (typeof roster)[number], id)
+  const [anna, , oleg] = roster as [RosterRow, RosterRow, RosterRow]
+  roster = choosePeople(roster, [
+    [anna, anna2],
+    [oleg, oleg2],
+  ])
   const imported = { p_clan_id, p_people: roster.map(toStored) }
   const fates = await must(owner.rpc('import_club_players', imported))
   expect(fates).toEqual(Array(23).fill({ outcome: 'imported', reason: null }))

@@ -4,6 +4,8 @@ export interface Candidate {
   found_by: string
   /** Nobody fits better; others may fit as well. */
   fits: boolean
+  /** He belongs to the club that asks. */
+  is_member: boolean
 }
 
 export interface Sought<Person extends Candidate> {

@@ -160,7 +160,7 @@ function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void
             columns={COLUMNS}
             groups={GROUPS}
             searchedBy={({ player }) => [player.name, player.phone, player.telegram_username]}
-            who={(row) => <WhoInRow row={row} name={row.player.name} onChoose={roster.choosePerson} />}
+            who={(row) => <WhoInRow row={row} name={row.player.name} onChoose={roster.choosePeople} />}
             back="Назад"
             action="Импортировать"
           />

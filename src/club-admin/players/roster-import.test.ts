@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { choosePerson } from '@/core/import/import-rows.ts'
+import { choosePeople } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
@@ -63,10 +63,13 @@ it('tells people who stand there twice from namesakes, or asks', () => {
     ['7', 'new 2'],
     ['8', 'w'],
   ])
-  const told = matched.reduce((rows, row) => {
-    const chosen = choices.get(row.id)
-    return chosen ? choosePerson(rows, row, chosen) : rows
-  }, matched)
+  const told = choosePeople(
+    matched,
+    matched.flatMap((row) => {
+      const id = choices.get(row.id)
+      return id ? [[row, id] as const] : []
+    }),
+  )
   expect(told.map((row) => row.problem ?? toStored(row).player_id)).toEqual([
     'new 1',
     ASKS_WHO,

@@ -4,6 +4,8 @@ import { ActionBar } from '@/ui/ActionBar.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
+import { ASKS_WHO } from '../who-is-meant.ts'
+import { AllNew } from './AllNew.tsx'
 import { TickedRows } from './FateSwitch.tsx'
 import classes from './ImportPreview.module.css'
 import type { ImportRow } from './import-rows.ts'
@@ -70,6 +72,7 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           empty={null}
         />
       </TickedRows>
+      <AllNew asked={rows.filter(({ problem }) => problem === ASKS_WHO)} onChoose={from.choosePeople} />
       <ActionBar
         about={
           isStoring ? (

@@ -33,6 +33,11 @@ export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
   })
 }
 
-/** The rows once somebody has said whom one of them means. */
-export const choosePerson = <Row extends ImportRow>(rows: readonly Row[], told: Row, chosen: string): Row[] =>
-  settleRows(rows.map((row) => (row.id === told.id ? { ...row, chosen } : row)))
+/** The rows once somebody has said whom some of them mean. */
+export function choosePeople<Row extends ImportRow>(
+  rows: readonly Row[],
+  choices: readonly (readonly [row: Row, id: string])[],
+): Row[] {
+  const chosen = new Map(choices.map(([{ id }, person]) => [id, person]))
+  return settleRows(rows.map((row) => ({ ...row, chosen: chosen.get(row.id) ?? row.chosen })))
+}

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
-import { choosePerson, type ImportRow } from './import-rows.ts'
+import { choosePeople, type ImportRow } from './import-rows.ts'
 import { readTableFile, type TableLine } from './table-file.ts'
 
 /** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
@@ -83,10 +83,10 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     rows: rows ?? [],
     selection: [ticked, setTicked] as const,
     chosen,
-    /** Says whom a row means. */
-    choosePerson(row: Row, id: string) {
-      setRows(choosePerson(rows ?? [], row, id))
-      setTicked(new Set([...ticked, row.id]))
+    /** Says whom rows mean. */
+    choosePeople(choices: [row: Row, id: string][]) {
+      setRows(choosePeople(rows ?? [], choices))
+      setTicked(new Set([...ticked, ...choices.map(([{ id }]) => id)]))
     },
     fates: fates ?? new Map<string, RowFate>(),
     readFile,

@@ -40,7 +40,7 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
 interface WhoInRowProps<Row> {
   row: Row
   name: string
-  onChoose: (row: Row, id: string) => void
+  onChoose: (choices: [row: Row, id: string][]) => void
 }
 
 /** The same in a file's preview, for whom others are known or stand there under his name. */
@@ -52,7 +52,7 @@ export const WhoInRow = <Row extends ImportRow<KnownPlayer>>({ row, name, onChoo
       found={row.found}
       known={row.problem ? undefined : row.known}
       isInRow
-      onChoose={(id) => onChoose(row, id)}
+      onChoose={(id) => onChoose([[row, id]])}
     />
   )
 

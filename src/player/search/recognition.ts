@@ -18,7 +18,6 @@ export interface SoughtPerson {
 export interface KnownPlayer extends Candidate {
   found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name'
   name: string
-  is_member: boolean
   /** In the club, if one was asked for. */
   rating: number
   last_game: string | null

@@ -13,7 +13,7 @@ interface NamedOutcomeProps {
   line: NamedEntry
   isInRow?: boolean
   /** The director says who it is. */
-  onChoose: (line: NamedEntry, id: string) => void
+  onChoose: (choices: [line: NamedEntry, id: string][]) => void
 }
 
 export const NamedOutcome = ({ line, isInRow, onChoose }: NamedOutcomeProps) => (
@@ -25,7 +25,7 @@ export const NamedOutcome = ({ line, isInRow, onChoose }: NamedOutcomeProps) => 
         found={line.found}
         known={line.player}
         isInRow={isInRow}
-        onChoose={(id) => onChoose(line, id)}
+        onChoose={(id) => onChoose([[line, id]])}
       />
     )}
   </>

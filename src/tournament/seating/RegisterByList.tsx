@@ -2,6 +2,7 @@ import { Textarea } from '@mantine/core'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { AllNew } from '@/core/import/AllNew.tsx'
 import { toDone } from './entry-context.ts'
 import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
@@ -79,7 +80,7 @@ export function RegisterByList(props: RegisterByListProps) {
     panel,
   )
   const toEnter = planned.filter(canEnter)
-  const asked = planned.filter(({ outcome }) => outcome === 'asked').length
+  const asked = planned.filter(({ outcome }) => outcome === 'asked')
   const lines = (text ? planned.map((line) => ({ ...toPreview(line), planned: line })) : result).toSorted(
     (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
   )
@@ -87,9 +88,13 @@ export function RegisterByList(props: RegisterByListProps) {
     <SubmitForm
       form={form}
       action={
-        asked ? `Скажите, кто это (${asked})` : toEnter.length ? `${action} (${toEnter.length})` : action
+        asked.length
+          ? `Скажите, кто это (${asked.length})`
+          : toEnter.length
+            ? `${action} (${toEnter.length})`
+            : action
       }
-      isBlocked={!text.trim() || asked > 0}
+      isBlocked={!text.trim() || asked.length > 0}
       onCancel={onCancel}
     >
       <Textarea
@@ -99,6 +104,7 @@ export function RegisterByList(props: RegisterByListProps) {
         rows={7}
         {...form.field('text')}
       />
+      <AllNew asked={asked} onChoose={choose} />
       {lines.length > 0 && (
         <ol className={classes.lines} aria-label={text ? 'Что будет зарегистрировано' : 'Итог регистрации'}>
           {lines.map(({ name, outcome, tone, planned }, index) => (

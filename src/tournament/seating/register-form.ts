@@ -21,7 +21,7 @@ function withKeys(people: NamedPerson[]) {
     const name = plainText(person.name)
     const place = (count.get(name) ?? 0) + 1
     count.set(name, place)
-    return { ...person, key: `${name} ${place}` }
+    return { ...person, key: `${name} ${place}`, repeats: place > 1 }
   })
 }
 
@@ -29,7 +29,7 @@ function withKeys(people: NamedPerson[]) {
 export function useNamedEntries(
   typed: NamedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
-): [lines: NamedEntry[], choose: (line: NamedEntry, id: string) => void] {
+): [lines: NamedEntry[], choose: (choices: [line: NamedEntry, id: string][]) => void] {
   const [chosen, setChosen] = useState<Record<string, string>>({})
   // The next one may have the same name.
   if (!typed.length && Object.keys(chosen).length) setChosen({})
@@ -42,7 +42,9 @@ export function useNamedEntries(
     registeredIds: entries.map((entry) => entry.player_id),
     freePlaces: freePlaces(tournament, entries.length),
   })
-  return [lines, ({ key = '' }, id) => setChosen((before) => ({ ...before, [key]: id }))]
+  const choose = (choices: [NamedEntry, string][]) =>
+    setChosen((before) => ({ ...before, ...Object.fromEntries(choices.map(([{ key }, id]) => [key, id])) }))
+  return [lines, choose]
 }
 
 export const OUTCOME_TEXTS: Record<NameOutcome, string> = {

@@ -43,6 +43,8 @@ export interface NamedPerson extends SoughtPerson {
   name: string
   /** Names him among those who were typed with him. */
   key?: string
+  /** Somebody of this name stands before him. */
+  repeats?: boolean
   /** Who was chosen for him, be it the id of somebody new. */
   player_id?: string
 }

@@ -133,7 +133,7 @@ export function RatingImport({ clubId }: { clubId?: string }) {
             groups={GROUPS}
             searchedBy={({ identifier, name, known }) => [identifier, name, known?.name ?? '']}
             who={(row) => (
-              <WhoInRow row={row} name={row.name || row.identifier} onChoose={ratings.choosePerson} />
+              <WhoInRow row={row} name={row.name || row.identifier} onChoose={ratings.choosePeople} />
             )}
             action="Применить"
           />
