@@ -52,4 +52,8 @@ it('replaces what other servers would show, wherever it stands, and leaves links
   const shown = html.replace(`${photo}-2`, String(rows[0]?.text)).replace(photo, String(rows[0]?.text))
   expect(rows[1]?.text).toBe(shown)
   expect(JSON.parse(String(rows[2]?.text))).toEqual([{ image: rows[0]?.text, content: shown }])
+
+  await database.run(`select app.spend('copies of', 1000000000, '1 day', 999900000)`)
+  await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-3`, players.player])
+  expect((await step()).data).toEqual({ kept: 0 })
 })

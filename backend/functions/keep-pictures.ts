@@ -5,6 +5,8 @@ import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 const DAILY = { most: 100, together: 10 }
+/** What the scheduler copies in a day: anybody can write new addresses as often as he likes. */
+const MOST_BYTES = 1_000_000_000
 
 /**
  * Pages show stored pictures alone. Somebody who types an address gets that of a stored copy; the scheduler has copies
@@ -25,11 +27,14 @@ export default async function keepPictures(request: Request): Promise<Response> 
   }
 }
 
+const isLeftFor = async (bytes: number) =>
+  unwrap(serviceClient().rpc('spend_today', { p_what: 'copies', p_most: MOST_BYTES, p_amount: bytes }))
+
 async function keepSome(): Promise<number> {
   const addresses = await unwrap(serviceClient().rpc('take_outside_pictures'))
   const kept = await Promise.allSettled(
     addresses.map(async (before) => {
-      const after = await keepPicture(serviceClient(), before)
+      const after = await keepPicture(serviceClient(), before, isLeftFor)
       await unwrap(serviceClient().rpc('replace_outside_picture', { p_before: before, p_after: after }))
     }),
   )

@@ -28,7 +28,11 @@ async function accountOf({ access_token: token }: { access_token: string }) {
 }
 
 /** Asks for a change to an account, and presses the button of the letter that this brings. */
-async function addEmail({ access_token: token }: { access_token: string }, email: string) {
+async function addEmail(
+  { access_token: token }: { access_token: string },
+  email: string,
+  meanwhile = async () => {},
+) {
   const headers = { authorization: `Bearer ${token}` }
   const body = JSON.stringify({ email, password: 'my own' })
   const cookie = (await kit.ask('auth/v1/user', { method: 'PUT', headers, body })).headers.get('set-cookie')
@@ -36,6 +40,7 @@ async function addEmail({ access_token: token }: { access_token: string }, email
     email,
   ])
   const link = /http\S+/.exec(rows[0]?.body ?? '')?.[0] ?? ''
+  await meanwhile()
   await fetch(link, { method: 'POST', headers: { cookie: cookie ?? '' }, redirect: 'manual' })
 }
 
@@ -143,11 +148,19 @@ describe('Telegram', () => {
     const name = 'Клуб гостя бота'
     expect(await found('rpc/create_club', { p_name: name })).toBe(403)
     expect(await found('clans', { name, don_player_id: byClub.player.id })).toBe(403)
-    await addEmail(byClub.session, 'ivan@club.ru')
+    // Whoever knows the bot's token can sign for him, too.
+    const forge = () => call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    let forged = await forge()
+    await addEmail(byClub.session, 'ivan@club.ru', async () => {
+      forged = await forge()
+      expect(await accountOf(forged.session)).not.toBeNull()
+    })
     expect(await found('rpc/create_club', { p_name: name })).toBe(200)
-    // Whoever knows the bot's token could still sign for him.
-    const forged = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
-    expect(forged).toMatchObject({ success: false, error: expect.stringContaining('Войдите по email') })
+    expect(await accountOf(forged.session)).toBeNull()
+    expect(await forge()).toMatchObject({
+      success: false,
+      error: expect.stringContaining('Войдите по email'),
+    })
     vi.unstubAllGlobals()
   })
 })
@@ -197,12 +210,12 @@ describe('a phone', () => {
   })
 
   it('sends codes to a hall of newcomers, not to every number there is', async () => {
-    await kit.database.run(`select app.spend('codes from 2001:db8:1:2::', 100, '10 minutes', 99)`)
+    await kit.database.run(`select app.spend('codes from 2001:db8:1::', 100, '10 minutes', 99)`)
     const ask = async (phone: string, sender: string) =>
       (await call('phone-auth', { action: 'send_otp', phone }, sender)).status
     expect(await ask('79000001000', '2001:db8:1:2::3')).toBe(200)
     expect(await ask('79000001001', '2001:db8:1:2::4')).toBe(429)
-    expect(await ask('79000001002', '2001:db8:1:3::4')).toBe(200)
+    expect(await ask('79000001002', '2001:db8:1:300::4')).toBe(200)
   })
 })
 

@@ -319,7 +319,7 @@ language plpgsql immutable set search_path = '' as $$
 declare
   place constant inet := regexp_replace(address, '^::ffff:(?=[0-9.]+$)', '', 'i');
 begin
-  return host(case when family(place) = 6 then network(set_masklen(place, 64)) else place end);
+  return host(case when family(place) = 6 then network(set_masklen(place, 56)) else place end);
 exception when invalid_text_representation then
   return left(address, 50);
 end $$;

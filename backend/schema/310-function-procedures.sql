@@ -16,10 +16,10 @@ language sql stable security definer set search_path = '' as $$
     or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
 $$;
 
--- False when an account or a club has had as much of something today as it may, or all together who call over the
--- sender's line `p_together` times as much.
+-- False when an account or a club has had as much of something today as it may, without `p_whose` all together, or all who
+-- call over the sender's line `p_together` times as much.
 create or replace function public.spend_today(
-  p_what text, p_whose uuid, p_most integer, p_amount integer default 1, p_sender text default null,
+  p_what text, p_most integer, p_whose uuid default null, p_amount integer default 1, p_sender text default null,
   p_together integer default 1) returns boolean
 language sql security definer set search_path = '' as $$
   select app.spend(concat_ws(' ', p_what, 'of', p_whose), p_most, '1 day', p_amount)
@@ -95,6 +95,8 @@ create or replace function app.keep_former_address() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into app.former_addresses (email, user_id) values (lower(old.email), new.id) on conflict do nothing;
+  -- The owner of a club's bot may have opened some of them.
+  delete from auth.sessions where user_id = new.id and old.email like '%@bot%';
   return null;
 end $$;
 create or replace trigger keep_former_address after update of email on auth.users for each row
@@ -134,7 +136,7 @@ $$;
 
 call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');
 call app.offer_to('service_role',
-  'public.spend_today(text, uuid, integer, integer, text, integer)',
+  'public.spend_today(text, integer, uuid, integer, text, integer)',
   'public.forget_old_messages()',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',

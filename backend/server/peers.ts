@@ -23,7 +23,9 @@ export function lineOf(peer: string): string {
   if (!isIPv6(plain) || isThisMachine(plain)) return plain
   const [beginning = '', end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
   const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
-  return `${[...beginning, ...gap, ...(end ?? [])].slice(0, 4).join(':')}::`
+  const [first, second, third, home = '0'] = [...beginning, ...gap, ...(end ?? [])]
+  // Mostly a home has 256 networks, each with endless addresses.
+  return `${first}:${second}:${third}:${(Number.parseInt(home, 16) & 0xff00).toString(16)}::`
 }
 
 export const askerOf = ({ line, claims }: Caller): Asker => ({

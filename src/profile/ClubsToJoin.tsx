@@ -27,8 +27,8 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
   return (
     <Card
       tone="accent"
-      title="Эти клубы записали вас на турниры"
-      caption="Вступите, чтобы турниры клуба вошли в ваш профиль и общий рейтинг. Клуб увидит ваши контакты."
+      title="Вас записали на турниры"
+      caption="Вступите в клуб, чтобы его турниры вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты."
     >
       <RowList rows={clubs}>
         {(club) => (

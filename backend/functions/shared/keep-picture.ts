@@ -7,10 +7,15 @@ import { readOutside } from './outside.ts'
  * Stores the picture that stands at an address elsewhere, and gives its own one: whose server a page loads from learns
  * who looks at it.
  */
-export async function keepPicture(client: Client, address: string): Promise<string> {
+export async function keepPicture(
+  client: Client,
+  address: string,
+  hasRoomFor = async (_bytes: number) => true,
+): Promise<string> {
   const { type, content } = await readOutside(new URL(address), PICTURES.largest)
   const ending = PICTURES.kinds[type]
   if (!ending) throw new Error(`${type || 'Something'} is no picture`)
+  if (!(await hasRoomFor(content.length))) throw new Error('Enough for today')
   const name = createHash('sha256').update(content).digest('hex').slice(0, 32)
   const path = `outside/${name}.${ending}`
   const files = client.storage.from('gallery')

@@ -56,7 +56,7 @@ export function createTools(resources: Resources): Tools {
       const limits = { [here]: 6, [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12 }
       quotas.spend(limits, 'over_email_send_rate_limit')
       dailyQuotas.spend(
-        { [`letters from ${peer}`]: 500, ...(account ? { [`letters of ${account}`]: 10 } : {}) },
+        { [here]: 20, [`letters from ${peer}`]: 500, ...(account ? { [`letters of ${account}`]: 10 } : {}) },
         'over_email_send_rate_limit',
       )
     },

@@ -4276,8 +4276,8 @@ export type Database = {
       spend_today: {
         Args: {
           p_what: string
-          p_whose: string
           p_most: number
+          p_whose?: string | null
           p_amount?: number
           p_sender?: string | null
           p_together?: number

@@ -73,7 +73,7 @@ export function useClubsToJoin(playerId: string, clubId?: string) {
     ({ id, has_joined, games_played }) =>
       !has_joined &&
       (!clubId || id === clubId) &&
-      (games_played || entries.some(({ tournament }) => tournament.clan_id === id)),
+      (games_played || entries.some(({ is_own, tournament }) => !is_own && tournament.clan_id === id)),
   )
 }
 
