@@ -23,7 +23,6 @@ async function eliminate(page: Page, name: string, knocker: string) {
   await row(page, name).getByRole('button', { name: 'Исключить' }).click()
   await page.getByPlaceholder('Выберите игрока...').fill(knocker)
   await page.getByRole('option', { name: knocker, exact: true }).click()
-  await press(page, 'Подтвердить нокаут')
 }
 
 test('two directors of a club take 24 people through a tournament for 18', async ({ browser, request }) => {
@@ -112,7 +111,6 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await press(hall, /^Re-entry/)
   await hall.getByPlaceholder('Выберите игрока...').fill(second)
   await hall.getByRole('option', { name: second, exact: true }).click()
-  await press(hall, 'Подтвердить и Re-entry')
   await expect(hall.getByText('3 действия ожидает синхронизации')).toBeVisible()
   await openTab(desk, /Игроки/)
   await openPart(desk, 'Активные (23)')

@@ -17,7 +17,6 @@ async function eliminate(page: Page, name: string, knocker: string) {
   await row(page, name).getByRole('button', { name: 'Исключить' }).click()
   await page.getByPlaceholder('Выберите игрока...').fill(knocker)
   await page.getByRole('option', { name: knocker, exact: true }).click()
-  await page.getByRole('button', { name: 'Подтвердить нокаут' }).click()
 }
 
 test('two directors bring thirty players from a pasted list to their places', async ({
@@ -69,7 +68,6 @@ test('two directors bring thirty players from a pasted list to their places', as
   await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
   await second.getByPlaceholder('Выберите игрока...').fill(winner)
   await second.getByRole('option', { name: winner }).click()
-  await second.getByRole('button', { name: 'Подтвердить и Re-entry' }).click()
   await expect(row(first, rival)).toContainText('Re 1')
   await expect(row(second, winner)).toContainText('25 000')
 
@@ -93,7 +91,8 @@ test('two directors bring thirty players from a pasted list to their places', as
       p_knocker_id: playerIds.get(winner),
     })
   await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
-  await eliminate(second, rival, winner)
+  // Of two left it can only have been the other.
+  await row(second, rival).getByRole('button', { name: 'Исключить' }).click()
   await expect(second.getByText('Остался один игрок')).toBeVisible()
 
   await openTab(first, 'Завершение')

@@ -81,7 +81,6 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await press(desk, /^RE-ENTRY/)
   await desk.getByPlaceholder('Выберите игрока...').fill(knocker)
   await desk.getByRole('option', { name: knocker, exact: true }).click()
-  await press(desk, 'Подтвердить и Re-entry')
   await expect(lobby.getByText('Re-entry подтверждён')).toBeVisible()
 
   const others = entries.filter((entry) => entry.player_id !== player.id).map((entry) => entry.player_id)

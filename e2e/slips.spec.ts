@@ -27,7 +27,6 @@ async function eliminate(page: Page, name: string, knocker: string) {
     await page.getByPlaceholder('Выберите игрока...').fill(knocker)
     await page.getByRole('option', { name: knocker, exact: true }).click({ timeout: 3000 })
   }).toPass()
-  await page.getByRole('button', { name: 'Подтвердить нокаут' }).dblclick()
 }
 
 test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({

@@ -1,15 +1,18 @@
 import { Notifications } from '@mantine/notifications'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import classes from './Hosts.module.css'
 
 export default function Hosts() {
+  // Beside a sidebar the tabs are at the top, and what is pressed for each row on the right.
+  const isDesktop = useScreen('desktop')
   return (
     <>
       <Notifications
         className={classes.messages}
-        position="top-center"
-        mt="calc(var(--notice) + var(--sat))"
+        position={isDesktop ? 'bottom-left' : 'top-center'}
+        mt={isDesktop ? undefined : 'calc(var(--notice) + var(--sat))'}
       />
       <NotificationHost />
       <ConfirmHost />

@@ -2,7 +2,7 @@ import { Badge, Button, SimpleGrid, UnstyledButton } from '@mantine/core'
 import { Building2, ChevronDown, Rocket } from 'lucide-react'
 import { domAnimation, LazyMotion, MotionConfig } from 'motion/react'
 import * as m from 'motion/react-m'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './ClubOnboardingLanding.module.css'
@@ -26,6 +26,8 @@ const SCROLL_AFTER_MS = 100
 export default function ClubOnboardingLanding() {
   const [isFormOpen, setIsFormOpen] = useState(false)
   const registration = useRef<HTMLElement>(null)
+  // The form stands at the end; the panel of the new club begins at its top.
+  useLayoutEffect(() => () => window.scrollTo(0, 0), [])
   const openFormBelow = () => {
     setIsFormOpen(true)
     setTimeout(() => registration.current?.scrollIntoView({ behavior: 'smooth' }), SCROLL_AFTER_MS)

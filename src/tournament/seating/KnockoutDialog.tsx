@@ -1,4 +1,4 @@
-import { Button, Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
+import { Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -35,14 +35,11 @@ function findNeighbours(knockers: Registration[], { seat_number }: Registration,
   return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
 }
 
+/** Whoever is pressed did it: a wrong one can be taken back, as all that is said of a player. */
 export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
-  const [knockerId, setKnockerId] = useState<string | null>(null)
   // The closing dialog keeps its words while it fades.
   const [last, setLast] = useState(question)
-  if (question && question !== last) {
-    setLast(question)
-    setKnockerId(null)
-  }
+  if (question && question !== last) setLast(question)
   if (!last) return null
 
   const { entry, isReentry, answer } = last
@@ -51,7 +48,6 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   const target = targets.find((one) => one.player_id === entry.player_id)
   const knockers = getPossibleKnockers(entries, entry.id)
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
-  const knocker = knockers.find((one) => one.id === knockerId)
   return (
     <Modal
       opened={Boolean(question)}
@@ -77,11 +73,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
         {neighbours.length > 0 && (
           <div className={classes.neighbours}>
             {neighbours.map((one) => (
-              <UnstyledButton
-                key={one.id}
-                aria-pressed={one.id === knockerId}
-                onClick={() => setKnockerId(one.id)}
-              >
+              <UnstyledButton key={one.id} onClick={() => answer(one)}>
                 <PlayerAvatar player={one.player} size={26} />
                 {nameOf(one)}
               </UnstyledButton>
@@ -92,8 +84,8 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           label="Выбивший игрок"
           placeholder="Выберите игрока..."
           data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
-          value={knocker?.id ?? null}
-          onChange={setKnockerId}
+          value={null}
+          onChange={(id) => answer(knockers.find((one) => one.id === id) ?? null)}
           renderOption={({ option }) => (
             <Group gap="sm" wrap="nowrap">
               <PlayerAvatar
@@ -107,14 +99,6 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           limit={OFFERED}
           nothingFoundMessage="Такого игрока нет среди активных"
         />
-        <Group justify="flex-end" gap="md">
-          <Button variant="default" onClick={() => answer(null)}>
-            Отмена
-          </Button>
-          <Button disabled={!knocker} onClick={() => knocker && answer(knocker)}>
-            {isReentry ? '🥊 Подтвердить и Re-entry' : '🥊 Подтвердить нокаут'}
-          </Button>
-        </Group>
       </Stack>
     </Modal>
   )

@@ -1,13 +1,14 @@
 import { Button, Stack } from '@mantine/core'
 import { BellRing, Check, X } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo } from 'react'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { addonChips, reentryChips } from '../record/fields.ts'
-import { type EntryOperation, requestedSets } from './entries.ts'
+import { type EntryOperation, OPEN_REQUESTS, requestedSets } from './entries.ts'
 import { groupByTable } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
 import { SideSheet } from './SideSheet.tsx'
@@ -49,10 +50,14 @@ function listAnswers({ pending_reentry, pending_addon }: Registration, answersBo
  */
 export function Requests({ panel }: { panel: EntryPanel }) {
   const { requesting } = panel.lists
-  const [isOpen, setIsOpen] = useState(false)
+  const { value: isOpen, open, close } = useInAddress(OPEN_REQUESTS)
   const [shown, left, list] = useLingering(requesting)
   // The next request opens nothing by itself.
-  if (isOpen && !shown.length) setIsOpen(false)
+  const isAnswered = Boolean(isOpen) && !shown.length
+  // biome-ignore lint/correctness/useExhaustiveDependencies: closes once, when the last one is answered
+  useEffect(() => {
+    if (isAnswered) close()
+  }, [isAnswered])
   const { requestsTitle = '⚠️ Запросы на подтверждение' } = panel.settings
   const title = `${requestsTitle} (${requesting.length})`
   return (
@@ -62,11 +67,11 @@ export function Requests({ panel }: { panel: EntryPanel }) {
         disabled={!requesting.length}
         color="warning"
         leftSection={<BellRing size={18} aria-hidden />}
-        onClick={() => setIsOpen(true)}
+        onClick={() => open('all')}
       >
         Запросы: {requesting.length}
       </Button>
-      <SideSheet opened={isOpen} onClose={() => setIsOpen(false)} title={title} size="md">
+      <SideSheet opened={Boolean(isOpen) && !isAnswered} onClose={close} title={title} size="md">
         <div ref={list}>
           <RequestList panel={panel} shown={shown} left={left} />
         </div>

@@ -26,6 +26,9 @@ export const requestedSets = (entry: PendingRequests) =>
 
 export const hasRequest = (entry: PendingRequests) => Boolean(entry.pending_reentry || entry.pending_addon)
 
+/** Stands in the address while the list of requests is open. */
+export const OPEN_REQUESTS = 'requests'
+
 /** What a player's own screen writes to ask for an entry. */
 export const ENTRY_REQUESTS = {
   reentry: (at: string) => ({ pending_reentry: true, pending_reentry_at: at }),

@@ -3,7 +3,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import type { EntryActions } from './actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from './entries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
-import { asksForKnocker, tellBounties } from './knockouts.ts'
+import { asksForKnocker, getPossibleKnockers, tellBounties } from './knockouts.ts'
 import type { Knocker } from './leaving-actions.ts'
 import { type Registration, useBountyTargets } from './queries.ts'
 
@@ -41,7 +41,8 @@ export function useKnockouts(
     ): Promise<T | undefined> {
       const { tournament, entries, targets } = current.current
       if (!asksForKnocker(tournament, entries, entry, targets)) return action()
-      const knocker = await askForKnocker(entry, isReentry)
+      const [only, ...others] = getPossibleKnockers(entries, entry.id)
+      const knocker = others.length ? await askForKnocker(entry, isReentry) : only
       if (!knocker) return undefined
       return action({
         id: knocker.player_id,

@@ -18,6 +18,7 @@ import { useClockVoice } from '../../clock/voice/use-clock-voice.ts'
 import { type Tournament, useTournament } from '../../record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
+import { OPEN_REQUESTS } from '../../seating/entries.ts'
 import { useRegistrations } from '../../seating/queries.ts'
 import classes from './ClubTD.module.css'
 import { CLUB_DIRECTOR_TABS } from './tabs.ts'
@@ -68,7 +69,9 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
   const isClockAway = openTab.tab.id !== 'main'
-  const requests = useRequestAlerts(registrations.data, () => openTab.open('players', { part: 'active' }))
+  const requests = useRequestAlerts(registrations.data, () =>
+    openTab.open('players', { part: 'active', [OPEN_REQUESTS]: 'all' }),
+  )
   return (
     <>
       <header className={classes.header}>
