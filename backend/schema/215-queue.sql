@@ -88,13 +88,15 @@ begin
     from standing where standing.id = waiting.id and notified_at is null and (free is null or turn <= free);
 end $$;
 
--- The director enters somebody from the queue, also beyond the limit.
-create or replace function public.accept_from_queue(p_entry_id uuid) returns void
+-- The director enters somebody from the queue, also beyond the limit. While the others play he sits down at once; answers
+-- where, null when he is only entered.
+create or replace function public.accept_from_queue(p_entry_id uuid) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   gone constant text := 'Игрока уже нет в очереди';
   tournament public.tournaments;
   waiting public.tournament_queue;
+  seat integer;
 begin
   select * into waiting from public.tournament_queue where id = p_entry_id;
   if not found then
@@ -106,11 +108,16 @@ begin
   if not found then
     raise exception '%', gone using errcode = 'PT404';
   end if;
-  insert into public.tournament_registrations (tournament_id, player_id, chips)
-    values (tournament.id, waiting.player_id, tournament.starting_chips) on conflict do nothing;
+  seat := case when tournament.status in ('running', 'paused') then app.draw_seat(tournament) end;
+  insert into public.tournament_registrations (tournament_id, player_id, chips, seat_number, status)
+    values (tournament.id, waiting.player_id, tournament.starting_chips, seat,
+            case when seat is null then 'registered' else 'playing' end)
+    on conflict do nothing;
+  perform app.give_places(tournament.id);
   -- He has asked for the place himself.
   perform app.join_club(waiting.player_id, tournament.clan_id) where tournament.clan_id is not null;
   perform app.offer_places(tournament);
+  return seat;
 end $$;
 
 -- Takes back what a director did with somebody who waited: he is in his old turn again, with the offer that he had.
@@ -127,7 +134,9 @@ begin
   end if;
   offered_at := case when app.is_offered(turn.notified_at) then turn.notified_at end;
   delete from public.tournament_registrations
-    where tournament_id = tournament.id and player_id = p_player_id and status = 'registered';
+    where tournament_id = tournament.id and player_id = p_player_id
+      and (status = 'registered' or app.in_play(status) and reentries = 0 and additional_sets = 0);
+  perform app.give_places(tournament.id);
   if exists (select from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id)
   then

@@ -241,6 +241,26 @@ begin
   perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
 end $$;
 
+-- The seat of somebody who comes in while the others play: the one that a screen has drawn for him, or when somebody sits
+-- there by now one by lot, where the fewest sit. Empty tables are the last to open. Null before the draw.
+create or replace function app.draw_seat(tournament public.tournaments, wanted integer default null) returns integer
+language sql volatile as $$
+  with held as (
+    select seat_number, (seat_number - 1) / tournament.players_per_table as board, app.in_play(status) as plays
+    from public.tournament_registrations
+    where tournament_id = tournament.id and status <> 'eliminated' and seat_number is not null
+  ),
+  boards as (select board, count(*) as players from held group by board)
+  select seat
+  from generate_series(
+    1, tournament.players_per_table * (select max(board) + 2 from held having bool_or(plays))) as seat
+  left join boards on board = (seat - 1) / tournament.players_per_table
+  where seat not in (select seat_number from held)
+  order by seat is distinct from wanted, players,
+    case when players is null then (seat - 1) / tournament.players_per_table end, random()
+  limit 1
+$$;
+
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
 -- him: if somebody has moved him since, he stays there.
 create or replace function public.move_player_seat(

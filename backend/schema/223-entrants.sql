@@ -2,10 +2,11 @@
 
 set local check_function_bodies = off;
 
--- Enters people in their order, and answers {player_id, error} for each; the error is null for who was entered. Each is
--- the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or who was
--- chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he is entered as playing. Each table is written once
--- for the whole list, as every write is told to all who follow the tournament.
+-- Enters people in their order, and answers {player_id, error, seat} for each; the error is null for who was entered.
+-- Each is the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or
+-- who was chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he
+-- is entered as playing. Each table is written once for the whole list, as every write is told to all who follow the
+-- tournament.
 create or replace function public.register_players(p_tournament_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -67,12 +68,17 @@ begin
       select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
       on conflict do nothing;
   end if;
-  perform public.move_player_seat(tournament.id, player_id, seat_number)
-    from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer) where seat_number is not null;
+  perform public.move_player_seat(tournament.id, player_id, coalesce(seat_number, app.draw_seat(tournament)))
+    from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer, is_playing boolean)
+    where seat_number is not null or is_playing;
   if entrants @? '$[*] ? (@.is_playing == true)' then
     perform app.give_places(tournament.id);
   end if;
-  return answer;
+  return (
+    select coalesce(jsonb_agg(line || jsonb_strip_nulls(jsonb_build_object('seat', seat_number)) order by place), '[]')
+    from jsonb_array_elements(answer) with ordinality as lines (line, place)
+    left join public.tournament_registrations as entry on entry.tournament_id = tournament.id
+      and entry.player_id = (line ->> 'player_id')::uuid and line ->> 'error' is null);
 end $$;
 
 call app.offer_to('authenticated',

@@ -82,10 +82,10 @@ $$;
 
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id}: columns as the screen showed them,
 -- columns to write, and chips that come on top of the stack as it is by now, since every elimination
--- elsewhere adds to it. Answers the entries that were changed; when there are none, it is a conflict.
+-- elsewhere adds to it. Answers the entries that were changed, and where they sit; when there are none, it is a conflict.
 create or replace function public.change_entries(
   p_tournament_id uuid, p_changes jsonb, p_key uuid default null
-) returns setof uuid
+) returns table (entry_id uuid, seat integer)
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
@@ -96,7 +96,9 @@ declare
   is_changed boolean := false;
 begin
   if app.is_repeated(p_key, tournament.id) then
-    return query select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change;
+    return query select known.id, known.seat_number from public.tournament_registrations as known
+      where known.tournament_id = tournament.id
+        and known.id in (select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change);
     return;
   end if;
   perform app.insist_on_play(tournament);
@@ -116,8 +118,12 @@ begin
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;
     end if;
+    if entry.seat_number is distinct from before.seat_number and entry.seat_number is not null then
+      entry.seat_number := app.draw_seat(tournament, entry.seat_number);
+    end if;
     update public.tournament_registrations set
       status = entry.status,
+      seat_number = entry.seat_number,
       chips = greatest(0, entry.chips + coalesce(step.gained, 0)),
       reentries = entry.reentries,
       additional_sets = entry.additional_sets,
@@ -139,7 +145,9 @@ begin
       perform app.undo_return(entry);
     end if;
     is_changed := true;
-    return next entry.id;
+    entry_id := entry.id;
+    seat := entry.seat_number;
+    return next;
   end loop;
   if not is_changed and conflict is not null then
     raise exception '%', case when jsonb_array_length(p_changes) > 1
@@ -196,7 +204,7 @@ end $$;
 
 -- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
 -- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
--- or his table broken, he sits down on `p_free_seat`. Answers where he sits, 0 for no seat.
+-- or his table broken, he sits down on `p_free_seat`, or on another one if that is taken too. Answers where he sits, 0 for no seat.
 create or replace function public.restore_player(
   p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
 ) returns integer
@@ -247,7 +255,7 @@ begin
     where tournament_id = tournament.id and status <> 'eliminated'
       and (seat_number - 1) / table_size = (behind.seat_number - 1) / table_size)
   then
-    behind.seat_number := p_free_seat;
+    behind.seat_number := coalesce(app.draw_seat(tournament, p_free_seat), p_free_seat);
   end if;
   perform public.move_player_seat(tournament.id, p_player_id, behind.seat_number);
   perform app.give_places(tournament.id);

@@ -72,7 +72,7 @@ describe('entry changes', () => {
 
     await eliminate(id, boris?.player_id)
     const answers = await Promise.all([grant(), grant()])
-    expect(answers.map(({ data }) => data)).toContainEqual([anna?.id])
+    expect(answers.map(({ data }) => data)).toContainEqual([{ entry_id: anna?.id, seat: null }])
     expect(answers.find(({ error }) => error)?.error).toMatchObject({
       code: 'PT409',
       message: 'На запрос уже ответил другой директор',
@@ -114,7 +114,10 @@ describe('entry changes', () => {
       seen: { status: 'playing' },
       changes: { chips: 700 },
     }))
-    expect((await change(id, steps)).data).toEqual([entries[1]?.id, entries[2]?.id])
+    expect((await change(id, steps)).data?.map(({ entry_id }) => entry_id)).toEqual([
+      entries[1]?.id,
+      entries[2]?.id,
+    ])
     expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([0, 700, 700])
   })
 
@@ -228,6 +231,42 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   await eliminate(id, anna)
   await seat(boris, 1)
   expect((await restore()).data).toBe(7)
+})
+
+it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {
+  const names = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина']
+  const { id, entries } = await play(names, { players_per_table: 3, max_players: 5 })
+  const [anna, boris, vera, gleb, dina] = entries
+  const setSeat = (entry: (typeof entries)[number] | undefined, seat: number) =>
+    kit.database.run('update tournament_registrations set seat_number = $2 where id = $1', [entry?.id, seat])
+  for (const [index, entry] of [anna, boris, vera, gleb].entries()) await setSeat(entry, index + 1)
+  const seatsOf = async () => (await entriesOf(id)).map((entry) => entry.seat_number)
+
+  // Somebody else has sat down on the seat that the screen drew.
+  const comeIn = (seat_number: number) =>
+    change(id, [{ id: dina?.id, seen: {}, changes: { status: 'playing', seat_number } }])
+  const [answer] = (await comeIn(4)).data ?? []
+  expect([5, 6]).toContain(answer?.seat)
+  expect(await seatsOf()).toEqual([1, 2, 3, 4, answer?.seat])
+
+  // The tournament is full, and the next table has one free seat.
+  await kit.database.run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [
+    id,
+    kit.players.player,
+  ])
+  const { data } = await kit.clients.admin
+    .from('tournament_queue')
+    .select('id')
+    .eq('tournament_id', id)
+    .single()
+  const accepted = await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })
+  expect([accepted.data, answer?.seat].sort()).toEqual([5, 6])
+  await kit.database.run('update tournaments set max_players = 0 where id = $1', [id])
+  const latecomers = [{ name: 'Егор', is_playing: true }, { name: 'Жанна' }]
+  expect((await register(id, latecomers)).data).toMatchObject([{ seat: expect.any(Number) }, { error: null }])
+  const seats = await seatsOf()
+  expect([7, 8, 9]).toContain(seats[6])
+  expect(seats[7]).toBeNull()
 })
 
 it('takes a re-entry and a return back as if they had not been: place, time, stacks and one bounty', async () => {

@@ -2827,7 +2827,7 @@ export type Database = {
         Args: {
           p_entry_id: string
         }
-        Returns: undefined
+        Returns: number | null
       }
       add_club_player: {
         Args: {
@@ -2932,7 +2932,10 @@ export type Database = {
           p_changes: Json
           p_key?: string | null
         }
-        Returns: string[]
+        Returns: {
+          entry_id: string | null
+          seat: number | null
+        }[]
       }
       change_online_stack: {
         Args: {

@@ -1,4 +1,4 @@
-import { Badge, Button, Group, Modal, Switch, Text, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Modal, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { type FormEvent, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -9,14 +9,11 @@ import { formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { freePlaces } from '../record/fields.ts'
-import { isLive } from '../record/statuses.ts'
-import type { EntryActions } from './actions.ts'
-import { CLUB_SEATING_TAB, PLATFORM_BOARD } from './boards.ts'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
 import { useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
-import { findLateSeat } from './seating.ts'
+import { SitDownSwitch } from './SitDownSwitch.tsx'
 import type { EntryPanel } from './use-entry-panel.tsx'
 import { useLingering } from './use-lingering.ts'
 
@@ -30,9 +27,6 @@ interface PlayerPickerProps {
 
 const MOST_FOUND = 100
 
-/** Gives the seat on which somebody sits down at once; nothing while he is only entered. */
-type DrawSeat = () => number | null
-
 /** Enters known players, one tap each; stays open for the next one. */
 export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) => (
   <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
@@ -45,25 +39,10 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')
   const free = freePlaces(tournament, entries.length)
-
-  const board = isClub ? CLUB_SEATING_TAB : PLATFORM_BOARD
-  const findSeat: DrawSeat = () => findLateSeat(entries, tournament.players_per_table, board, Math.random)
-  /** Who comes now has come to play. */
-  const isLate = isLive(tournament.status) && findSeat() !== null
-  const [sitsDown, setSitsDown] = useState(true)
-  const drawSeat: DrawSeat = () => (isLate && sitsDown ? findSeat() : null)
   return (
     <>
-      {isLate && (
-        <Switch
-          mb="md"
-          label="Сразу за стол"
-          description="Место выпадет по жребию"
-          checked={sitsDown}
-          onChange={({ currentTarget }) => setSitsDown(currentTarget.checked)}
-        />
-      )}
-      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} drawSeat={drawSeat} />}
+      <SitDownSwitch panel={panel} />
+      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
       {!hasRoom && (
         <p className={classes.note}>
           Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
@@ -91,7 +70,6 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
           <Found
             found={found}
             panel={panel}
-            drawSeat={drawSeat}
             // The next letter begins another name.
             onRegistered={() => searchField.current?.value && searchField.current.select()}
           />
@@ -104,11 +82,10 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
 interface FoundProps {
   found: FoundPlayer[]
   panel: EntryPanel
-  drawSeat: DrawSeat
   onRegistered: () => void
 }
 
-function Found({ found, panel, drawSeat, onRegistered }: FoundProps) {
+function Found({ found, panel, onRegistered }: FoundProps) {
   const [rows, left, list] = useLingering(found, ({ id }) =>
     panel.entries.some((entry) => entry.player_id === id),
   )
@@ -120,9 +97,7 @@ function Found({ found, panel, drawSeat, onRegistered }: FoundProps) {
             key={player.id}
             player={player}
             hasLeft={left.has(player.id)}
-            isFull={!panel.hasRoom}
-            actions={panel.actions}
-            drawSeat={drawSeat}
+            panel={panel}
             onRegistered={onRegistered}
           />
         )}
@@ -137,15 +112,13 @@ function Found({ found, panel, drawSeat, onRegistered }: FoundProps) {
 interface PickerRowProps {
   player: FoundPlayer
   hasLeft: boolean
-  isFull: boolean
-  actions: EntryActions
-  drawSeat: DrawSeat
+  panel: EntryPanel
   onRegistered: () => void
 }
 
-function PickerRow({ player, hasLeft, isFull, actions, drawSeat, onRegistered }: PickerRowProps) {
+function PickerRow({ player, hasLeft, panel, onRegistered }: PickerRowProps) {
   const [register, isRegistering] = useWrite(async () => {
-    if (await actions.registerExistingPlayer(player, drawSeat())) onRegistered()
+    if (await panel.actions.registerExistingPlayer(player, { is_playing: panel.sitsDown })) onRegistered()
   })
   return (
     <Row
@@ -156,7 +129,7 @@ function PickerRow({ player, hasLeft, isFull, actions, drawSeat, onRegistered }:
         .filter(Boolean)
         .join(' • ')}
       actions={
-        <Button variant="default" loading={isRegistering} disabled={isFull} onClick={register}>
+        <Button variant="default" loading={isRegistering} disabled={!panel.hasRoom} onClick={register}>
           Добавить
         </Button>
       }
@@ -168,15 +141,14 @@ interface NewPlayerProps {
   panel: EntryPanel
   typed: string
   onType: (name: string) => void
-  drawSeat: DrawSeat
 }
 
 /** Somebody whom the search does not find, by his name alone. */
-function NewPlayer({ panel, typed, onType, drawSeat }: NewPlayerProps) {
+function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
   const name = readName(typed)
   const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
   const [add, isAdding] = useWrite(
-    () => panel.actions.enterByName(planned ?? { name }, { seat: drawSeat() }),
+    () => panel.actions.enterByName(planned ?? { name }, { is_playing: panel.sitsDown }),
     {
       done(message) {
         onType('')

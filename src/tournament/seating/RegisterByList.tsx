@@ -8,6 +8,7 @@ import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
 import { canEnter, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
+import { SitDownSwitch } from './SitDownSwitch.tsx'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 /** What the director should look at comes first: a new player may be a known one with a typing error. */
@@ -52,7 +53,7 @@ export function RegisterByList(props: RegisterByListProps) {
     isFleeting: true,
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit() {
-      const refusals = await panel.actions.enterByNames(toEnter, chips)
+      const refusals = await panel.actions.enterByNames(toEnter, { chips, is_playing: panel.sitsDown })
       const tried = toEnter.map(({ name }, index): Line => {
         const refusal = refusals[index]
         return refusal
@@ -97,6 +98,7 @@ export function RegisterByList(props: RegisterByListProps) {
       isBlocked={!text.trim() || asked.length > 0}
       onCancel={onCancel}
     >
+      {onCancel && <SitDownSwitch panel={panel} />}
       <Textarea
         label="Список игроков"
         description="Каждое имя с новой строки"

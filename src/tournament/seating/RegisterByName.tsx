@@ -30,7 +30,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     isFleeting: true,
     validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
     submit: (_, { seat, ...typed }) =>
-      actions.enterByName(planned ?? readPerson(typed), { seat_number: seat || null, chips }),
+      actions.enterByName(planned ?? readPerson(typed), {
+        seat_number: seat || null,
+        chips,
+        is_playing: panel.sitsDown,
+      }),
     done: (message) => message,
     failed,
     onDone() {

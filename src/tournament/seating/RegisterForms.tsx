@@ -5,6 +5,7 @@ import { Card } from '@/ui/Card.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { RegisterByList } from './RegisterByList.tsx'
 import { RegisterByName } from './RegisterByName.tsx'
+import { SitDownSwitch } from './SitDownSwitch.tsx'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 const USUAL_STACK = 10_000
@@ -24,13 +25,16 @@ export function RegisterForms({ panel, asksContacts }: RegisterFormsProps) {
   if (panel.isOver)
     return <EmptyState icon={Flag} title="Турнир завершён" text="Записать никого уже нельзя" />
   return (
-    <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
-      <Card title="Добавить игрока">
-        <RegisterByName panel={panel} asksContacts={asksContacts} chips={chips} onChipsChange={setChips} />
-      </Card>
-      <Card title="Массовая регистрация">
-        <RegisterByList panel={panel} chips={chips} />
-      </Card>
-    </SimpleGrid>
+    <>
+      <SitDownSwitch panel={panel} />
+      <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
+        <Card title="Добавить игрока">
+          <RegisterByName panel={panel} asksContacts={asksContacts} chips={chips} onChipsChange={setChips} />
+        </Card>
+        <Card title="Массовая регистрация">
+          <RegisterByList panel={panel} chips={chips} />
+        </Card>
+      </SimpleGrid>
+    </>
   )
 }

@@ -8,8 +8,8 @@ import {
   type EntryChange,
   type EntryOperation,
 } from './entries.ts'
-import { type EntryContext, toDone } from './entry-context.ts'
-import type { Done, EntryTexts } from './entry-texts.ts'
+import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
+import { atSeat, type Done, type EntryTexts } from './entry-texts.ts'
 import { type SentChange, writeNowOrLater } from './late-changes.ts'
 import type { Knocker } from './leaving-actions.ts'
 import type { Registration } from './queries.ts'
@@ -66,30 +66,53 @@ const send = (context: EntryContext, decisions: Decision[], failed: string) =>
     procedure: 'change_entries',
     args: { p_changes: decisions.map(toSent) as unknown as Json },
     entries: decisions.map(({ entry }) => entry),
-    answer: decisions.map(({ entry }) => entry.id),
+    answer: decisions.map(({ entry, change }) => ({
+      entry_id: entry.id,
+      seat: change.seat_number ?? entry.seat_number,
+    })),
     failed,
   })
+
+const comesIn = ({ entry, change }: Decision) => change.status === 'playing' && !entry.seat_number
+
+/** Nobody comes into play without a seat. */
+function withSeats(context: EntryContext, decisions: Decision[]): Decision[] {
+  const seats = seatComers(
+    context,
+    decisions.filter(comesIn).map(({ entry }) => entry),
+  )
+  return decisions.map((decision) => {
+    const seat_number = seats.get(decision.entry.player_id)
+    return seat_number ? { ...decision, change: { ...decision.change, seat_number } } : decision
+  })
+}
 
 /** Gives the entries that were changed. */
 function store(
   context: EntryContext,
   action: keyof EntryTexts,
-  decisions: Decision[],
+  decided: Decision[],
   said: Partial<Done> = {},
 ) {
   const { done, failed } = context.rules.texts[action]
-  const change = send(context, decisions, failed)
+  const decisions = withSeats(context, decided)
+  const ids = decisions.map(({ entry }) => entry.id)
   return context.write({
-    ...change,
-    name: `${action} ${change.whenOffline.answer}`,
-    done(ids) {
-      const stored = decisions.filter(({ entry }) => ids.includes(entry.id))
+    ...send(context, decisions, failed),
+    name: `${action} ${ids}`,
+    done(answers) {
+      const seats = new Map(answers.map(({ entry_id, seat }) => [entry_id, seat]))
+      const stored = decisions.filter(({ entry }) => seats.has(entry.id))
       const entries = stored.map(({ entry }) => entry)
       const missed = decisions.length - stored.length
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
       const message = done(toDone(entries, { ...said, missed }))
       const names = namesOf(entries)
+      const seated = stored.map((decision) => {
+        const seat = comesIn(decision) && seats.get(decision.entry.id)
+        return seat ? atSeat(placeOf(context, seat)) : undefined
+      })
       const undo = () =>
         context.write({
           ...send(context, stored.map(takeBack), TAKING_BACK_FAILED),
@@ -97,7 +120,10 @@ function store(
           done: tellTakenBack(message, names),
         })
       const notes = stored.map(({ knocker }) => knocker?.note)
-      return tell(message, { names, notes, offer: toTakeBack(undo) })
+      const offer = toTakeBack(undo)
+      if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
+      const withSeat = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
+      return tell(message, { names: withSeat, notes, offer })
     },
   })
 }

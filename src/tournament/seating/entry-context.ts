@@ -2,6 +2,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import type { Write } from '@/core/writing/run-write.ts'
 import type { Done, EntryTexts } from './entry-texts.ts'
 import type { Registration } from './queries.ts'
+import { drawLateSeats } from './seating.ts'
 import { findPlace } from './seats.ts'
 import { namesOf } from './telling.ts'
 
@@ -24,6 +25,10 @@ export interface EntryContext {
 
 export const placeOf = (context: EntryContext, seat: number | null | undefined) =>
   findPlace(seat, context.tournament.players_per_table ?? undefined)
+
+/** Where those sit down who come into play, by player. */
+export const seatComers = ({ shown, tournament }: EntryContext, comers: Registration[]) =>
+  drawLateSeats(shown, comers, tournament.players_per_table, Math.random)
 
 /** What to say about these entries. */
 export const toDone = (entries: readonly Registration[], more: Partial<Done> = {}): Done => ({

@@ -1,6 +1,6 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { isInPlay } from './entries.ts'
-import { type EntryContext, placeOf, toDone } from './entry-context.ts'
+import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
 import { writeNowOrLater } from './late-changes.ts'
 import type { Registration } from './queries.ts'
 import { tellHead } from './tell-head.ts'
@@ -44,15 +44,16 @@ export const leavingActions = (context: EntryContext) => {
           tell(done(toDone([entry], { place })), {
             names: namesOf([entry]),
             notes: [knocker?.note],
-            offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry, null) },
+            offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry) },
           }),
       })
       if (place && !goneAt) tellHead(tournament, shown, entry)
       return place
     },
 
-    /** Undoes an elimination. He sits where he sat, or on the free seat if that is taken by now. */
-    returnPlayerToSeat(entry: Registration, freeSeat: number | null): Promise<number | undefined> {
+    /** Undoes an elimination. He sits where he sat, or by lot if that seat is taken by now. */
+    returnPlayerToSeat(entry: Registration): Promise<number | undefined> {
+      const freeSeat = seatComers(context, [entry]).get(entry.player_id) ?? null
       const { done, failed } = context.rules.texts.restore
       const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at
       const change = writeNowOrLater(context, {

@@ -39,7 +39,7 @@ export const tournamentQueue = {
   removeFromQueue: (entryId: string) =>
     changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId).select('id')),
 
-  /** Enters somebody who waits, also beyond the limit. */
+  /** Enters somebody who waits, also beyond the limit. While the others play he has a seat at once. */
   acceptFromQueue: (entryId: string) =>
     unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })),
 

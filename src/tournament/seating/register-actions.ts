@@ -14,6 +14,7 @@ import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './
 interface Place {
   chips?: number
   seat_number?: number | null
+  /** He comes while the others play, and sits down by lot where no seat is named. */
   is_playing?: boolean
 }
 
@@ -43,6 +44,7 @@ interface Outcome {
   player_id: string
   /** Why he was not entered. */
   refusal: string | null
+  seat?: number
 }
 
 async function register(context: EntryContext, people: NewEntry[]): Promise<Outcome[]> {
@@ -52,14 +54,12 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
       p_people: people as unknown as Json,
     }),
   )
-  return (outcomes as { player_id: string; error: string | null }[]).map(({ player_id, error }) => {
-    return { player_id, refusal: error && (REFUSALS[error] ?? error) }
-  })
+  return (outcomes as { player_id: string; error: string | null; seat?: number }[]).map(
+    ({ error, ...one }) => {
+      return { ...one, refusal: error && (REFUSALS[error] ?? error) }
+    },
+  )
 }
-
-/** Who comes while the others play is in play as soon as he has a seat. */
-const atSeatOnce = (seat: number | null | undefined): Place =>
-  seat ? { seat_number: seat, is_playing: true } : {}
 
 const toSameEntry = (entry: Registration): NewEntry => ({
   player_id: entry.player_id,
@@ -71,16 +71,16 @@ const toSameEntry = (entry: Registration): NewEntry => ({
 export const registerActions = (context: EntryContext) => {
   /** The words about somebody who was entered, where he sits, and the way out again. */
   const tellEntered = (action: 'registerPlayerByName' | 'registerExistingPlayer', entered: Entered) => {
-    const { name, playerId, seat } = entered
+    const { name, player_id, seat } = entered
     const message = context.rules.texts[action].done(toDone([], { name }))
     const takeBack = () =>
       context.write({
-        name: `leave ${playerId}`,
+        name: `leave ${player_id}`,
         send: () =>
           unwrap(
             backendClient.rpc('remove_tournament_registration', {
               p_tournament_id: context.tournament.id,
-              p_player_id: playerId,
+              p_player_id: player_id,
             }),
           ),
         done: tellTakenBack(message, [name]),
@@ -93,30 +93,30 @@ export const registerActions = (context: EntryContext) => {
   async function enter(person: NewEntry) {
     const [outcome] = await register(context, [person])
     if (!outcome || outcome.refusal) throw new Refused(outcome?.refusal ?? undefined)
-    return outcome.player_id
+    return outcome
   }
 
   return {
     /** For the form, which says the words. Whom nobody knows becomes a new player. */
-    async enterByName(person: TypedPerson, { seat, ...place }: Place & { seat?: number | null }) {
-      const playerId = await enter({ ...toNamedEntry(person), ...place, ...atSeatOnce(seat) })
-      return tellEntered('registerPlayerByName', { name: person.name, playerId, seat })
+    async enterByName(person: TypedPerson, place: Place) {
+      const entered = await enter({ ...toNamedEntry(person), ...place })
+      return tellEntered('registerPlayerByName', { name: person.name, ...entered })
     },
 
     /** Gives for each why he was not entered; null when he was. */
-    enterByNames: async (people: TypedPerson[], chips?: number) =>
+    enterByNames: async (people: TypedPerson[], place: Place) =>
       (
         await register(
           context,
-          people.map((person) => ({ ...toNamedEntry(person), chips })),
+          people.map((person) => ({ ...toNamedEntry(person), ...place })),
         )
       ).map(({ refusal }) => refusal),
 
-    registerExistingPlayer: ({ id, name }: { id: string; name: string }, seat?: number | null) =>
+    registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
       context.write({
         name: `register ${id}`,
-        send: () => enter({ player_id: id, ...atSeatOnce(seat) }),
-        done: (playerId) => tellEntered('registerExistingPlayer', { name, playerId, seat }),
+        send: () => enter({ player_id: id, ...place }),
+        done: (entered) => tellEntered('registerExistingPlayer', { name, ...entered }),
         failed: context.rules.texts.registerExistingPlayer.failed,
       }),
 
@@ -161,8 +161,6 @@ export const registerActions = (context: EntryContext) => {
   }
 }
 
-interface Entered {
+interface Entered extends Pick<Outcome, 'player_id' | 'seat'> {
   name: string
-  playerId: string
-  seat?: number | null
 }

@@ -1,4 +1,4 @@
-import { CLUB_PANEL, type LateSeating, type SeatingBoard } from './boards.ts'
+import { CLUB_PANEL, CLUB_SEATING_TAB, type LateSeating, type SeatingBoard } from './boards.ts'
 import { drawUpTo, type Random, shuffled } from './chance.ts'
 import { isInPlay } from './entries.ts'
 import {
@@ -126,27 +126,23 @@ export function seatUnseatedPlayers(
   }))
 }
 
-/** The seat of somebody who comes while the others play; null before they have theirs. */
-export function findLateSeat(
+/** Players sit where they were drawn. The draw stores how large the tables are; some are given a seat before it. */
+export const isDrawn = (entries: SeatedEntry[], playersPerTable: number | null): playersPerTable is number =>
+  playersPerTable !== null && entries.some((entry) => isInPlay(entry) && entry.seat_number)
+
+/** Seats for those who come in while the others play, by player; none before the draw. */
+export function drawLateSeats(
   entries: SeatedEntry[],
+  comers: SeatedEntry[],
   playersPerTable: number | null,
-  board: SeatingBoard,
   random: Random,
-): number | null {
-  const seated = entries.filter((entry) => entry.seat_number)
-  if (!playersPerTable || !seated.some(isInPlay)) return null
-  const view = { ...board.view, showsUnconfirmed: true }
-  const latecomer = {
-    id: 'late',
-    player_id: 'late',
-    status: 'playing',
-    chips: 0,
-    seat_number: null,
-    player: null,
-  }
-  const tables = buildSeatingTables(seated, { playersPerTable, view })
-  const [seat] = seatUnseatedPlayers(tables, [latecomer], playersPerTable, board.lateSeating, random)
-  return seat?.seat_number ?? null
+): Map<string, number | null> {
+  if (!isDrawn(entries, playersPerTable)) return new Map()
+  const { view, lateSeating } = CLUB_SEATING_TAB
+  const tables = buildSeatingTables(entries, { playersPerTable, view })
+  const unseated = comers.map((entry) => ({ ...entry, status: 'playing', seat_number: null }))
+  const seats = seatUnseatedPlayers(tables, unseated, playersPerTable, lateSeating, random)
+  return new Map(seats.map((seat) => [seat.player_id, seat.seat_number]))
 }
 
 export interface BalanceAnalysis {

@@ -5,7 +5,7 @@ import { formatNumber } from '@/ui/format.ts'
 import { findField } from '../record/attendance.ts'
 import type { EntryViewer } from '../record/entry-windows.ts'
 import { addonChips, addonCount, freePlaces } from '../record/fields.ts'
-import { isFinished } from '../record/statuses.ts'
+import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
@@ -15,7 +15,8 @@ import type { EntryRules } from './entry-context.ts'
 import { groupEntries } from './entry-lists.ts'
 import type { Registration } from './queries.ts'
 import { type PanelRowActions, type Sales, salesOf } from './row-actions.ts'
-import { encodeSeatNumber, findFreeSeat, getOccupiedTables, type SeatingTable } from './seats.ts'
+import { isDrawn } from './seating.ts'
+import type { SeatingTable } from './seats.ts'
 import { useKnockouts } from './use-knockouts.tsx'
 
 /** What sets a panel apart from the others that do the same work. */
@@ -33,17 +34,10 @@ export interface PanelSettings extends EntryRules {
 }
 
 interface PanelParts {
-  /** The panel shows the tables: players move between them, and who comes back gets a seat. */
+  /** The panel shows the tables: players move between them. */
   tables?: SeatingTable[]
   /** After an elimination, with the place and how many there still are. */
   onEliminated?: (entry: Registration, place: number, remaining: number) => void
-}
-
-/** Who comes back joins a table at play. */
-function findSeatToReturn(tables: SeatingTable[] = []) {
-  const [table] = tables
-  const place = findFreeSeat(getOccupiedTables(tables))
-  return table && place ? encodeSeatNumber(place.table, place.seat, table.max_seats) : null
 }
 
 /** A tournament's entries with everything that a panel does to them. */
@@ -65,6 +59,9 @@ export function useEntryPanel(
   const lists = useMemo(() => groupEntries(entries), [entries])
   const paidPlaces = usePaidPlaces(tournament.id, findField(tournament.status, entries).length)
   const [movingId, setMovingId] = useState<string | null>(null)
+  /** Who is entered while the others play has come to play. */
+  const takesLatecomers = isLive(tournament.status) && isDrawn(entries, tournament.players_per_table)
+  const [wantsSeats, setWantsSeats] = useState(true)
 
   // The same object while nothing in it changes, so that rows needn't be drawn anew.
   const sales = JSON.stringify(salesOf(tournament, settings.viewer))
@@ -86,7 +83,7 @@ export function useEntryPanel(
         case 'confirm':
           return actions.confirm([entry])
         case 'restore':
-          return actions.returnPlayerToSeat(entry, findSeatToReturn(current.current.parts.tables))
+          return actions.returnPlayerToSeat(entry)
         case 'move':
           return setMovingId(entry.id)
         case 'eliminate': {
@@ -145,6 +142,10 @@ export function useEntryPanel(
     lists,
     paidPlaces,
     isOver,
+    takesLatecomers,
+    /** He sits down at once, unless the director wants it otherwise. */
+    sitsDown: takesLatecomers && wantsSeats,
+    setSitsDown: setWantsSeats,
     hasRoom: !isOver && freePlaces(tournament, entries.length) > 0,
     rowActions,
     actions,

@@ -17,6 +17,7 @@ import {
   computeBalanceMoves,
   formFinalTable,
   getUnseatedPlayers,
+  isDrawn,
   isFinalTableReady,
   seatAllPlayers,
   seatUnseatedPlayers,
@@ -45,9 +46,8 @@ export function useSeatingBoard(
   const [openedTables, setOpenedTables] = useState(0)
   const playing = entries.filter(isInPlay)
   const isSeated = playing.some((entry) => entry.seat_number)
-  /** The draw stores how large the tables are. Before it some may have been given a seat at registration. */
-  const isDrawn = isSeated && tournament.players_per_table !== null
-  const size = useTableSize(tournament.players_per_table, isDrawn)
+  const hasDraw = isDrawn(entries, tournament.players_per_table)
+  const size = useTableSize(tournament.players_per_table, hasDraw)
   const { playersPerTable } = size
 
   const bigBlind = useBigBlindToPlay(tournament)
@@ -58,9 +58,9 @@ export function useSeatingBoard(
       view: board.view,
       bigBlind,
       lot: tournament.id,
-      atLeast: isDrawn ? openedTables : Math.ceil(playing.length / playersPerTable),
+      atLeast: hasDraw ? openedTables : Math.ceil(playing.length / playersPerTable),
     }),
-    [playersPerTable, board, bigBlind, tournament.id, isDrawn, openedTables, playing.length],
+    [playersPerTable, board, bigBlind, tournament.id, hasDraw, openedTables, playing.length],
   )
   const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
   const breaks = assessTableBreaks(tables)
@@ -145,7 +145,7 @@ export function useSeatingBoard(
     texts,
     playing,
     isSeated,
-    isDrawn,
+    isDrawn: hasDraw,
     playersPerTable,
     bigBlind,
     chooseTableSize: size.choose,

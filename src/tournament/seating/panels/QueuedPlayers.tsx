@@ -10,8 +10,10 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { atSeat } from '../entry-texts.ts'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
+import { findPlace } from '../seats.ts'
 import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { useLingering } from '../use-lingering.ts'
@@ -57,7 +59,7 @@ function Queue({ entries, tournament }: QueueProps) {
               key={entry.id}
               entry={entry}
               hasLeft={left.has(entry.id)}
-              tournamentId={tournament.id}
+              tournament={tournament}
             />
           )}
         </RowList>
@@ -68,20 +70,23 @@ function Queue({ entries, tournament }: QueueProps) {
 
 interface QueueEntryRowProps {
   entry: TournamentQueueEntry
-  tournamentId: string
+  tournament: EntryPanel['tournament']
   hasLeft: boolean
 }
 
-function QueueEntryRow({ entry, tournamentId, hasLeft }: QueueEntryRowProps) {
+function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
   const { id, position, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
-  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournamentId, player.id), {
+  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournament.id, player.id), {
     done: ['Снова в очереди', name],
     failed: TAKING_BACK_FAILED,
   })
   const offer = toTakeBack(takeBack)
-  const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id).then(() => true), {
-    done: [`✅ ${name} переведён в регистрацию`, '', offer],
+  const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id), {
+    done: (seat) =>
+      seat
+        ? [`✅ ${name} в игре`, atSeat(findPlace(seat, tournament.players_per_table ?? undefined)), offer]
+        : [`✅ ${name} переведён в регистрацию`, '', offer],
     failed: 'Не удалось принять из очереди',
   })
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {
