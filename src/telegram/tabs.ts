@@ -19,7 +19,7 @@ export const TELEGRAM_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = [
     id: 'about',
     label: 'О клубе',
     icon: Info,
-    keepsDetails: true,
+    keepsDetails: ['photo', 'rule'],
     Screen: lazy(() => import('./about/MiniAppAboutTab.tsx')),
   },
   { id: 'qa', label: 'Q&A', icon: CircleHelp, Screen: lazy(() => import('./about/MiniAppQaTab.tsx')) },

@@ -50,7 +50,8 @@ export function useTabInAddress<Tab extends TabEntry>(
 
   const left = useRef<Record<string, TabDetails>>({})
   useEffect(() => {
-    if (tab.keepsDetails) left.current[tab.id] = details
+    if (tab.keepsDetails)
+      left.current[tab.id] = Object.fromEntries(tab.keepsDetails.map((name) => [name, details[name]]))
   })
 
   const addressOf = (id: string, details: TabDetails) => {

@@ -14,8 +14,8 @@ export interface TabEntry<Id extends string = string> {
   icon: LucideIcon
   /** The least role in the club that sees it. Without one: whoever may open the panel. */
   role?: StaffRole
-  /** Opened again, it shows what it showed when it was left. */
-  keepsDetails?: boolean
+  /** Opened again, it has these details as they were when it was left. */
+  keepsDetails?: readonly string[]
 }
 
 /** One row says everything about a tab. `Data` is what the panel knows; a screen takes of it what it needs. */

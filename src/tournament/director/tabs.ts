@@ -73,7 +73,7 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     label: 'Игроки',
     section: MANAGEMENT,
     icon: Armchair,
-    keepsDetails: true,
+    keepsDetails: ['part'],
     Screen: lazy(() => import('./PlayersTab.tsx')),
   },
   {

@@ -96,7 +96,10 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
     failed: 'Не удалось исключить игрока',
   },
   restore: {
-    done: ({ name }) => ['Игрок восстановлен', `${name} снова в игре`],
+    done: ({ name, to }) => [
+      'Игрок восстановлен',
+      [`${name} снова в игре`, to && atSeat(to)].filter(Boolean).join(' · '),
+    ],
     failed: 'Не удалось восстановить игрока',
   },
   remove: {

@@ -23,7 +23,7 @@ export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] 
     id: 'players',
     label: 'Игроки',
     icon: Users,
-    keepsDetails: true,
+    keepsDetails: ['part'],
     Screen: lazy(() => import('./PlayersTab.tsx')),
   },
   {
