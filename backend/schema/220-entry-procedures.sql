@@ -256,8 +256,7 @@ language sql volatile as $$
     1, tournament.players_per_table * (select max(board) + 2 from held having bool_or(plays))) as seat
   left join boards on board = (seat - 1) / tournament.players_per_table
   where seat not in (select seat_number from held)
-  order by seat is distinct from wanted, players,
-    case when players is null then (seat - 1) / tournament.players_per_table end, random()
+  order by seat is distinct from wanted, players, (seat - 1) / tournament.players_per_table, random()
   limit 1
 $$;
 
