@@ -53,12 +53,12 @@ export function RegisterByList(props: RegisterByListProps) {
     isFleeting: true,
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit() {
-      const refusals = await panel.actions.enterByNames(toEnter, { chips, is_playing: panel.sitsDown })
-      const tried = toEnter.map(({ name }, index): Line => {
-        const refusal = refusals[index]
+      const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: panel.sitsDown })
+      const tried = outcomes.map(({ refusal, entered }, index): Line => {
+        const name = toEnter[index]?.name ?? ''
         return refusal
           ? { name, outcome: refusal, tone: 'left out' }
-          : { name, outcome: 'зарегистрирован', tone: 'entered' }
+          : { name, outcome: entered, tone: 'entered' }
       })
       return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
     },

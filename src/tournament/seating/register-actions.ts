@@ -103,14 +103,17 @@ export const registerActions = (context: EntryContext) => {
       return tellEntered('registerPlayerByName', { name: person.name, ...entered })
     },
 
-    /** Gives for each why he was not entered; null when he was. */
+    /** Gives for each why he was not entered, or what became of him. */
     enterByNames: async (people: TypedPerson[], place: Place) =>
       (
         await register(
           context,
           people.map((person) => ({ ...toNamedEntry(person), ...place })),
         )
-      ).map(({ refusal }) => refusal),
+      ).map(({ refusal, seat }) => ({
+        refusal,
+        entered: seat ? atSeat(placeOf(context, seat)) : 'зарегистрирован',
+      })),
 
     registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
       context.write({
