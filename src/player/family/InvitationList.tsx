@@ -16,7 +16,7 @@ interface InvitationListProps {
 export const InvitationList = ({ system, leading, caption, onAccepted }: InvitationListProps) => (
   <>
     <Text size="sm" c="dimmed">
-      Клан, который вы примете, увидит ваши контакты.
+      Клан, в который вы вступите, увидит ваши контакты.
     </Text>
     <RowList rows={system.pendingInvitations}>
       {(invitation) => (
