@@ -1,19 +1,31 @@
-import { PasswordInput, TextInput } from '@mantine/core'
+import { Button, PasswordInput, Stack, Text, TextInput } from '@mantine/core'
+import { useState } from 'react'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
 import { addEmail } from './email-accounts.ts'
 
 export default function AddEmailForm({ action }: { action: string }) {
+  const [sentTo, setSentTo] = useState<string>()
   const form = useSubmitForm({
     stored: { email: '', password: '' },
     isFleeting: true,
     submit: (_, credentials) => addEmail(credentials, 'Этот email уже занят'),
-    done: (waitsForLetter, { email }) =>
-      waitsForLetter
-        ? ['Почти готово', `Откройте ссылку из письма, которое ушло на ${email}`]
-        : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
+    onDone: (waitsForLetter, { email }) => setSentTo(waitsForLetter ? email : undefined),
+    done: (waitsForLetter) =>
+      waitsForLetter ? undefined : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
     failed: 'Не удалось сохранить email',
   })
+  if (sentTo)
+    return (
+      <Stack align="start" gap="sm">
+        <Text role="status" style={{ overflowWrap: 'anywhere' }}>
+          Откройте ссылку из письма, которое ушло на {sentTo}. Затем входите с этим email и паролем.
+        </Text>
+        <Button variant="default" onClick={() => setSentTo(undefined)}>
+          Указать другой email
+        </Button>
+      </Stack>
+    )
   return (
     <SubmitForm form={form} action={action}>
       <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
