@@ -28,6 +28,12 @@ it('stores a copy of the picture whose address somebody types', async () => {
   expect(await keep('https://elsewhere.example/photo?again')).toBe(kept)
   expect(await keep('https://elsewhere.example/page')).toMatch(/нет изображения/)
   expect(await keep('https://elsewhere.example/photo', clients.visitor)).toMatch(/Войдите/)
+
+  // Nobody puts another picture where a copy will lie, or lies already.
+  const files = player.storage.from('gallery')
+  const other = { contentType: 'image/jpeg', upsert: true }
+  expect((await files.upload('outside/known.jpg', content, other)).error).not.toBeNull()
+  expect((await files.remove([kept.replace(/.*gallery\//, '')])).data).toEqual([])
 })
 
 it('replaces what other servers would show, wherever it stands, and leaves links alone', async () => {

@@ -5,6 +5,8 @@ import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 const DAILY = { most: 100, together: 10 }
+/** They count as files that he stores. */
+const FILES = { most: 100_000_000, together: 2 }
 /** What the scheduler copies in a day: anybody can write new addresses as often as he likes. */
 const MOST_BYTES = 1_000_000_000
 
@@ -20,7 +22,7 @@ export default async function keepPictures(request: Request): Promise<Response> 
   if (!URL.canParse(address)) return refuse(400, 'Это не адрес изображения')
   if (!(await hasLeft(caller, 'pictures', DAILY))) return refuse(429, 'На сегодня хватит. Загрузите файл')
   try {
-    return reply({ address: await keepPicture(caller.client, address) })
+    return reply({ address: await keepPicture(address, (bytes) => hasLeft(caller, 'files', FILES, bytes)) })
   } catch (error) {
     console.warn('[keep-pictures] not kept:', (error as Error).message)
     return refuse(400, 'По этому адресу нет изображения до 5 МБ. Скачайте его и загрузите файлом')
@@ -34,7 +36,7 @@ async function keepSome(): Promise<number> {
   const addresses = await unwrap(serviceClient().rpc('take_outside_pictures'))
   const kept = await Promise.allSettled(
     addresses.map(async (before) => {
-      const after = await keepPicture(serviceClient(), before, isLeftFor)
+      const after = await keepPicture(before, isLeftFor)
       await unwrap(serviceClient().rpc('replace_outside_picture', { p_before: before, p_after: after }))
     }),
   )

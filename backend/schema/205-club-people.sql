@@ -286,6 +286,11 @@ begin
     from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
     where clan_id = p_clan_id and player_id in (select app.my_players())
       and not app.is_over(tournament.status) and entry.status <> 'eliminated';
+  -- Whoever waits for a place, or can be put back in his turn, would join again by getting it.
+  delete from public.tournament_queue using public.tournaments as tournament
+    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
+  delete from app.taken_from_queue using public.tournaments as tournament
+    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
   delete from public.clan_members where clan_id = p_clan_id and player_id in (select app.my_players());
   insert into app.refused_clubs select id, p_clan_id from app.my_players() as id on conflict do nothing;
 end $$;

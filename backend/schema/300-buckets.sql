@@ -36,7 +36,6 @@ create policy "players add their pictures, staff those of tournaments" on storag
     bucket_id = 'gallery'
     and case (storage.foldername(name))[1]
       when 'avatars' then true
-      when 'outside' then true
       when 'tournament-backgrounds' then exists (select app.my_staff_clubs())
       else false end
     and coalesce((metadata ->> 'size')::bigint, 0) <= 5242880);

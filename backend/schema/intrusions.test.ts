@@ -163,6 +163,13 @@ it('opens people to a club when they join it, not when they look at its page, un
     await attempt(stranger, 'select leave_club($1)', [club])
     expect(await known()).toEqual([])
   }
+  const [waiting] = await kit.database.as<{ id: string }>(
+    stranger,
+    'insert into tournament_queue (tournament_id, player_id) values ($1, $2) returning id',
+    [evening, kit.players.staff],
+  )
+  await attempt(stranger, 'select leave_club($1)', [club])
+  expect(await attempt(founder, 'select accept_from_queue($1)', [waiting?.id])).toBe('PT404')
 })
 
 it('lets people out of a game that others have entered them in, and leaves the money there', async () => {
