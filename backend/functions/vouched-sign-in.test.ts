@@ -148,6 +148,15 @@ describe('Telegram', () => {
     const name = 'Клуб гостя бота'
     expect(await found('rpc/create_club', { p_name: name })).toBe(403)
     expect(await found('clans', { name, don_player_id: byClub.player.id })).toBe(403)
+    const account = String((await accountOf(byClub.session))?.id)
+    const earlier = await kit.database.foundClub('Основан раньше', byClub.player.id)
+    const runs = async () =>
+      (
+        await kit.database.as(account, 'select app.is_club_staff($1), array(select app.my_staff_clubs())', [
+          earlier,
+        ])
+      )[0]
+    expect(await runs()).toEqual({ is_club_staff: false, array: [] })
     // Whoever knows the bot's token can sign for him, too.
     const forge = () => call('telegram-auth', { ...signed(user, 'the club'), club_id })
     let forged = await forge()
@@ -156,6 +165,7 @@ describe('Telegram', () => {
       expect(await accountOf(forged.session)).not.toBeNull()
     })
     expect(await found('rpc/create_club', { p_name: name })).toBe(200)
+    expect(await runs()).toMatchObject({ is_club_staff: true, array: expect.arrayContaining([earlier]) })
     expect(await accountOf(forged.session)).toBeNull()
     expect(await forge()).toMatchObject({
       success: false,

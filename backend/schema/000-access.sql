@@ -168,6 +168,8 @@ language sql stable security definer set search_path = '' as $$
     select coalesce(role, 'member') from public.clan_members
       where clan_id = club and player_id in (select id from own)
   ) as roles
+  -- A role from before such accounts had to add an address waits for it.
+  where role = 'member' or coalesce(app.vouching_club(account), club) = club
   order by array_position(array['owner', 'admin', 'vovivudu', 'member'], role)
   limit 1
 $$;
@@ -195,15 +197,18 @@ $$;
 -- Clubs in which the caller is staff: cheaper than asking club by club for lists of rows.
 create or replace function app.my_staff_clubs() returns setof uuid
 language sql stable security definer set search_path = '' as $$
-  select id from public.clans
-    where owner_id = auth.uid() or don_player_id in (select app.my_players())
-  union
-  select clan_id from public.club_staff
-    where is_active and accepted_at is not null and role in ('owner', 'admin', 'vovivudu')
-      and player_id in (select app.my_players())
-  union
-  select clan_id from public.clan_members
-    where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
+  select club from (
+    select id from public.clans
+      where owner_id = auth.uid() or don_player_id in (select app.my_players())
+    union
+    select clan_id from public.club_staff
+      where is_active and accepted_at is not null and role in ('owner', 'admin', 'vovivudu')
+        and player_id in (select app.my_players())
+    union
+    select clan_id from public.clan_members
+      where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
+  ) as roles (club)
+  where coalesce(app.vouching_club(auth.uid()), club) = club
 $$;
 
 -- Clubs whose people and pages the caller sees: those that show themselves, and his own. The others keep both for those
