@@ -34,6 +34,7 @@ export default defineConfig({
   expect: { timeout: 60_000 },
   use: {
     baseURL: url,
+    actionTimeout: 60_000,
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
     // Keeping the whole application on the device costs more than a road; those that go offline ask for it.

@@ -3,6 +3,8 @@ import { existsSync } from 'node:fs'
 
 const places = [
   process.env.CHROMIUM_PATH,
+  // Without windows of its own it takes a third less processor time.
+  '/usr/bin/chromium-headless-shell',
   '/usr/bin/chromium',
   '/usr/bin/chromium-browser',
   '/usr/bin/google-chrome',
@@ -16,14 +18,16 @@ export function findBrowser(): string | undefined {
 }
 
 export function installBrowser() {
-  if (findBrowser()) return
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo']
-  for (const step of [['update'], ['install', '-y', '--no-install-recommends', 'chromium']]) {
+  const run = (...step: string[]) => {
     const [command = '', ...options] = [...asRoot, 'apt-get', ...step]
-    spawnSync(command, options, {
-      stdio: 'inherit',
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    })
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+    spawnSync(command, options, { stdio: 'inherit', env })
+  }
+  for (const name of ['chromium-headless-shell', 'chromium']) {
+    if (findBrowser()) return
+    run('update')
+    run('install', '-y', '--no-install-recommends', name)
   }
   if (!findBrowser()) throw new Error('No Chromium found: install one, or name it in CHROMIUM_PATH')
 }

@@ -14,8 +14,11 @@ async function saveDocument(owner: Page, name: string) {
 
 async function accept(player: Page, title: string) {
   await expect(player.getByRole('heading', { level: 1 }).first()).toHaveText(title)
-  await player.getByRole('region').focus()
-  await player.keyboard.press('End')
+  // The text grows while it is formatted, so its end may move away once more.
+  await expect(async () => {
+    await player.getByRole('region').press('End')
+    await expect(player.getByRole('checkbox')).toBeEnabled({ timeout: 1000 })
+  }).toPass()
   await player.getByRole('checkbox').check()
   await press(player, /^Принимаю/)
 }
@@ -37,7 +40,7 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await openTab(owner, 'Юр. документы')
   await saveDocument(owner, 'Политика конфиденциальности')
   await saveDocument(owner, 'Договор оферты')
-  await owner.getByRole('switch', { name: 'Требовать согласие при входе' }).check({ force: true })
+  await owner.getByRole('switch', { name: 'Требовать согласие при входе' }).press('Space')
   await expect(owner.getByText('Согласие включено')).toBeVisible()
 
   const site = baseURL?.replace('127.0.0.1', `dom-${mark}.localhost`)
@@ -57,12 +60,12 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await openLetter(player, request, email)
   await accept(player, 'Договор оферты (1 из 2)')
   await accept(player, 'Политика конфиденциальности (2 из 2)')
-  await expect(player.getByRole('heading', { level: 1 })).toHaveText('Рейтинг')
+  await expect(player.getByRole('heading', { level: 1, name: 'Рейтинг' })).toBeVisible()
 
   await saveDocument(owner, 'Договор оферты')
   await player.reload()
   await accept(player, 'Договор оферты')
-  await expect(player.getByRole('heading', { level: 1 })).toHaveText('Рейтинг')
+  await expect(player.getByRole('heading', { level: 1, name: 'Рейтинг' })).toBeVisible()
   const { read } = await signInToBackend(request)
   const [known, ...others] = await read(`players?name=eq.${name}&select=clan_members(clan_id,role)`)
   expect(others).toEqual([])

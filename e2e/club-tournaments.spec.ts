@@ -57,14 +57,16 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   expect([before, await readTotals()]).toContainEqual(totals)
 })
 
-test('a director sees the tournaments and runs them, but their life is for others to decide', async ({
-  page,
-}) => {
+test('a director is offered what he may do with the club’s tournaments', async ({ page }) => {
   const openTab = await openClub(page, 'director@tavrello.local')
   await openTab('Турниры')
   const card = page.getByRole('article', { name: 'Финал сезона' })
   await expect(page.getByRole('button', { name: 'Новый турнир' })).toBeEnabled()
-  await expect(card.getByRole('button')).toHaveCount(1)
-  await card.getByRole('button').click()
+  await expect(card.getByRole('button', { name: 'Запустить' })).toBeVisible()
+  await card.getByRole('button', { name: /^Действия/ }).click()
+  for (const name of ['Редактировать', 'Копировать'])
+    await expect(page.getByRole('menuitem', { name })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await card.getByRole('button', { name: 'Финал сезона', exact: true }).click()
   await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
 })
