@@ -38,12 +38,10 @@ async function leave(page: Page) {
   await press(page, 'Меню')
   await press(page, 'Покинуть стол')
   const confirmation = page.getByRole('dialog', { name: 'Покинуть стол?' })
+  const left = page.waitForURL((url) => !url.pathname.startsWith('/table/'))
   // Only whoever is in a hand is asked.
-  await expect(async () => {
-    if (await confirmation.isVisible())
-      await confirmation.getByRole('button', { name: 'Покинуть стол' }).click()
-    expect(page.url()).not.toContain('/table/')
-  }).toPass()
+  await Promise.race([left, confirmation.getByRole('button', { name: 'Покинуть стол' }).click()])
+  await left
 }
 
 test('two people play for diamonds, one of them through a tunnel, and both wallets are right', async ({
