@@ -35,16 +35,16 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
           </span>
         )}
         <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
-        {isTournament && me && (
-          <TimeBankIndicator
-            timeBankRemaining={me.timeBank}
-            timeBankInitial={TIME_BANK_CONFIG.tournament.initial}
-            timeBankPerLevel={TIME_BANK_CONFIG.tournament.perLevelBonus}
-            isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
-          />
-        )}
         <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
       </div>
+      {isTournament && me && (
+        <TimeBankIndicator
+          timeBankRemaining={me.timeBank}
+          timeBankInitial={TIME_BANK_CONFIG.tournament.initial}
+          timeBankPerLevel={TIME_BANK_CONFIG.tournament.perLevelBonus}
+          isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
+        />
+      )}
       {tableState && !game.result && !game.tournamentBreak && (
         <WaitingBanner state={tableState} isTournament={isTournament} />
       )}

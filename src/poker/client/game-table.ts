@@ -68,8 +68,8 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
 
   const act = (actionType: ActionType, amount?: number) => {
     const turn = view.tableState?.turn
-    // Whatever is refused now is another matter.
-    show({ ...view, error: null })
+    // Whatever is refused now is another matter, and whoever plays on has read what had happened.
+    show({ ...view, error: null, notice: null })
     return connection.send({ type: 'action', actionType, amount, turn })
   }
 

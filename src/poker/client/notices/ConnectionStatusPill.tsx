@@ -25,7 +25,7 @@ export function ConnectionStatusPill({ status, lastError, onReconnectNow }: Conn
           leftSection={<RefreshCw size={14} aria-hidden />}
           onClick={onReconnectNow}
         >
-          Сейчас
+          {lastError ? 'Вернуться' : 'Сейчас'}
         </Button>
       )}
     </div>

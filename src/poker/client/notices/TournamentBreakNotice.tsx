@@ -34,19 +34,23 @@ function Break({ info, onDismiss }: { info: TournamentBreak; onDismiss: () => vo
   }, [isOver, onDismiss])
 
   if (!isShown || isOver) return null
+  if (!isRunning)
+    return (
+      <div className={classes.break} role="status">
+        <Coffee size={16} aria-hidden />
+        <b>Перерыв после этой раздачи</b>
+        {info.durationMinutes > 0 && <span>{info.durationMinutes} мин</span>}
+      </div>
+    )
   return (
-    <div className={classes.break} data-running={isRunning || undefined} role="status">
+    <div className={classes.break} data-running role="status">
       <Coffee size={22} aria-hidden />
       <div>
-        <b>{isRunning ? 'Перерыв' : 'Перерыв после этой раздачи'}</b>
+        <b>Перерыв</b>
         <small>{info.tournamentName}</small>
       </div>
-      {isRunning && <time className="figures">{formatDuration(left)}</time>}
-      <p>
-        {isRunning
-          ? `Раздачи возобновятся через ${formatDuration(left)}`
-          : `Перерыв ${info.durationMinutes} мин начнётся после завершения текущей раздачи`}
-      </p>
+      <time className="figures">{formatDuration(left)}</time>
+      <p>Раздачи возобновятся через {formatDuration(left)}</p>
       <footer>Синхронизировано на всех столах</footer>
     </div>
   )
