@@ -92,7 +92,8 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
 
   // The wrong one buys back in, and it is taken back.
   await desk.getByText('Выбывшие (2)').click()
-  await row(desk, first).getByRole('button', { name: first }).click()
+  // Among those who play he is still seen for a moment.
+  await desk.locator('details').getByRole('button', { name: first }).click()
   await press(desk, 'Re-entry')
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
   await row(desk, first).getByRole('button', { name: '−RE' }).click()

@@ -2,23 +2,21 @@ import { Text } from '@mantine/core'
 import { useState } from 'react'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { nameEntries } from './entry-names.ts'
 import classes from './LastStacks.module.css'
 import { sortByChips } from './places.ts'
+import type { Registration } from './queries.ts'
 
-interface LastEntry {
-  id: string
-  chips: number
-  player: { name: string } | null
-}
-
-interface LastStacksProps<T extends LastEntry> {
+interface LastStacksProps {
   /** Those still in play, in the order in which they registered. */
-  entries: readonly T[]
-  onCount: (entry: T, chips: number) => void
+  entries: readonly Registration[]
+  playersPerTable: number | null
+  onCount: (entry: Registration, chips: number) => void
 }
 
 /** Who gets which place when play ends now, by stacks that can be corrected to what lies on the table. */
-export function LastStacks<T extends LastEntry>({ entries, onCount }: LastStacksProps<T>) {
+export function LastStacks({ entries, playersPerTable, onCount }: LastStacksProps) {
+  const nameOf = nameEntries(entries, playersPerTable)
   const [listed] = useState(() => sortByChips([...entries]))
   const [counted, setCounted] = useState<ReadonlyMap<string, number>>(new Map())
   const ranked = sortByChips(entries.map(({ id, chips }) => ({ id, chips: counted.get(id) ?? chips })))
@@ -29,9 +27,9 @@ export function LastStacks<T extends LastEntry>({ entries, onCount }: LastStacks
         {listed.map((entry) => (
           <li key={entry.id}>
             <PlaceBadge place={ranked.findIndex(({ id }) => id === entry.id) + 1} />
-            <span>{entry.player?.name ?? 'Игрок'}</span>
+            <span>{nameOf(entry)}</span>
             <WholeNumberInput
-              aria-label={`Стек: ${entry.player?.name}`}
+              aria-label={`Стек: ${nameOf(entry)}`}
               hideControls
               value={counted.get(entry.id) ?? entry.chips}
               onChange={(chips) => {

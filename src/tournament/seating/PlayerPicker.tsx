@@ -11,7 +11,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { freePlaces } from '../record/fields.ts'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
-import { useNamedEntries } from './register-form.ts'
+import { canEnter, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -35,7 +35,7 @@ export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) 
 )
 
 function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) {
-  const { tournament, entries, hasRoom } = panel
+  const { tournament, entries, full } = panel
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')
   const free = freePlaces(tournament, entries.length)
@@ -43,11 +43,7 @@ function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) 
     <>
       <SitDownSwitch panel={panel} />
       {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
-      {!hasRoom && (
-        <p className={classes.note}>
-          Мероприятие заполнено. Максимальное количество участников: {tournament.max_players}
-        </p>
-      )}
+      {full && <p className={classes.note}>{full}</p>}
       <PeopleSearch
         ref={searchField}
         label="Поиск участников"
@@ -176,7 +172,7 @@ function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
           type="submit"
           leftSection={<UserPlus size={18} aria-hidden />}
           loading={isAdding}
-          disabled={!name}
+          disabled={!planned || !canEnter(planned)}
         >
           Добавить
         </Button>

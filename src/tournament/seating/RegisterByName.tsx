@@ -4,7 +4,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
-import { useNamedEntries } from './register-form.ts'
+import { canEnter, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { describeSeat } from './seats.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
@@ -53,7 +53,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)
   const { seat } = form.values
   return (
-    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!person.name || !hasRoom}>
+    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!planned || !canEnter(planned)}>
       <TextInput
         ref={nameField}
         label="Имя игрока"

@@ -11,6 +11,7 @@ interface EndingTournament {
   id: string
   name: string
   status: string
+  players_per_table: number | null
 }
 
 /**
@@ -18,7 +19,7 @@ interface EndingTournament {
  * and stored as the director has counted them. `more` is what else follows from the end.
  */
 export async function confirmEnd(
-  { id, name, status }: EndingTournament,
+  { id, name, status, players_per_table }: EndingTournament,
   entries: readonly Registration[],
   more = '',
 ): Promise<boolean> {
@@ -31,7 +32,11 @@ export async function confirmEnd(
         {left.length > 1 && (
           <>
             Ещё в игре {counted(left.length, PLAYERS)}. Места они получат по стекам, сверьте их со столом:
-            <LastStacks entries={left} onCount={(entry, chips) => stacks.set(entry, chips)} />
+            <LastStacks
+              entries={left}
+              playersPerTable={players_per_table}
+              onCount={(entry, chips) => stacks.set(entry, chips)}
+            />
           </>
         )}
         Продолжить «{name}» будет нельзя. {more}
@@ -60,7 +65,11 @@ export async function confirmEnd(
 
 /** The same for whoever has only said it, and may have been misheard. */
 export async function confirmSpokenEnd(id: string): Promise<boolean> {
-  const record = backendClient.from('tournaments').select('id, name, status').eq('id', id).single()
+  const record = backendClient
+    .from('tournaments')
+    .select('id, name, status, players_per_table')
+    .eq('id', id)
+    .single()
   const [tournament, entries] = await Promise.all([unwrap(record), readRegistrations(id)])
   return confirmEnd(tournament, entries)
 }

@@ -122,6 +122,7 @@ export function useEntryPanel(
     [actions, eliminate, change],
   )
 
+  const hasRoom = !isOver && freePlaces(tournament, entries.length) > 0
   const dialogs = (
     <>
       {dialog}
@@ -146,7 +147,12 @@ export function useEntryPanel(
     /** He sits down at once, unless the director wants it otherwise. */
     sitsDown: takesLatecomers && wantsSeats,
     setSitsDown: setWantsSeats,
-    hasRoom: !isOver && freePlaces(tournament, entries.length) > 0,
+    hasRoom,
+    /** Why nobody else can be entered, though it isn't over. */
+    full:
+      hasRoom || isOver
+        ? undefined
+        : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`,
     rowActions,
     actions,
     act,

@@ -132,7 +132,7 @@ function Overview({ panel }: { panel: EntryPanel }) {
   const close = () => setOpen(null)
   return (
     <Stack gap="md">
-      <SectionHeading level={3} title="Участники">
+      <SectionHeading level={3} title="Участники" caption={panel.full}>
         <Button
           variant="default"
           leftSection={<ListPlus size={18} aria-hidden />}

@@ -92,12 +92,11 @@ const TABS: EntryTab[] = [
 ]
 
 function Overview({ panel }: { panel: EntryPanel }) {
-  const { tournament, hasRoom, isOver } = panel
+  const { tournament, hasRoom, full } = panel
   const [isPicking, setIsPicking] = useState(false)
-  const full = `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`
   return (
     <Stack gap="md">
-      <SectionHeading level={3} title={tournament.name} caption={hasRoom || isOver ? undefined : full}>
+      <SectionHeading level={3} title={tournament.name} caption={full}>
         <Button
           leftSection={<UserPlus size={18} aria-hidden />}
           disabled={!hasRoom}
