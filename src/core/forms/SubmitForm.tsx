@@ -27,6 +27,11 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
     if (!form.isBusy) lastFocus.current?.focus()
   }, [form.isBusy])
 
+  // The button comes up over the fields, but not over the one that is being filled in.
+  useEffect(() => {
+    if (form.isChanged) element.current?.querySelector(':focus')?.scrollIntoView({ block: 'nearest' })
+  }, [form.isChanged])
+
   const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {
     if (await mayLeave(unsaved)) onCancel?.()
