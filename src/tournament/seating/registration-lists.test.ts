@@ -47,6 +47,8 @@ it('asks who somebody is whose name several have, and takes whom the director sa
     'new player',
     'repeated',
   ])
+  // Of somebody who finds no place it doesn't matter.
+  expect(plan(['Пётр', 'Олег 23'], 1)).toEqual(['new player', 'tournament full'])
 })
 
 it('makes an address out of a name', () => {

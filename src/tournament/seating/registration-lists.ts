@@ -83,7 +83,8 @@ export function planNamedEntries(people: readonly NamedPerson[], field: Field): 
       registered.has(player.id) ? { ...player, note: 'уже зарегистрирован' } : player,
     )
     const player = found && whoIsMeant({ found, chosen: person.player_id })
-    const outcome = found && player === undefined ? 'asked' : decide(person, player)
+    const isAsked = found && player === undefined && free > 0
+    const outcome = isAsked ? 'asked' : decide(person, player)
     return { ...person, found: found ?? [], player, outcome }
   })
 }
