@@ -2,6 +2,13 @@ import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
+
+/** The list of requests closes a moment after its last answer; what comes before that is shown in it at once. */
+async function answerRequest(desk: Page, answer: string | RegExp) {
+  await press(desk, 'Запросы: 1')
+  await press(desk, answer)
+  await expect(desk.getByRole('dialog')).toBeHidden()
+}
 const readClock = (page: Page) => page.getByRole('timer').textContent()
 
 test('a player follows his tournament on a phone, and the director answers what he asks for', async ({
@@ -65,14 +72,12 @@ test('a player follows his tournament on a phone, and the director answers what 
   await phone.reload()
   await expect(lobby.getByText('Re-entry на рассмотрении')).toBeVisible()
   await desk.getByRole('tab', { name: /Активные/ }).click()
-  await press(desk, 'Запросы: 1')
-  await press(desk, /^RE-ENTRY/)
+  await answerRequest(desk, /^RE-ENTRY/)
   await expect(lobby.getByText('Re-entry подтверждён')).toBeVisible()
   await expect(lobby.getByText('2 000 ₽')).toBeVisible()
 
   await press(phone, /^Доп. Набор/)
-  await press(desk, 'Запросы: 1')
-  await press(desk, 'Отклонить ДОП. НАБОР')
+  await answerRequest(desk, 'Отклонить ДОП. НАБОР')
   await expect(lobby.getByText('Доп. набор отклонён')).toBeVisible()
   await phone.reload()
   await expect(lobby.getByText('Доп. набор отклонён')).toBeVisible()
@@ -85,8 +90,7 @@ test('a player follows his tournament on a phone, and the director answers what 
   await press(phone, 'Закрыть')
   await openLobby()
   await press(phone, /^Re-entry/)
-  await press(desk, 'Запросы: 1')
-  await press(desk, /^RE-ENTRY/)
+  await answerRequest(desk, /^RE-ENTRY/)
   await expect(lobby.getByText('3 000 ₽')).toBeVisible()
   await expect(lobby.getByText('Вы выбыли из турнира')).toBeHidden()
 })
