@@ -44,6 +44,8 @@ export function openChannel(name: string, use: ChannelUse) {
 
   async function open() {
     await leaving.get(name)
+    // Who joins before the line knows who he is hears what visitors hear, and nothing of his own.
+    await realtimeClient.setAuth()
     if (!isWanted) return
     const opened = realtimeClient.channel(name, { config: { private: isPrivate } })
     channel = opened
