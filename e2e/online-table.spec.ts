@@ -103,6 +103,7 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   await expect(turnOf(phone.page)).toBeVisible()
   expect(await ownCards(phone.page)).toBe(cards)
   await press(phone.page, 'Fold')
+  await expect(turnOf(phone.page)).toBeHidden()
 
   const [bold, brave] = await findActing()
   await press(bold.page, 'All-In')
