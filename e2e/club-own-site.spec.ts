@@ -65,7 +65,8 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   await owner.getByRole('button', { name: /Шаг 4/ }).click()
   await owner.getByRole('button', { name: 'Автонастройка' }).click()
   await expect(owner.getByText('Mini App подключен к боту!')).toBeVisible()
-  expect(asked).toEqual([
+  // Other roads play in this club, too, and its bot tells the channel.
+  expect(asked.filter(({ url }) => url?.endsWith('setChatMenuButton'))).toEqual([
     {
       url: expect.stringMatching(/9876\/setChatMenuButton$/),
       body: { menu_button: expect.objectContaining({ type: 'web_app' }) },

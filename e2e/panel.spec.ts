@@ -7,11 +7,12 @@ test('a panel’s address leads back to what was open', async ({ browser }) => {
   const open = (name: RegExp) => strip.getByRole('button', { name }).click()
   const expectOpen = (name: RegExp) =>
     expect(strip.getByRole('button', { name })).toHaveAttribute('aria-current', 'page')
-  // The overview, which stays until the other tab has come, has parts of the same name.
+  // The overview, which stays until the other tab has come, has most of them as well.
   const parts = page.getByRole('tablist', { name: 'Игроки турнира' })
   const seating = parts.getByRole('tab', { name: 'Рассадка', selected: true })
 
   await open(/^Игроки/)
+  await expect(parts.getByRole('tab', { name: 'Обзор' })).toBeVisible()
   await parts.getByRole('tab', { name: 'Рассадка' }).click()
   await expect(page).toHaveURL(/\?tab=players&part=seating$/)
   await page.reload()

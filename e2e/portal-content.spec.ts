@@ -10,7 +10,8 @@ test('an article is found, read and closed with Back; its link introduces it, a 
   page,
   request,
 }) => {
-  const { write } = await signInToBackend(request)
+  const { read, write } = await signInToBackend(request)
+  const [stored] = await read('cms_content?page_slug=eq.blog&content_key=eq.posts&select=content_value')
   const posts = [
     { id: 'first', title: 'Первая статья', is_featured: true },
     {
@@ -23,6 +24,8 @@ test('an article is found, read and closed with Back; its link introduces it, a 
       tags: ['Стратегия'],
     },
     { id: 'draft', title: 'Черновик', is_published: false },
+    // Of others, who write at the same time.
+    ...JSON.parse(stored?.content_value ?? '[]'),
   ]
   await write('rpc/save_page_content', {
     p_page_slug: 'blog',
@@ -32,8 +35,9 @@ test('an article is found, read and closed with Back; its link introduces it, a 
   await openPortal(page)
   await page.getByRole('link', { name: 'Блог' }).click()
   await expect(page.getByRole('heading', { name: 'Первая статья' })).toBeVisible()
-  await expect(page.getByText('Черновик')).toHaveCount(0)
+  await expect(page.getByText('Черновик', { exact: true })).toHaveCount(0)
   await page.getByRole('searchbox').fill('блеф')
+  await expect(page).toHaveURL(/\?.*=/)
   await page.getByRole('article', { name: 'Блеф & вэлью' }).getByRole('link').click()
   const article = page.getByRole('dialog', { name: 'Блеф & вэлью' })
   await expect(article.getByRole('link')).toHaveText(['рейтинг'])

@@ -1,9 +1,9 @@
-import { openClubScreen, signIn, signInToBackend } from './director.ts'
+import { arrive } from './accounts.ts'
+import { openClubScreen, signInToBackend } from './director.ts'
 import { expect, test } from './test.ts'
 
 test('the front page knows a player’s next game and the last results, and the ranking leads to the same figure', async ({
   browser,
-  page,
   request,
 }) => {
   const { read, write } = await signInToBackend(request)
@@ -40,9 +40,8 @@ test('the front page knows a player’s next game and the last results, and the 
     })),
   })
 
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await signIn(page, 'player@tavrello.local')
-  await page.goto('/?mode=aggregator')
+  // Nobody else enters him anywhere.
+  const { page } = await arrive(browser, request, `Новый ${mark}`, '/?mode=aggregator')
   await page
     .getByRole('listitem')
     .filter({ hasText: next })

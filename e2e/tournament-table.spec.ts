@@ -9,7 +9,7 @@ test('a player is led from table to table, and told how his tournament ended', a
   })
   const bots = await write(
     'players?select=id',
-    ['Анна', 'Борис', 'Вера'].map((name) => ({ name, bot_kind: 'test' })),
+    ['Анна', 'Борис', 'Варя'].map((name) => ({ name, bot_kind: 'test' })),
   )
   const tournament = { p_tournament_id: id }
   for (const bot of bots) await write('rpc/enter_online_tournament', { ...tournament, p_player_id: bot.id })
