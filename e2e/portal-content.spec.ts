@@ -12,6 +12,7 @@ test('an article is found, read and closed with Back; its link introduces it, a 
 }) => {
   const { read, write } = await signInToBackend(request)
   const [stored] = await read('cms_content?page_slug=eq.blog&content_key=eq.posts&select=content_value')
+  const others = JSON.parse(stored?.content_value ?? '[]') as { id: string }[]
   const posts = [
     { id: 'first', title: 'Первая статья', is_featured: true },
     {
@@ -24,8 +25,8 @@ test('an article is found, read and closed with Back; its link introduces it, a 
       tags: ['Стратегия'],
     },
     { id: 'draft', title: 'Черновик', is_published: false },
-    // Of others, who write at the same time.
-    ...JSON.parse(stored?.content_value ?? '[]'),
+    // Another road writes at the same time.
+    ...others.filter(({ id }) => !['first', 'second', 'draft'].includes(id)),
   ]
   await write('rpc/save_page_content', {
     p_page_slug: 'blog',
@@ -37,7 +38,7 @@ test('an article is found, read and closed with Back; its link introduces it, a 
   await expect(page.getByRole('heading', { name: 'Первая статья' })).toBeVisible()
   await expect(page.getByText('Черновик', { exact: true })).toHaveCount(0)
   await page.getByRole('searchbox').fill('блеф')
-  await expect(page).toHaveURL(/\?.*=/)
+  await expect(page).toHaveURL(/[?&]q=/)
   await page.getByRole('article', { name: 'Блеф & вэлью' }).getByRole('link').click()
   const article = page.getByRole('dialog', { name: 'Блеф & вэлью' })
   await expect(article.getByRole('link')).toHaveText(['рейтинг'])
