@@ -7,10 +7,15 @@ alter table online_poker_tournaments
   add column if not exists paused_status text,
   -- Before these moments no hand begins: after the start, and until a break is over.
   add column if not exists deals_at timestamptz,
+  -- After each hand a table waits for the others, whatever break or pause lies between.
+  add column if not exists is_hand_for_hand boolean not null default false,
   -- Counts the hands that all tables have played together.
   add column if not exists hand_round integer not null default 0,
   -- It ends with the hands in play.
   add column if not exists is_ending boolean not null default false;
+-- It was kept in the status alone.
+update online_poker_tournaments set is_hand_for_hand = true
+  where not is_hand_for_hand and 'hand_for_hand' in (status, paused_status);
 
 -- No table could be opened for it, or go on with the level.
 alter table online_poker_tournaments drop constraint if exists online_poker_tournaments_times;

@@ -414,7 +414,7 @@ begin
       -- Hand for hand each table waits for the others.
       status = case when exists (
           select from public.online_poker_tournaments as tournament
-          where id = held.tournament_id and tournament.status = 'hand_for_hand')
+          where id = held.tournament_id and is_hand_for_hand)
         then 'waiting' else poker_tables.status end
     where id = held.id returning * into held;
   perform app.settle_poker_table(held);

@@ -9,6 +9,23 @@ language sql immutable as $$
   select status in ('running', 'late_registration', 'break', 'paused', 'hand_for_hand', 'final_table')
 $$;
 
+create or replace function app.takes_late_entries(tournament public.online_poker_tournaments) returns boolean
+language sql immutable as $$
+  select app.is_in_play(tournament.status) and tournament.late_registration_enabled
+    and tournament.current_level <= tournament.late_registration_level
+$$;
+
+-- What a tournament is called while hands are dealt. At the last of several tables nobody waits for others.
+create or replace function app.play_status(tournament public.online_poker_tournaments) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when count(*) > 1 then case when tournament.is_hand_for_hand then 'hand_for_hand' else 'running' end
+    when app.takes_late_entries(tournament) then 'running'
+    when (select count(*) from public.poker_tables where tournament_id = tournament.id) > 1 then 'final_table'
+    else 'running' end
+  from app.tables_in_play(tournament.id)
+$$;
+
 -- Half of an entry lies on the head of whoever paid it, where heads are hunted.
 create or replace function app.bounty_of(tournament public.online_poker_tournaments) returns integer
 language sql immutable as $$
@@ -246,8 +263,7 @@ begin
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
   error := coalesce(
     app.bars_online_entry(tournament, p_player_id),
-    case when not app.is_in_play(tournament.status) or not tournament.late_registration_enabled
-        or tournament.current_level > tournament.late_registration_level
+    case when tournament.is_ending or not app.takes_late_entries(tournament)
       then 'Поздняя регистрация закрыта' end,
     app.pay_online_entry(tournament, p_player_id));
   success := error is null;
@@ -297,10 +313,11 @@ language plpgsql set search_path = '' as $$
 declare
   next public.online_poker_tournament_levels;
   is_break boolean;
+  was_break constant boolean := tournament.status = 'break';
 begin
   select * into next from public.online_poker_tournament_levels
     where tournament_id = tournament.id and level = tournament.current_level + 1;
-  is_break := tournament.status <> 'break' and tournament.break_interval > 0
+  is_break := not was_break and tournament.break_interval > 0
     and tournament.current_level % tournament.break_interval = 0 and not exists (
       select from public.online_poker_tournament_levels as own
       where own.tournament_id = tournament.id and own.is_break);
@@ -309,8 +326,8 @@ begin
     next.duration := tournament.break_duration;
   end if;
   is_break := is_break or coalesce(next.is_break, false);
-  update public.online_poker_tournaments set
-      status = case when is_break then 'break' when status = 'break' then 'running' else status end,
+  update public.online_poker_tournaments as held set
+      status = case when is_break then 'break' when was_break then app.play_status(held) else status end,
       current_level = coalesce(next.level, current_level),
       -- The last level goes on until somebody has won.
       level_end_at = now() + next.duration * interval '1 second',
@@ -322,8 +339,23 @@ begin
   update public.poker_tables set
       small_blind = tournament.small_blind, big_blind = tournament.big_blind, ante = tournament.ante
     where tournament_id = tournament.id;
+  if was_break and not is_break then
+    perform app.begin_round(tournament.id);
+  end if;
   return tournament.current_level;
 end $$;
+
+-- Lets all tables deal again. Hand for hand they begin together: while one still plays, the others go on waiting.
+create or replace function app.begin_round(target uuid) returns void
+language sql set search_path = '' as $$
+  with round as (
+    update public.online_poker_tournaments set hand_round = hand_round + 1
+      where id = target and not (is_hand_for_hand and exists (
+        select from public.poker_tables where tournament_id = target and current_hand_id is not null))
+      returning id)
+  update public.poker_tables set status = 'playing' from round
+    where tournament_id = round.id and closed_at is null
+$$;
 
 create or replace function public.advance_online_tournament_level(p_tournament_id uuid, out level integer)
 language plpgsql security definer set search_path = '' as $$
@@ -335,6 +367,9 @@ begin
   end if;
   select * into tournament from public.online_poker_tournaments
     where id = p_tournament_id and app.is_in_play(status) for update;
+  if tournament.status = 'paused' then
+    perform app.refuse('Турнир на паузе: сначала продолжите его');
+  end if;
   if tournament.id is not null then
     level := app.begin_next_level(tournament);
   end if;
@@ -343,32 +378,38 @@ end $$;
 -- Places, bounties, prizes
 
 -- Whoever went out in one hand, or in one round of hands that all tables play together, is ranked by what he had when
--- it was dealt; equal stacks draw lots for the place and share what it brings. While somebody may still buy himself in, those after him wait.
-create or replace function app.place_busted(tournament public.online_poker_tournaments) returns void
+-- it was dealt; equal stacks draw lots for the place and share what it brings. While somebody may still buy himself
+-- in, those after him wait, unless this is the end.
+create or replace function app.place_busted(
+  tournament public.online_poker_tournaments, is_end boolean default false
+)
+returns void
 language plpgsql set search_path = '' as $$
 declare
   hand text;
+  out_at timestamptz;
   still_in integer;
   gone record;
 begin
   loop
-    select busted_in into hand from public.online_poker_tournament_participants
+    select busted_in, busted_at into hand, out_at from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is not null
       order by busted_at limit 1;
     exit when hand is null;
     perform from public.poker_tables where tournament_id = tournament.id order by id for no key update;
-    exit when exists (
+    exit when not is_end and (exists (
         select from public.online_poker_tournament_participants
         where tournament_id = tournament.id and status = 'playing' and busted_in = hand
           and greatest(busted_at, rebuy_until) > now())
       or hand like 'round %' and exists (
-        select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null);
+        select from public.poker_tables as held join public.poker_hands as other on other.id = current_hand_id
+        where tournament_id = tournament.id and other.created_at < out_at and app.is_served(held)));
     select count(*) into still_in from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is distinct from hand;
     for gone in
       update public.online_poker_tournament_participants as entry set
-          status = 'eliminated', chips = 0, eliminated_at = busted_at, finish_position = still_in + ranked.place,
-          table_id = null, seat_number = null
+          status = 'eliminated', chips = 0, eliminated_at = least(busted_at, now()),
+          finish_position = still_in + ranked.place, table_id = null, seat_number = null
         from (
           select id, player_id, row_number() over (order by busted_stack desc, gen_random_uuid()) as place
           from public.online_poker_tournament_participants
@@ -425,10 +466,8 @@ declare
   tournament public.online_poker_tournaments;
   pool integer;
 begin
-  update public.online_poker_tournament_participants set busted_at = least(busted_at, now()), rebuy_until = null
-    where tournament_id = target and status = 'playing' and busted_in is not null;
   select * into tournament from public.online_poker_tournaments where id = target;
-  perform app.place_busted(tournament);
+  perform app.place_busted(tournament, true);
   update public.online_poker_tournaments
     set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null
     where id = target and app.is_in_play(status) returning * into tournament;
@@ -657,6 +696,7 @@ begin
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
     when entry.id is null or entry.status <> 'playing' or entry.busted_in is null then 'Ребай сейчас недоступен'
     when entry.rebuy_until is null or entry.rebuy_until < now() then 'Время на ребай вышло'
+    when tournament.is_ending then 'Турнир завершается'
     when tournament.rebuy_cost > 0 then app.move_diamonds(
       p_player_id, -tournament.rebuy_cost, 'tournament_entry', 'Ребай: ' || tournament.name) end;
   success := error is null;
@@ -814,12 +854,14 @@ begin
   error := case
     when not app.is_admin() then 'Турниром управляет администратор'
     when not case p_action
-      when 'pause' then status in ('running', 'hand_for_hand', 'break')
+      when 'pause' then app.is_in_play(status) and status <> 'paused'
       when 'resume' then status = 'paused'
       when 'end' then app.is_in_play(status)
       when 'hand_for_hand' then status = 'running'
       when 'hands_apart' then status = 'hand_for_hand'
       when 'deal' then status = 'hand_for_hand' end then 'Сейчас это невозможно'
+    when p_action = 'hand_for_hand' and (select count(*) from app.tables_in_play(tournament.id)) < 2
+      then 'Стол один: ждать некого'
     when p_action = 'deal' and exists (
       select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null)
       then 'Ещё идут раздачи: подождите, пока они закончатся' end;
@@ -832,12 +874,16 @@ begin
   if not success or is_waiting and status = 'paused' then
     return;
   end if;
+  tournament.is_hand_for_hand := case p_action
+    when 'hand_for_hand' then true when 'hands_apart' then false else tournament.is_hand_for_hand end;
   update public.online_poker_tournaments as changed set
       is_ending = is_waiting,
-      status = case p_action
-        when 'pause' then 'paused' when 'hand_for_hand' then 'hand_for_hand'
-        when 'resume' then coalesce(paused_status, 'running')
-        when 'hands_apart' then 'running' else changed.status end,
+      is_hand_for_hand = tournament.is_hand_for_hand,
+      status = case
+        when p_action = 'pause' then 'paused'
+        when p_action = 'resume' and paused_status = 'break' then 'break'
+        when p_action = 'end' then changed.status
+        else app.play_status(tournament) end,
       paused_status = case when p_action = 'pause' then changed.status end,
       seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
       level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
@@ -845,12 +891,11 @@ begin
       -- A break that was paused lasts as long as it would have.
       deals_at = case when p_action = 'pause' and changed.status <> 'break' then null
         when p_action = 'resume' and deals_at is not null then now() + seconds_left * interval '1 second'
-        else deals_at end,
-      hand_round = hand_round + (p_action = 'deal')::integer
+        else deals_at end
     where id = tournament.id;
-  update public.poker_tables set status = 'playing'
-    where tournament_id = tournament.id and p_action in ('resume', 'hands_apart', 'deal');
-  if p_action = 'end' then
+  if p_action in ('resume', 'hands_apart', 'deal') then
+    perform app.begin_round(tournament.id);
+  elsif p_action = 'end' then
     perform app.finish_online_tournament(tournament.id);
   end if;
 end $$;
@@ -875,6 +920,8 @@ begin
     update public.online_poker_tournaments set
         level_end_at = level_end_at + outage, deals_at = deals_at + outage
       where app.is_in_play(status) and status <> 'paused';
+    update public.online_poker_tournament_participants set rebuy_until = rebuy_until + outage
+      where status = 'playing' and rebuy_until > now() - outage;
   end if;
   for tournament in
     select * from public.online_poker_tournaments
@@ -895,6 +942,13 @@ begin
       perform app.settle_online_busts(tournament);
       if tournament.is_ending and not app.plays_hands(tournament.id) then
         perform app.finish_online_tournament(tournament.id);
+      end if;
+      update public.online_poker_tournaments as held
+        set status = app.play_status(held), is_hand_for_hand = app.play_status(held) = 'hand_for_hand'
+        where id = tournament.id and status in ('running', 'hand_for_hand', 'final_table')
+          and status <> app.play_status(held);
+      if found then
+        perform app.begin_round(tournament.id);
       end if;
       update public.poker_tables as held set closed_at = now()
         where tournament_id = tournament.id and closed_at is null and not exists (

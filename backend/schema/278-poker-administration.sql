@@ -152,6 +152,11 @@ begin
     select made, level, coalesce(small_blind, 0), coalesce(big_blind, 0), coalesce(ante, 0), duration,
       coalesce(is_break, false)
     from jsonb_populate_recordset(null::public.online_poker_tournament_levels, p_levels);
+  -- What lobbies say is what will be played.
+  update public.online_poker_tournaments set level_duration = (
+      select mode() within group (order by duration) from public.online_poker_tournament_levels
+      where tournament_id = made and not is_break)
+    where id = made;
   return made;
 end $$;
 
@@ -159,7 +164,7 @@ create or replace function public.get_online_tournament_totals(
   out total integer, out running integer, out open integer, out prize_pool bigint
 )
 language sql stable set search_path = '' as $$
-  select count(*), count(*) filter (where status = 'running'), count(*) filter (where status = 'registration'),
+  select count(*), count(*) filter (where app.is_in_play(status)), count(*) filter (where status = 'registration'),
     coalesce(sum(tournament.prize_pool), 0)
   from public.online_poker_tournaments as tournament
 $$;

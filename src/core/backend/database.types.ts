@@ -1231,6 +1231,7 @@ export type Database = {
           seconds_left: number | null
           paused_status: string | null
           deals_at: string | null
+          is_hand_for_hand: boolean
           hand_round: number
           is_ending: boolean
         }
@@ -1281,6 +1282,7 @@ export type Database = {
           seconds_left?: number | null
           paused_status?: string | null
           deals_at?: string | null
+          is_hand_for_hand?: boolean
           hand_round?: number
           is_ending?: boolean
         }
@@ -1331,6 +1333,7 @@ export type Database = {
           seconds_left?: number | null
           paused_status?: string | null
           deals_at?: string | null
+          is_hand_for_hand?: boolean
           hand_round?: number
           is_ending?: boolean
         }

@@ -60,7 +60,7 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
               icon: Users,
               colour: '#f87171',
               isOn: handForHand.isActive,
-              isOff: !handForHand.mayToggle && 'Когда турнир идёт',
+              isOff: !handForHand.mayToggle && 'Пока играют несколько столов',
               onChange: handForHand.toggleHandForHand,
               children: handForHand.allTablesReady && (
                 <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>

@@ -5,6 +5,7 @@ import { backendNow } from '@/core/backend/backend-time.ts'
 import { sum } from '@/core/sum.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { formatTime } from '@/ui/format.ts'
+import { LISTED_STATUSES } from '../../tournaments/online-entry.ts'
 
 const REFRESH_MS = 10_000
 const MINUTE = 60_000
@@ -48,7 +49,7 @@ const readTournaments = () =>
       )
       .neq('entered.status', 'cancelled')
       .eq('eliminated.status', 'eliminated')
-      .in('status', ['registration', 'late_registration', 'running'])
+      .in('status', LISTED_STATUSES)
       .order('created_at', { ascending: false })
       .limit(MOST_TOURNAMENTS),
   )

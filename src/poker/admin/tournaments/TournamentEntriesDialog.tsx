@@ -7,6 +7,7 @@ import { formatNumber } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
+import { isInPlay } from '../../tournaments/online-entry.ts'
 import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
 import { useElimination } from '../management/use-elimination.ts'
 import classes from './TournamentDialogs.module.css'
@@ -103,7 +104,7 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
             columns={COLUMNS}
             order={{ by: 'chips', isDescending: true }}
             actions={
-              status === 'running'
+              status && isInPlay(status)
                 ? (entry) =>
                     entry.status === 'playing' && (
                       <RowActions
