@@ -6,8 +6,6 @@ interface PlayerAvatarProps {
   player: { id: string; name: string; avatar_url: string | null } | null
   /** Pixels, or any length of CSS. */
   size?: number | string
-  /** Who has chosen no picture is shown by his first letter instead of a portrait drawn for him. */
-  letter?: boolean
 }
 
 const COLOURS = 6
@@ -15,12 +13,12 @@ const COLOURS = 6
 /** The sum of the id's characters: the same player keeps his colour on every screen. */
 const colourOf = (id: string) => [...id].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % COLOURS
 
-/** A player's picture. When it can't be shown his portrait takes its place, and his first letter while that loads. */
-export function PlayerAvatar({ player, size = 40, letter = false }: PlayerAvatarProps) {
+/** A player's picture or, without one that can be shown, the portrait drawn for him: his first letter while it loads. */
+export function PlayerAvatar({ player, size = 40 }: PlayerAvatarProps) {
   const [broken, setBroken] = useState<string[]>([])
   const id = player?.id ?? ''
   const chosen = player?.avatar_url && resolveImageUrl(player.avatar_url, id)
-  const drawn = id && !letter && pickAvatarByHash(id)
+  const drawn = id && pickAvatarByHash(id)
   const picture = [chosen, drawn].find((address) => address && !broken.includes(address))
   const length = typeof size === 'number' ? `${size}px` : size
   return (

@@ -123,7 +123,7 @@ export default function AdminPlayersTab() {
         query={query}
         failed="Не удалось загрузить список игроков"
         columns={COLUMNS}
-        leading={(player) => <PlayerAvatar player={player} letter />}
+        leading={(player) => <PlayerAvatar player={player} />}
         order={order}
         onOrder={(next) => {
           setOrder(next)

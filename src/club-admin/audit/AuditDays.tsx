@@ -90,7 +90,7 @@ function Mark({ entry: { person, category, action } }: { entry: AuditEntry }) {
   return (
     <span className={classes.mark} style={{ '--tone': color } as object}>
       {person?.avatar_url ? (
-        <PlayerAvatar player={person} letter />
+        <PlayerAvatar player={person} />
       ) : (
         <span className={classes.icon}>
           <Icon size={20} aria-hidden />

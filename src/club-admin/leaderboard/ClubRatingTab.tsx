@@ -54,7 +54,7 @@ const COLUMNS: Column<ClubRatingRow>[] = [
   },
 ]
 
-const showAvatar = (player: ClubRatingRow) => <PlayerAvatar player={player} letter size={36} />
+const showAvatar = (player: ClubRatingRow) => <PlayerAvatar player={player} size={36} />
 
 /** Who has played in the club, by his rating there. */
 export default function ClubRatingTab() {

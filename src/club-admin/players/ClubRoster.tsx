@@ -50,7 +50,7 @@ const COLUMNS: Column<RosterEntry>[] = [
   },
 ]
 
-const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} letter size={36} />
+const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={36} />
 
 /** Everybody in the club, the newest first; whoever runs it adds and removes people. */
 export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {

@@ -66,7 +66,7 @@ function MemberChoice({ club, staff, isBusy, onAdd, onClose }: Omit<AddStaffDial
             {(player) => (
               <Row
                 key={player.id}
-                leading={<PlayerAvatar player={player} letter />}
+                leading={<PlayerAvatar player={player} />}
                 title={player.name}
                 caption={describeReach(player)}
                 actions={

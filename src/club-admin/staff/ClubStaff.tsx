@@ -104,7 +104,7 @@ function StaffRow({ member, menu }: { member: StaffMember; menu: React.ReactNode
   )
   return (
     <Row
-      leading={<PlayerAvatar player={player} letter />}
+      leading={<PlayerAvatar player={player} />}
       title={
         <>
           {player?.name ?? 'Неизвестный'}{' '}

@@ -52,7 +52,7 @@ export default function ClubAllResults({ club, openTab }: ClubAppScope) {
                       leading={
                         <>
                           <PlaceBadge place={top.indexOf(one) + 1} />
-                          <PlayerAvatar player={one} letter size={36} />
+                          <PlayerAvatar player={one} size={36} />
                         </>
                       }
                       title={one.name}

@@ -11,7 +11,7 @@ interface PlayerPortraitProps {
 /** A player's picture in the colours of his rank, whose own picture sits at the corner. */
 export const PlayerPortrait = ({ player, rank, size = 88 }: PlayerPortraitProps) => (
   <span className={classes.portrait} data-colour={rank.color}>
-    <PlayerAvatar player={player} size={size} letter />
+    <PlayerAvatar player={player} size={size} />
     <img src={rank.avatar} alt="" title={rank.name} style={{ width: size * 0.38 }} />
   </span>
 )

@@ -120,7 +120,7 @@ const PlatformLeadersWidget = () => (
             leading={
               <>
                 <PlaceBadge place={player.place} />
-                <PlayerAvatar player={player} letter />
+                <PlayerAvatar player={player} />
               </>
             }
             title={player.name}

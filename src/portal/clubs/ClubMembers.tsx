@@ -26,7 +26,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
               {({ id, player, hierarchy_role: role }) => (
                 <Row
                   key={id}
-                  leading={<PlayerAvatar player={player} letter />}
+                  leading={<PlayerAvatar player={player} />}
                   title={player.name}
                   caption={<ClanRoleBadge role={isClanRole(role) ? role : 'soldier'} />}
                   figure={formatNumber(player.elo_rating)}

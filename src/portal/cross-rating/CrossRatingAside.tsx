@@ -57,7 +57,7 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
               {(player) => (
                 <Row
                   key={player.id}
-                  leading={<PlayerAvatar player={player} letter />}
+                  leading={<PlayerAvatar player={player} />}
                   title={player.name}
                   caption={
                     <>

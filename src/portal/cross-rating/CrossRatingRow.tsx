@@ -34,7 +34,7 @@ export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; is
       leading={
         <>
           <PlaceBadge place={player.place} />
-          <PlayerAvatar player={player} size={44} letter />
+          <PlayerAvatar player={player} size={44} />
         </>
       }
       title={

@@ -25,7 +25,7 @@ export const MonthRisers = ({ risers, actions }: MonthRisersProps) => (
             leading={
               <>
                 <PlaceBadge place={risers.indexOf(player) + 1} />
-                <PlayerAvatar player={player} letter />
+                <PlayerAvatar player={player} />
               </>
             }
             title={player.name}

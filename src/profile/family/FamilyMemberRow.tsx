@@ -32,7 +32,7 @@ export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) 
   }
   return (
     <Row
-      leading={<PlayerAvatar player={player} letter />}
+      leading={<PlayerAvatar player={player} />}
       title={
         <>
           {player.name} {isHead && <Crown size={16} color="var(--warning)" aria-hidden />}

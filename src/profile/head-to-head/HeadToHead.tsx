@@ -75,7 +75,7 @@ export function HeadToHead({ player, opponent, onChooseAnother }: HeadToHeadProp
 
 const Side = ({ rival }: { rival: Rival }) => (
   <div>
-    <PlayerAvatar player={rival} size={64} letter />
+    <PlayerAvatar player={rival} size={64} />
     <strong>{rival.name}</strong>
     <span>{formatNumber(rival.elo_rating)} ELO</span>
   </div>

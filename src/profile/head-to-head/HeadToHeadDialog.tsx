@@ -39,7 +39,7 @@ function Comparison({
             {(one) => (
               <Row
                 key={one.id}
-                leading={<PlayerAvatar player={one} letter />}
+                leading={<PlayerAvatar player={one} />}
                 title={one.name}
                 caption={`${formatNumber(one.elo_rating)} ELO • ${counted(one.games_played, GAMES)}`}
                 onClick={() => onChoose(one)}

@@ -21,7 +21,7 @@ export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) 
   return (
     <header className={classes.head} data-colour={status.color}>
       <span className={classes.portrait}>
-        <PlayerAvatar player={player} size={96} letter />
+        <PlayerAvatar player={player} size={96} />
         <StatusBadge {...stats} size="sm" className={classes.badge} />
       </span>
       <div className={classes.about}>

@@ -46,7 +46,7 @@ export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS 
                 leading={
                   <>
                     <PlaceBadge place={position} />
-                    <PlayerAvatar player={player} letter size={40} />
+                    <PlayerAvatar player={player} size={40} />
                   </>
                 }
                 title={player.name}

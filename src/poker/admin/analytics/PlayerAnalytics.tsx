@@ -59,7 +59,7 @@ export function PlayerAnalytics({ credits }: { credits: PlayerCredits }) {
   return (
     <Card
       level={2}
-      leading={<PlayerAvatar player={player} letter />}
+      leading={<PlayerAvatar player={player} />}
       title={player.name}
       actions={(['text', 'json'] as const).map((format) => (
         <Button

@@ -90,7 +90,7 @@ export default function PlayerBanList() {
         rows={bans.data}
         query={bans}
         columns={COLUMNS}
-        leading={({ player, player_id }) => <PlayerAvatar player={{ ...player, id: player_id }} letter />}
+        leading={({ player, player_id }) => <PlayerAvatar player={{ ...player, id: player_id }} />}
         actions={(ban) => (
           <Button variant="default" size="compact-md" onClick={() => lift(ban)}>
             Разблокировать

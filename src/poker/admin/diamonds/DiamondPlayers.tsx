@@ -72,7 +72,7 @@ export function DiamondPlayers() {
         rows={players.data}
         query={players}
         columns={COLUMNS}
-        leading={(player) => <PlayerAvatar player={player} letter />}
+        leading={(player) => <PlayerAvatar player={player} />}
         actions={(player) => (
           <RowActions
             of={player.name}

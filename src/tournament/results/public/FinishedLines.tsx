@@ -64,7 +64,7 @@ function Played({
               leading={
                 <>
                   <PlaceBadge place={position} />
-                  <PlayerAvatar player={player} size={36} letter />
+                  <PlayerAvatar player={player} size={36} />
                 </>
               }
               title={player.name}

@@ -79,7 +79,6 @@ function Summary({ tournament, hidesClub, formatLabels = {} }: SummaryProps) {
               <PlayerAvatar
                 player={{ id: winner_id, name: winner_name ?? '', avatar_url: winner_avatar }}
                 size={28}
-                letter
               />
               {winner_name}
             </span>

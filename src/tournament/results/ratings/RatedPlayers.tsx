@@ -49,7 +49,7 @@ const COLUMNS: Column<RatedPlayer>[] = [
   { id: 'wins', heading: 'Побед', isFigure: true, value: ({ wins }) => wins },
 ]
 
-const showAvatar = (player: RatedPlayer) => <PlayerAvatar player={player} letter size={36} />
+const showAvatar = (player: RatedPlayer) => <PlayerAvatar player={player} size={36} />
 
 /** The players of a club or, without one, of the platform, with what can be corrected about them. */
 export function RatedPlayers({ clubId }: { clubId?: string }) {

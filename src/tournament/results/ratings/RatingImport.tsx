@@ -62,7 +62,7 @@ const COLUMNS: Column<RatingImportRow>[] = [
       if (!known) return problem ? '—' : name || identifier
       return (
         <Group gap="sm" wrap="nowrap">
-          <PlayerAvatar player={{ ...known, avatar_url: null }} letter size={28} />
+          <PlayerAvatar player={{ ...known, avatar_url: null }} size={28} />
           <div>
             {known.name}
             <ChosenPerson row={row} />

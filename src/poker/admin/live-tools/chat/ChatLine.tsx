@@ -33,7 +33,7 @@ export function ChatLine({ message, chat, isFiltered, isOwn }: ChatLineProps) {
 
   return (
     <li className={classes.message} data-reported={reportCount > 0 || undefined}>
-      <PlayerAvatar player={{ id: playerId, name: playerName, avatar_url: null }} size={32} letter />
+      <PlayerAvatar player={{ id: playerId, name: playerName, avatar_url: null }} size={32} />
       <div>
         <p className={classes.about}>
           <b data-type={message.type} data-muted={Boolean(mutedUntil) || undefined}>
