@@ -66,6 +66,10 @@ test('a player follows his tournament on a phone, and the director answers what 
     expect(await readClock(phone)).toBe(await readClock(desk))
   }).toPass()
 
+  // A pause is part of play, and the time to buy something.
+  await write('rpc/pause_tournament', { tournament_id_param: id })
+  await expect(lobby.getByText('Пауза')).toBeVisible()
+
   // The first request is granted, the second refused; both times a reload changes nothing.
   await press(phone, /^Re-entry/)
   await expect(lobby.getByText('Re-entry на рассмотрении')).toBeVisible()

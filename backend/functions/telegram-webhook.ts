@@ -1,5 +1,6 @@
 import { timingSafeEqual } from 'node:crypto'
 import { unwrap } from '../../src/core/writing/write.ts'
+import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/format.ts'
 import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
@@ -90,8 +91,7 @@ async function describeTournaments(): Promise<string> {
   if (!tournaments.length) return 'Пока ничего не запланировано.'
   return tournaments
     .map(({ name, start_time, status, club }) => {
-      const isOn = status === 'running' || status === 'paused'
-      return `<b>${toPlainText(name)}</b>\n${isOn ? 'Идёт сейчас' : formatMoscowTime(start_time)} · ${toPlainText(club.name)}`
+      return `<b>${toPlainText(name)}</b>\n${isLive(status) ? 'Идёт сейчас' : formatMoscowTime(start_time)} · ${toPlainText(club.name)}`
     })
     .join('\n\n')
 }

@@ -139,6 +139,12 @@ language sql immutable as $$
   select status in ('finished', 'completed')
 $$;
 
+-- Play has begun and isn't over, whether the clock runs or not.
+create or replace function app.is_live(status text) returns boolean
+language sql immutable as $$
+  select status in ('running', 'active', 'paused')
+$$;
+
 -- Points that a rouble of fees adds to a tournament's pool; the usual rate where the administrators set none.
 create or replace function app.points_per_rouble() returns numeric
 language plpgsql stable security definer set search_path = '' as $$

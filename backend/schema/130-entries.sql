@@ -268,6 +268,14 @@ end $$;
 create or replace trigger note_turn after delete on tournament_queue
   for each row execute function app.note_turn();
 
+-- A player may take his entry back until play has begun and the director has seated him.
+create or replace function app.may_leave(entry public.tournament_registrations) returns boolean
+language sql stable as $$
+  select entry.status in ('registered', 'confirmed', 'waitlisted') and entry.final_position is null
+    and (entry.seat_number is null or not exists (
+      select from public.tournaments where id = entry.tournament_id and app.is_live(status)))
+$$;
+
 call app.reset_access('tournament_registrations', 'tournament_queue', 'knockouts',
                       'tournament_bounty_targets');
 
@@ -284,8 +292,8 @@ create policy "who runs the tournament writes" on tournament_registrations to au
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 create policy "players send requests" on tournament_registrations for update to authenticated
   using (player_id in (select app.my_players()));
-create policy "players cancel before play" on tournament_registrations for delete to authenticated
-  using (player_id in (select app.my_players()) and status in ('registered', 'confirmed', 'waitlisted'));
+create policy "players cancel until they are seated" on tournament_registrations for delete to authenticated
+  using (player_id in (select app.my_players()) and app.may_leave(tournament_registrations));
 
 create policy "players queue up" on tournament_queue for insert to authenticated
   with check (player_id in (select app.my_players()));

@@ -79,7 +79,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if tournament.status not in ('running', 'active', 'paused') then
+  if not app.is_live(tournament.status) then
     raise exception 'Турнир не идёт';
   end if;
   update public.tournaments
@@ -92,7 +92,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if tournament.status not in ('running', 'active', 'paused') then
+  if not app.is_live(tournament.status) then
     raise exception 'Турнир не на паузе';
   end if;
   perform app.run_clock(tournament);
@@ -113,7 +113,7 @@ declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
   update public.tournaments set is_archived = true
-    where id = tournament.id and status not in ('running', 'active', 'paused');
+    where id = tournament.id and not app.is_live(status);
   return found;
 end $$;
 

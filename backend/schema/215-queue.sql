@@ -26,7 +26,7 @@ create or replace function app.takes_entries(tournament public.tournaments) retu
 language sql immutable as $$
   select tournament.is_published and not tournament.is_archived
     and (tournament.status in ('scheduled', 'upcoming')
-      or tournament.registration_open and tournament.status in ('registration', 'running', 'paused'))
+      or tournament.registration_open and (tournament.status = 'registration' or app.is_live(tournament.status)))
 $$;
 
 -- Who comes late can still enter up to the last level of re-entries; a freezeout has none.
@@ -42,7 +42,7 @@ $$;
 create or replace function app.keep_registration_open() returns trigger
 language plpgsql as $$
 declare
-  is_live constant boolean := new.status in ('running', 'paused');
+  is_live constant boolean := app.is_live(new.status);
 begin
   if tg_op = 'INSERT' then
     new.registration_open := new.registration_open or new.status = 'registration'
@@ -50,7 +50,7 @@ begin
   elsif new.registration_open = old.registration_open then
     new.registration_open := case
       when new.status = 'registration' and old.status <> 'registration' then true
-      when new.status = 'running' and old.status not in ('running', 'paused') then
+      when is_live and not app.is_live(old.status) then
         app.takes_latecomers(new) and (old.registration_open or old.status <> 'registration')
       when is_live and app.takes_latecomers(new) <> app.takes_latecomers(old) then app.takes_latecomers(new)
       else new.registration_open end;
@@ -108,7 +108,7 @@ begin
   if not found then
     raise exception '%', gone using errcode = 'PT404';
   end if;
-  seat := case when tournament.status in ('running', 'paused') then app.draw_seat(tournament) end;
+  seat := case when app.is_live(tournament.status) then app.draw_seat(tournament) end;
   insert into public.tournament_registrations (tournament_id, player_id, chips, seat_number, status)
     values (tournament.id, waiting.player_id, tournament.starting_chips, seat,
             case when seat is null then 'registered' else 'playing' end)

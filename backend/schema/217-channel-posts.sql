@@ -9,7 +9,7 @@ create or replace function public.take_started_tournaments() returns setof uuid
 language sql volatile security definer set search_path = '' as $$
   insert into app.posted_starts
     select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
-    where status in ('running', 'paused') and auto_post_registrations and started_at > now() - interval '10 minutes'
+    where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
   on conflict do nothing returning tournament_id
 $$;
 

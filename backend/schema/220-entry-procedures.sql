@@ -105,7 +105,7 @@ begin
       perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
       success := true;
       return;
-    elsif entry.status not in ('registered', 'confirmed', 'waitlisted') then
+    elsif not app.may_leave(entry) then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
   elsif app.is_over(tournament.status) and (entry.final_position is not null or entry.status = 'eliminated') then

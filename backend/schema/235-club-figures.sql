@@ -14,7 +14,7 @@ language sql stable set search_path = '' as $$
     select elo_change, width_bucket(created_at, p_days) as day
     from public.game_results where clan_id = p_clan_id
   )
-  select count(*), count(*) filter (where app.is_over(status)), count(*) filter (where status = 'running'),
+  select count(*), count(*) filter (where app.is_over(status)), count(*) filter (where app.is_live(status)),
     count(*) filter (where status in ('scheduled', 'registration')),
     (select count(*) from public.clan_members where clan_id = p_clan_id),
     (select count(*) from won), (select coalesce(sum(elo_change), 0) from won where elo_change > 0),

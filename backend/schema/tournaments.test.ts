@@ -168,6 +168,30 @@ describe('a player', () => {
     await expect(change("status = 'playing'")).rejects.toMatchObject({ code: '42501' })
   })
 
+  it('takes a late entry back until he is seated', async () => {
+    const { id } = await createTournament([], { status: 'paused' })
+    const statuses = () => entries({ id, players: [players.player] }, 'status')
+    const enter = () =>
+      database.insert('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+        id,
+        players.player,
+      ])
+    const leave = () =>
+      database.as(visitor, 'select * from remove_tournament_registration(null, $1, $2)', [id, players.player])
+    await enter()
+    await leave()
+    expect(await statuses()).toEqual([])
+
+    await enter()
+    await database.run(
+      `update tournament_registrations set status = 'confirmed', seat_number = 3 where tournament_id = $1`,
+      [id],
+    )
+    await expect(leave()).rejects.toMatchObject({ code: '42501' })
+    await database.as(visitor, 'delete from tournament_registrations where tournament_id = $1', [id])
+    expect(await statuses()).toEqual(['confirmed'])
+  })
+
   it('gets the last place only once, and the next in the queue gets it when he leaves', async () => {
     const { id } = await createTournament([], { status: 'registration', maxPlayers: 1 })
     const [first, second] = [randomUUID(), randomUUID()]

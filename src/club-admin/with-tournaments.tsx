@@ -3,6 +3,7 @@ import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, useState } from 'react'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { formatDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/SectionHeading.tsx'
@@ -14,7 +15,7 @@ type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
 export interface ClubTournamentsPanel extends ClubPanel {
   /** The newest first, with the columns that lists show. */
   tournaments: ClubTournament[]
-  /** The chosen one or, where there is no choice, the one that runs, otherwise the newest; whole. */
+  /** The chosen one or, where there is no choice, the one being played, otherwise the newest; whole. */
   selectedTournament: Tournament | undefined
 }
 
@@ -52,7 +53,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
   const list = useClubTournamentList(panel.clubId)
   const selected =
     list.data?.find(({ id }) => id === chosenId) ??
-    list.data?.find(({ status }) => status === 'running') ??
+    list.data?.find(({ status }) => isLive(status)) ??
     list.data?.[0]
   const record = useTournament(selected?.id)
   // The last one stays while another is read, and with it the place in the tab.

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { groupBy } from '@/core/group-by.ts'
-import { isFinished } from '@/tournament/record/statuses.ts'
+import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { plainText } from '@/ui/search.ts'
 
@@ -70,9 +70,7 @@ function tellTournament({ id, name, status, created_at, started_at, finished_at 
   })
   return [
     told('create', created_at, 'create', 'Создан', 'Система'),
-    ...(status === 'running' && started_at
-      ? [told('start', started_at, 'start', 'Запущен', 'Директор')]
-      : []),
+    ...(isLive(status) && started_at ? [told('start', started_at, 'start', 'Запущен', 'Директор')] : []),
     ...(isFinished(status) && finished_at
       ? [told('finish', finished_at, 'finish', 'Завершён', 'Директор')]
       : []),

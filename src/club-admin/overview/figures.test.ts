@@ -40,13 +40,13 @@ it('begins the week six days ago, also where a day has another length', () => {
   expect(days[6]).toEqual(new Date(2026, 2, 2))
 })
 
-it('adds up what is under way; a paused tournament has sold entries, too', () => {
+it('adds up what is under way, also in a pause', () => {
   const tournament = (status: string, entries: number) => ({
     status,
     counts: { entries, playing: entries - 1, rps_pool: 100 * entries },
   })
   const open = [tournament('running', 6), tournament('paused', 3), tournament('registration', 1)]
   const { running, toCome, ...sums } = summarize(open)
-  expect(sums).toEqual({ playing: 5, entries: 10, points: 1000 })
-  expect([running.length, toCome.length]).toEqual([1, 1])
+  expect(sums).toEqual({ playing: 7, entries: 10, points: 1000 })
+  expect([running.length, toCome.length]).toEqual([2, 1])
 })

@@ -1,4 +1,5 @@
 import { sum } from '@/core/sum.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 
 /** What the database counts over all of a club's past. */
 export interface ClubCounts {
@@ -57,7 +58,7 @@ const isToCome = ({ status }: OpenTournament) => status === 'scheduled' || statu
 
 /** What is going on now and what comes next, out of the tournaments that are not over. */
 export function summarize<T extends OpenTournament>(tournaments: readonly T[]) {
-  const running = tournaments.filter(({ status }) => status === 'running')
+  const running = tournaments.filter(({ status }) => isLive(status))
   return {
     running,
     toCome: tournaments.filter(isToCome),

@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { type ClubCounts, startsOfDays } from './figures.ts'
 
 const overviewKey = (clubId: string, part: string) => ['club', clubId, 'overview', part]
@@ -39,7 +40,7 @@ export function useOpenTournaments(clubId: string) {
   const known = useQueryClient().getQueryData<OpenTournament[]>(queryKey) ?? []
   // Who is still in and how the clock stands is told to those alone who follow the tournament itself.
   const running = known
-    .filter(({ status }) => status === 'running')
+    .filter(({ status }) => isLive(status))
     .flatMap(({ id }): Subject[] => [`tournament:${id}:entries`, `tournament:${id}:clock`])
   return useLiveQuery<OpenTournament[]>({
     queryKey,

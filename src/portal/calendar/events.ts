@@ -13,7 +13,7 @@ interface Dated extends Pick<FeeColumns, 'participation_fee' | 'buy_in'> {
 
 const STATUS_CHOICES = {
   registration: (status: string) => status === 'registration',
-  active: (status: string) => status === 'active' || isLive(status),
+  active: isLive,
   completed: isFinished,
 }
 

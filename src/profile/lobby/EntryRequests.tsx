@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Check, Hourglass, X } from 'lucide-react'
 import type { Tournament } from '@/tournament/record/queries.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { formatTime } from '@/ui/format.ts'
 import { useEntryRequests } from './actions.ts'
 import classes from './EntryRequests.module.css'
@@ -15,7 +16,7 @@ interface EntryRequestsProps {
 /** What the player can ask the director for, and what became of it. */
 export function EntryRequests({ entry, tournament }: EntryRequestsProps) {
   const { ask, sending } = useEntryRequests(entry, tournament)
-  const requests = tournament.status === 'running' ? listRequests(tournament, entry) : []
+  const requests = isLive(tournament.status) ? listRequests(tournament, entry) : []
   return (
     <section className={classes.section}>
       {requests.length > 0 && (

@@ -1,7 +1,8 @@
 import { ActionIcon, Button, Modal } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
+import { statusInHall } from '@/tournament/clock/clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { isOver } from '@/tournament/record/statuses.ts'
+import { isLive, isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { BlindStructure } from '@/tournament/schedule/BlindStructure.tsx'
@@ -63,17 +64,16 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
 function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {
   const { data: levels = [] } = useBlindLevels(tournament.id)
   const [leave, isLeaving] = useCancelRegistration(entry.player_id)
-  const isRunning = tournament.status === 'running'
   return (
     <div className={classes.lobby}>
       <header className={classes.header}>
         <p className={classes.state}>
-          <TournamentStatusBadge status={tournament.status} />
+          <TournamentStatusBadge status={statusInHall(tournament)} />
           {tournament.current_level && `Уровень ${tournament.current_level}`}
         </p>
         <h1>{tournament.name}</h1>
       </header>
-      {isRunning && <LobbyClock tournament={tournament} levels={levels} />}
+      {isLive(tournament.status) && <LobbyClock tournament={tournament} levels={levels} />}
       <OwnPlace entry={entry} tournament={tournament} />
       <EntryRequests entry={entry} tournament={tournament} />
       <FieldFigures tournament={tournament} />

@@ -9,7 +9,7 @@ import type { TournamentStep } from '../record/actions.ts'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { entryFee } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
-import { isFinished } from '../record/statuses.ts'
+import { isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { useTournamentActions } from './actions.ts'
 
@@ -75,12 +75,12 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           of={name}
           actions={[
             { label: 'Изменить турнир', icon: Pencil, run: onEdit },
-            status !== 'running' &&
+            !isLive(status) &&
               !isOver && { label: 'Удалить турнир', icon: Trash2, isDisabled: isBusy, run: askToDelete },
           ]}
         />
       }
-      tone={status === 'running' ? 'live' : undefined}
+      tone={isLive(status) ? 'live' : undefined}
       isSelected={isSelected}
       onClick={onSelect}
       footer={
@@ -126,7 +126,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           ['Взнос', formatRubles(entryFee(tournament))],
           ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
           ['Игроков', tournament.max_players || '∞'],
-          ...(status === 'running' ? [['Уровень', tournament.current_level ?? 1] as const] : []),
+          ...(isLive(status) ? [['Уровень', tournament.current_level ?? 1] as const] : []),
         ]}
       />
     </Card>

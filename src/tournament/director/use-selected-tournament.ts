@@ -1,6 +1,7 @@
 import { useLocalStorage } from '@mantine/hooks'
 import { useCallback, useEffect } from 'react'
 import type { Tournament } from '../record/queries.ts'
+import { isLive } from '../record/statuses.ts'
 
 /** The tournament that this device runs, until another is chosen or somebody deletes or archives it. */
 export function useSelectedTournament(tournaments: Tournament[] | undefined) {
@@ -19,11 +20,11 @@ export function useSelectedTournament(tournaments: Tournament[] | undefined) {
     [setSelectedId, forgetSelection],
   )
 
-  // Without a choice the running one is what a director comes for.
+  // Without a choice the one being played is what a director comes for.
   useEffect(() => {
     if (selected || !tournaments?.length) return
     const active = tournaments.filter((tournament) => !tournament.is_archived)
-    const next = active.find((tournament) => tournament.status === 'running') ?? active[0]
+    const next = active.find(({ status }) => isLive(status)) ?? active[0]
     if (next) selectTournament(next.id)
   }, [selected, tournaments, selectTournament])
 

@@ -33,7 +33,7 @@ it.each([
     { reentry_end_level: 0, current_level: 30 },
     { club: 're-entry', player: '' },
   ],
-  ['a pause', { status: 'paused' }, { club: 're-entry', player: '' }],
+  ['a pause', { status: 'paused' }, { club: 're-entry', player: 're-entry' }],
   ['a free add-on', { additional_fee: 0, current_level: 7 }, { club: 'add-on x2', player: '' }],
   ['single add-ons', { additional_x2_enabled: false, current_level: 7 }, { club: 'add-on' }],
 ])('sells at %s', (_, changes, expected) => {

@@ -1,5 +1,6 @@
 import { addonFee, lastAddonLevel, lastReentryLevel } from './fields.ts'
 import { allowsReentry } from './formats.ts'
+import { isLive } from './statuses.ts'
 
 type Tournament = Parameters<typeof lastReentryLevel>[0] &
   Parameters<typeof lastAddonLevel>[0] &
@@ -32,7 +33,7 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
   const addonEnd = lastAddonLevel(tournament)
   const sellsEntries = allowsReentry(tournament.tournament_format)
   const isAddonLevel = level >= (tournament.additional_start_level || 1) && level <= addonEnd
-  const isRunning = tournament.status === 'running'
+  const isPlayed = isLive(tournament.status ?? '')
 
   const windows = {
     /** He may always add a re-entry by hand. */
@@ -44,8 +45,8 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
     },
     /** Only what the tournament plainly offers, whatever its format is called. */
     player: {
-      reentry: isRunning && level <= reentryEnd,
-      addon: isRunning && isAddonLevel && addonFee(tournament) > 0,
+      reentry: isPlayed && level <= reentryEnd,
+      addon: isPlayed && isAddonLevel && addonFee(tournament) > 0,
     },
   }
   const { reentry, addon } = windows[viewer]

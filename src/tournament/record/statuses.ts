@@ -32,4 +32,4 @@ export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) 
 export const isOver = (status: string) => isFinished(status) || status === 'cancelled'
 
 /** Play has begun and isn't over, whether the clock runs or not. */
-export const isLive = (status: string) => status === 'running' || status === 'paused'
+export const isLive = (status: string) => ['running', 'active', 'paused'].includes(status)

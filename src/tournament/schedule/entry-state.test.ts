@@ -53,13 +53,7 @@ test.each([
     { waiting: { place: 1, notified_at: minutesAgo(4) } },
     { kind: 'queued', place: 1 },
   ],
-  ['entered', full, { entry: { status: 'registered' } }, { kind: 'entered', canLeave: true }],
-  [
-    'playing',
-    { ...full, status: 'running' },
-    { entry: { status: 'playing' } },
-    { kind: 'entered', canLeave: false },
-  ],
+  ['entered', full, { entry: {} }, { kind: 'entered' }],
 ])('%s', (_, tournament, own, state) => {
   expect(entryState(tournament, own, NOW)).toEqual(state)
 })

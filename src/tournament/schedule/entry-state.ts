@@ -1,11 +1,11 @@
 import { QUEUE_CLAIM_WINDOW_MS } from '../record/entry-windows.ts'
 import { freePlaces } from '../record/fields.ts'
-import { isOver } from '../record/statuses.ts'
+import { isLive, isOver } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 
 /** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
 export type EntryState =
-  | { kind: 'entered'; canLeave: boolean }
+  | { kind: 'entered' }
   /** A place was freed for him; it is his until then (in milliseconds). */
   | { kind: 'offered'; until: number }
   | { kind: 'queued'; place: number }
@@ -20,7 +20,7 @@ type Tournament = Pick<
 > & { status: string; counts: { entries: number; offered: number } }
 
 interface OwnPlaces {
-  entry?: { status: string }
+  entry?: object
   waiting?: { place: number | null; notified_at: string | null }
 }
 
@@ -28,16 +28,10 @@ interface OwnPlaces {
 const takesEntries = ({ status, is_published, is_archived, registration_open }: Tournament) =>
   Boolean(is_published) &&
   !is_archived &&
-  (status === 'scheduled' ||
-    (Boolean(registration_open) && ['registration', 'running', 'paused'].includes(status)))
-
-/** Before play begins a player may take his entry back. */
-const canLeave = (entry: { status: string }, { status }: { status: string }) =>
-  (entry.status === 'registered' || entry.status === 'confirmed') &&
-  (status === 'scheduled' || status === 'registration')
+  (status === 'scheduled' || (Boolean(registration_open) && (status === 'registration' || isLive(status))))
 
 export function entryState(tournament: Tournament, { entry, waiting }: OwnPlaces, now: number): EntryState {
-  if (entry) return { kind: 'entered', canLeave: canLeave(entry, tournament) }
+  if (entry) return { kind: 'entered' }
   const offeredUntil = waiting?.notified_at ? Date.parse(waiting.notified_at) + QUEUE_CLAIM_WINDOW_MS : 0
   // The offer stands even when the registration has closed since.
   if (offeredUntil > now && !isOver(tournament.status)) return { kind: 'offered', until: offeredUntil }

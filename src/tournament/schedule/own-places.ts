@@ -1,4 +1,5 @@
 import { formatCode } from '@/tournament/record/formats.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
 import type { PlayerRegistration } from './player-registrations.ts'
 
@@ -8,7 +9,7 @@ export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 
 /** Only then is there a lobby to open: he sits at a table, or may buy his way back to one. */
 export const isPlaying = (registration: PlayerRegistration) =>
-  (isSeated(registration) || isOut(registration)) && registration.tournament.status === 'running'
+  (isSeated(registration) || isOut(registration)) && isLive(registration.tournament.status)
 
 /** Where he plays right now: a table that he sits at comes before one that he could buy his way back to. */
 export function findPlaying(registrations: readonly PlayerRegistration[]): PlayerRegistration | undefined {
@@ -16,9 +17,15 @@ export function findPlaying(registrations: readonly PlayerRegistration[]): Playe
   return played.find(isSeated) ?? played[0]
 }
 
-/** Whoever has played has chips or a place; only the director takes him out. */
-export const canCancel = ({ status, tournament }: PlayerRegistration) =>
-  (status === 'registered' || status === 'confirmed') && tournament.status !== 'running'
+/** Where he plays right now, then the others in the order in which they are played. */
+export function putPlayingFirst(registrations: readonly PlayerRegistration[]) {
+  const playing = findPlaying(registrations)
+  return playing ? [playing, ...registrations.filter((one) => one !== playing)] : registrations
+}
+
+/** Once play has begun and the director has seated him, only the director takes him out. */
+export const canCancel = ({ status, seat_number, tournament }: PlayerRegistration) =>
+  (status === 'registered' || status === 'confirmed') && !(seat_number && isLive(tournament.status))
 
 export function getSeatText(registration: PlayerRegistration): string | null {
   if (isOut(registration)) return 'Вы выбыли · можно вернуться'

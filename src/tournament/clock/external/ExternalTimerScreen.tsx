@@ -78,7 +78,12 @@ export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimer
       </main>
       <TimeLeftBar timer={timer} />
       <LevelLine timer={timer} />
-      <Ticker name={tournament.name} blinds={isBreak ? null : blinds} counts={counts} />
+      <Ticker
+        name={tournament.name}
+        blinds={isBreak ? null : blinds}
+        counts={counts}
+        isStanding={isStanding}
+      />
       {isChanging && (
         <ExternalTimerLevelTransition
           key={number}

@@ -9,19 +9,20 @@ interface TickerProps {
   /** None during a break. */
   blinds: Pick<ClockLevel, 'small_blind' | 'big_blind'> | null
   counts: Counts
+  isStanding: boolean
 }
 
 /** Two equal groups follow the first, so that the line never ends. */
 const GROUPS = ['shown', 'next', 'after']
 
-export function Ticker({ name, blinds, counts }: TickerProps) {
+export function Ticker({ name, blinds, counts, isStanding }: TickerProps) {
   const entries = [
     '♠ TAVRELLO',
     name,
     ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
     `Призовой фонд: ${formatRps(counts.rpsPool)}`,
     `Игроков: ${counts.activePlayers}`,
-    '♣ LIVE',
+    isStanding ? '♣ ПАУЗА' : '♣ LIVE',
   ]
   return (
     <div className={classes.ticker} aria-hidden>
