@@ -44,6 +44,7 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Турниры',
     section: NAVIGATION,
     icon: CalendarDays,
+    keepsDetails: ['mine', 'format', 'view', 'month', 'day'],
     Screen: lazy(() => import('./tournaments/ClubAppTournamentsTab.tsx')),
   },
   {
@@ -51,6 +52,7 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Результаты',
     section: NAVIGATION,
     icon: Trophy,
+    keepsDetails: ['q', 'period'],
     Screen: lazy(() => import('./results/ClubAllResults.tsx')),
   },
   {
@@ -58,6 +60,7 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     label: 'Рейтинг',
     section: NAVIGATION,
     icon: TrendingUp,
+    keepsDetails: ['q', 'period'],
     Screen: lazy(() => import('./rating/RatingTab.tsx')),
   },
   {

@@ -2,43 +2,37 @@ import { Button, Group, Stack, TextInput } from '@mantine/core'
 import dayjs from 'dayjs'
 import { useFinishedMonths } from '@/tournament/results/public/queries.ts'
 import { Choices } from '@/ui/Choices.tsx'
-import type { PastPeriod } from './past-period.ts'
+import { toDateKey } from '@/ui/month.ts'
+import { isDay } from './past-period.ts'
 
 interface PastFiltersProps {
   clubId: string
-  period: PastPeriod
-  onChange: (period: PastPeriod) => void
+  /** The month or day that was chosen. */
+  chosen: string | null
+  onChange: (period: string | null) => void
 }
 
-const nameOf = (month: string) => dayjs(month).format('MMMM YYYY')
-
 /** One month among those with a tournament, or one day. */
-export function PastFilters({ clubId, period, onChange }: PastFiltersProps) {
+export function PastFilters({ clubId, chosen, onChange }: PastFiltersProps) {
   const { data: months = [] } = useFinishedMonths(clubId)
-  const month = period.kind === 'month of' ? period.value : null
-  const day = period.kind === 'day' ? period.value : ''
-  const handleMonth = (value: string) =>
-    onChange(value === month ? { kind: 'all' } : { kind: 'month of', value })
   return (
     <Stack gap="md">
       <Choices<string | null>
         label="Месяц"
-        options={months.map((value) => ({ value, label: nameOf(value) }))}
-        value={month}
-        onChange={(value) => value && handleMonth(value)}
+        options={months.map((value) => ({ value, label: dayjs(value).format('MMMM YYYY') }))}
+        value={chosen}
+        onChange={(month) => onChange(month === chosen ? null : month)}
       />
       <Group gap="md" align="flex-end">
         <TextInput
           type="date"
           label="Дата"
-          max={dayjs().format('YYYY-MM-DD')}
-          value={day}
-          onChange={({ currentTarget: { value } }) =>
-            onChange(value ? { kind: 'day', value } : { kind: 'all' })
-          }
+          max={toDateKey(dayjs())}
+          value={(isDay(chosen) && chosen) || ''}
+          onChange={({ currentTarget: { value } }) => onChange(value)}
         />
-        {(month || day) && (
-          <Button variant="subtle" color="gray" onClick={() => onChange({ kind: 'all' })}>
+        {chosen && (
+          <Button variant="subtle" color="gray" onClick={() => onChange(null)}>
             Сбросить фильтры
           </Button>
         )}

@@ -1,7 +1,7 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
-import { useDebouncedValue } from '@mantine/hooks'
 import { CalendarSearch, Trophy } from 'lucide-react'
 import { useState } from 'react'
+import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { RATING_PERIODS, type RatingPeriod } from '@/player/leaderboard/periods.ts'
 import { FinishedTournaments } from '@/tournament/results/public/FinishedTournaments.tsx'
 import { useFinishedList } from '@/tournament/results/public/queries.ts'
@@ -12,7 +12,7 @@ import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { CLUB_RESULT_FORMAT_LABELS } from '../tournaments/format-labels.ts'
 import { PastFilters } from './PastFilters.tsx'
-import { type PastPeriod, pastSpan } from './past-period.ts'
+import { pastSpan } from './past-period.ts'
 
 const PAGE = 30
 
@@ -23,31 +23,31 @@ interface PastTournamentsProps {
 
 /** A club's finished tournaments, to be sought by name, by player and by day. */
 export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps) {
-  const [typed, setTyped] = useState('')
-  const [sought] = useDebouncedValue(typed, 250)
-  const [period, setPeriod] = useState<PastPeriod>({ kind: 'all' })
+  const { sought, typed, type } = useSearchInAddress()
+  const [period, choosePeriod] = useFilterInAddress('period')
   const [isOpen, setIsOpen] = useState(false)
   const [limit, setLimit] = useState(PAGE)
   const query = useFinishedList({ clubId, sought, ...pastSpan(period), limit })
   const all = useFinishedList({ clubId, limit: 1 })
-  const isCustom = period.kind === 'month of' || period.kind === 'day'
+  const usual = RATING_PERIODS.find(({ value }) => value === (period ?? 'all'))?.value ?? null
+  const chosen = usual ? null : period
   return (
     <Stack gap="md">
       <SearchField
         label="Поиск по результатам"
         placeholder="Поиск по турниру или игроку..."
         value={typed}
-        onChange={setTyped}
+        onChange={type}
       />
       <Group justify="space-between" gap="sm">
         <Choices<RatingPeriod | null>
           label="Период"
           options={[...RATING_PERIODS]}
-          value={isCustom ? null : (period.kind as RatingPeriod)}
-          onChange={(kind) => kind && setPeriod({ kind })}
+          value={usual}
+          onChange={(value) => choosePeriod(value === 'all' ? null : value)}
         />
         <Button
-          variant={isOpen || isCustom ? 'light' : 'default'}
+          variant={isOpen || chosen ? 'light' : 'default'}
           aria-expanded={isOpen}
           leftSection={<CalendarSearch size={18} />}
           onClick={() => setIsOpen(!isOpen)}
@@ -55,7 +55,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
           Фильтры
         </Button>
       </Group>
-      {isOpen && <PastFilters clubId={clubId} period={period} onChange={setPeriod} />}
+      {isOpen && <PastFilters clubId={clubId} chosen={chosen} onChange={choosePeriod} />}
       <QueryState
         query={query}
         waiting={<WaitingRows />}

@@ -1,22 +1,16 @@
 import dayjs from 'dayjs'
+import { fromDateKey } from '@/ui/month.ts'
 
-/** The last month or week, or a month or day that was chosen. */
-export type PastPeriod =
-  { kind: 'all' | 'month' | 'week' } | { kind: 'month of'; value: string } | { kind: 'day'; value: string }
-
-/** By the days on the spot: a game after midnight belongs to the day that has begun. */
-export function pastSpan(period: PastPeriod, now = new Date()): { from?: Date; to?: Date } {
-  switch (period.kind) {
-    case 'all':
-      return {}
-    case 'week':
-    case 'month':
-      // Whole days, so that the same question isn't asked anew each moment.
-      return { from: dayjs(now).subtract(1, period.kind).startOf('day').toDate() }
-    case 'month of':
-    case 'day': {
-      const from = dayjs(period.value)
-      return { from: from.toDate(), to: from.add(1, period.kind === 'day' ? 'day' : 'month').toDate() }
-    }
-  }
+/**
+ * What was played in a period, as the address names it: the last `week` or `month`, a month (2027-01) or a day
+ * (2027-01-31); all for anything else. By the days on the spot: a game after midnight belongs to the day that has begun.
+ */
+export function pastSpan(period: string | null, now = new Date()): { from?: Date; to?: Date } {
+  // Whole days, so that the same question isn't asked anew each moment.
+  if (period === 'week' || period === 'month')
+    return { from: dayjs(now).subtract(1, period).startOf('day').toDate() }
+  const from = fromDateKey(period)
+  return from ? { from: from.toDate(), to: from.add(1, isDay(period) ? 'day' : 'month').toDate() } : {}
 }
+
+export const isDay = (period: string | null) => /^\d+-\d+-\d+$/.test(period ?? '')

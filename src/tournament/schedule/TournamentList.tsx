@@ -1,9 +1,9 @@
 import { SegmentedControl, Stack } from '@mantine/core'
-import dayjs, { type Dayjs } from 'dayjs'
 import { CalendarDays, LayoutList } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
-import type { ScheduleFilter } from './filters.ts'
+import { useMonthInAddress } from './month-in-address.ts'
 import type { ListedTournament } from './queries.ts'
 import { ScheduleFigures } from './ScheduleFigures.tsx'
 import { ScheduleFilters } from './ScheduleFilters.tsx'
@@ -11,6 +11,12 @@ import { TournamentCard } from './TournamentCard.tsx'
 import { TournamentGroups } from './TournamentGroups.tsx'
 import { TournamentMonth } from './TournamentMonth.tsx'
 import { useNarrowed } from './use-narrowed.ts'
+import { useScheduleFilter } from './use-schedule-filter.ts'
+
+const VIEWS = [
+  { value: 'list', label: <LayoutList size={18} aria-label="Список" /> },
+  { value: 'calendar', label: <CalendarDays size={18} aria-label="Календарь" /> },
+] as const
 
 interface TournamentListProps {
   tournaments: readonly ListedTournament[]
@@ -26,12 +32,9 @@ interface TournamentListProps {
 /** A schedule to choose from: all or one's own, by format, as cards or in a month. */
 export function TournamentList(props: TournamentListProps) {
   const { tournaments, onOpen, hidesClub, formatLabels, children } = props
-  const [filter, setFilter] = useState<ScheduleFilter>({ isMine: false, format: null })
-  const [isCalendar, setIsCalendar] = useState(false)
-  const [month, setMonth] = useState(() => dayjs().startOf('month'))
-  const [day, setDay] = useState<Dayjs>()
-
-  const change = (changes: Partial<ScheduleFilter>) => setFilter({ ...filter, ...changes })
+  const { filter, change } = useScheduleFilter()
+  const [view, chooseView] = useChoiceInAddress('view', VIEWS)
+  const { month, day, turn, choose } = useMonthInAddress()
   const { shown, mine } = useNarrowed(tournaments, filter)
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
@@ -56,18 +59,10 @@ export function TournamentList(props: TournamentListProps) {
         onChange={change}
         formatLabels={formatLabels}
       >
-        <SegmentedControl
-          aria-label="Вид"
-          value={isCalendar ? 'calendar' : 'list'}
-          onChange={(view) => setIsCalendar(view === 'calendar')}
-          data={[
-            { value: 'list', label: <LayoutList size={18} aria-label="Список" /> },
-            { value: 'calendar', label: <CalendarDays size={18} aria-label="Календарь" /> },
-          ]}
-        />
+        <SegmentedControl aria-label="Вид" value={view} onChange={chooseView} data={[...VIEWS]} />
       </ScheduleFilters>
-      {isCalendar ? (
-        <TournamentMonth tournaments={shown} month={month} onTurn={setMonth} day={day} onDay={setDay}>
+      {view === 'calendar' ? (
+        <TournamentMonth tournaments={shown} month={month} onTurn={turn} day={day} onDay={choose}>
           {cards}
         </TournamentMonth>
       ) : (
