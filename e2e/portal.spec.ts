@@ -47,7 +47,12 @@ test('the front page knows a player’s next game and the last results, and the 
     .filter({ hasText: next })
     .getByRole('button', { name: 'Записаться' })
     .click()
-  await expect(page.getByRole('link', { name: next })).toContainText('Зарегистрирован')
+  // What turns by itself enters nobody.
+  const details = page.getByRole('dialog', { name: next })
+  await details.getByRole('button', { name: 'Записаться' }).click()
+  await expect(details.getByText('Вы зарегистрированы')).toBeVisible()
+  await details.getByRole('button', { name: 'Закрыть' }).click()
+  await expect(page.getByRole('button', { name: new RegExp(`Зарегистрирован.*${next}`) })).toBeVisible()
 
   const director = await openClubScreen(browser, 'owner@tavrello.local', played)
   await director.getByRole('button', { name: 'Завершить' }).first().click()

@@ -26,8 +26,9 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await visitor
     .getByRole('listitem')
     .filter({ hasText: name })
-    .getByRole('link', { name: 'Записаться' })
+    .getByRole('button', { name: 'Записаться' })
     .click()
+  await dialog(visitor, name).getByRole('link', { name: 'Войти и записаться' }).click()
   await visitor.getByLabel('Email').fill('player@tavrello.local')
   await visitor.getByLabel('Пароль').fill('tavrello-demo')
   await visitor.getByRole('button', { name: 'Войти', exact: true }).click()

@@ -9,13 +9,11 @@ import type { Profile } from './use-profile.ts'
 interface HeadLinesProps {
   profile: Profile
   winRateLabel?: string
-  /** How far the bar stands, where that is more than the way to the next rank. */
-  progress?: number
 }
 
 /** The rating, what it was won with, and the way to the next rank. */
-export function HeadLines({ profile, winRateLabel = '%', progress = profile.progress }: HeadLinesProps) {
-  const { player, stats, rank, isManual, next, winRate } = profile
+export function HeadLines({ profile, winRateLabel = '%' }: HeadLinesProps) {
+  const { player, stats, rank, isManual, next, progress, winRate } = profile
   return (
     <>
       <div className={classes.figures}>

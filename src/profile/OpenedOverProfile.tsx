@@ -4,7 +4,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { useProfileChanges } from './actions.ts'
 import { AvatarSelector } from './avatar/AvatarSelector.tsx'
-import { PlayerTournamentLobby } from './lobby/PlayerTournamentLobby.tsx'
+import { LobbyInAddress } from './lobby/LobbyInAddress.tsx'
 import { toResultCard } from './result-card/card.ts'
 import { ResultCardDialog } from './result-card/ResultCardDialog.tsx'
 import type { Profile } from './use-profile.ts'
@@ -13,13 +13,12 @@ import type { Profile } from './use-profile.ts'
 export default function OpenedOverProfile({ player, profile }: { player: Player; profile: Profile }) {
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
-  const lobby = useInAddress('lobby')
   const { saveAvatar } = useProfileChanges(player.id)
   const shownResult = useLast(result.value)
   const told = profile.results.find(({ id }) => id === shownResult)
   return (
     <>
-      <PlayerTournamentLobby playerId={player.id} tournamentId={lobby.value} onClose={lobby.close} />
+      <LobbyInAddress playerId={player.id} />
       <EditorDialog
         opened={avatar.value !== null}
         onClose={avatar.close}

@@ -9,6 +9,8 @@ import { newsOf } from '@/club/news.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
 import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
 import { TournamentLine } from '@/tournament/schedule/TournamentLine.tsx'
@@ -44,7 +46,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
   const content = useClubContent(club.id)
   const list = tournaments.data ?? []
   const look = readDesktopLook(content.getByKey, club)
-  const running = list.filter(({ status }) => status === 'running')
+  const running = list.filter(({ status }) => isLive(status))
   const open = list.filter(({ status }) => status === 'registration')
   const news = newsOf(content.getByType).slice(0, SHOWN_NEWS)
   const all = (tab: 'tournaments' | 'rating' | 'about' | 'contacts') => (
@@ -128,6 +130,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         </>
       }
     >
+      <OwnNext clubId={club.id} onAll={() => openTab.open('profile')} />
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>
           {running.length === 1 ? running[0]?.name : `${counted(running.length, ARE_PLAYED)} прямо сейчас`}

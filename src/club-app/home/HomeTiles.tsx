@@ -14,8 +14,8 @@ interface HomeTilesProps {
 /** The ways into the club's other tabs, with what waits there. */
 export const HomeTiles = ({ tiles, counts, openTab }: HomeTilesProps) => (
   <nav className={classes.tiles} data-in-pairs={tiles.length === 4 || undefined} aria-label="Разделы клуба">
-    {tiles.map(({ label, line, tab, icon: Icon }) => (
-      <UnstyledButton key={label} onClick={() => openTab.open(tab)}>
+    {tiles.map(({ label, line, tab, part, icon: Icon }) => (
+      <UnstyledButton key={label} onClick={() => openTab.open(tab, part ? { part } : undefined)}>
         <Icon size={22} aria-hidden />
         <b>{label}</b>
         <small>{typeof line === 'string' ? line : line(counts)}</small>

@@ -24,6 +24,8 @@ export interface Tile {
   /** What stands below it. */
   line: string | ((counts: Counts) => string)
   tab: ClubAppTab
+  /** Which part of the tab to show. */
+  part?: string
   icon: LucideIcon
 }
 
@@ -51,7 +53,7 @@ export const CLUB_HOME_TILES: readonly Tile[] = [
   { label: 'Результаты', line: 'Все итоги', tab: 'results', icon: Trophy },
   RATING,
   { label: 'Ранги', line: 'Иерархия', tab: 'rating', icon: Medal },
-  { label: 'FAQ', line: 'Вопросы', tab: 'about', icon: CircleHelp },
+  { label: 'FAQ', line: 'Вопросы', tab: 'about', part: 'qa', icon: CircleHelp },
   { label: 'О клубе', line: 'Подробнее', tab: 'about', icon: BookOpen },
 ]
 

@@ -1,6 +1,7 @@
 import { Trophy } from 'lucide-react'
 import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
@@ -11,7 +12,6 @@ import { WaitingRows } from '@/ui/States.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
 import { HOME_HEAD } from './head.ts'
-import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 
 const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))

@@ -1,4 +1,3 @@
-import { getRatingBand } from '@/player/ranks/player-statuses.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
@@ -18,11 +17,7 @@ const IN_TREND = 15
 
 export const head: Block = ({ profile, onChooseAvatar }) => (
   <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} share={<ShareProfile profile={profile} />}>
-    <HeadLines
-      profile={profile}
-      winRateLabel="% винрейт"
-      progress={profile.progress || getRatingBand(profile.stats.rating)}
-    />
+    <HeadLines profile={profile} winRateLabel="% винрейт" />
   </ProfileHead>
 )
 

@@ -3,11 +3,11 @@ import { useInterval } from '@mantine/hooks'
 import { ChevronRight, Clock, X } from 'lucide-react'
 import { animate, domMax, LazyMotion, useMotionValue, useTransform } from 'motion/react'
 import * as m from 'motion/react-m'
-import { type MouseEvent, useRef, useState } from 'react'
-import { Link } from 'react-router'
+import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { formatStartCountdown, PULL_RANGE, restAfterPull } from '@/tournament/schedule/next-tournament.ts'
-import { getSeatText } from '@/tournament/schedule/own-places.ts'
+import { getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { formatDateTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
@@ -17,14 +17,13 @@ const MINUTE_MS = 60_000
 
 interface MyNextTournamentCardProps {
   myNextTournament: PlayerRegistration
-  /** Where a press leads. */
-  to: string
+  onOpen: () => void
   /** Without it the card can't be pulled aside: whoever plays can't cancel any more. */
   onCancel?: () => Promise<unknown>
 }
 
 /** The player's next game; pulled to the left, it offers to cancel. */
-export function MyNextTournamentCard({ myNextTournament, to, onCancel }: MyNextTournamentCardProps) {
+export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyNextTournamentCardProps) {
   const x = useMotionValue(0)
   const width = useTransform(x, (pulled) => Math.max(0, -pulled))
   const opacity = useTransform(x, [PULL_RANGE.left, 0], [0.85, 1])
@@ -41,10 +40,10 @@ export function MyNextTournamentCard({ myNextTournament, to, onCancel }: MyNextT
     triggerHaptic(rest ? 'medium' : 'light')
     settle(rest)
   }
-  /** The end of a pull is no press, and one that takes the action away again leads nowhere. */
-  function press(event: MouseEvent) {
-    if (wasPulled.current || isActionShown) event.preventDefault()
-    if (wasPulled.current || !isActionShown) return
+  /** The end of a pull is no press, and one that takes the action away again opens nothing. */
+  function press() {
+    if (wasPulled.current) return
+    if (!isActionShown) return onOpen()
     triggerHaptic('light')
     settle(0)
   }
@@ -85,9 +84,9 @@ export function MyNextTournamentCard({ myNextTournament, to, onCancel }: MyNextT
           }}
           onDragEnd={release}
         >
-          <Link to={to} draggable={false} onClick={press}>
+          <UnstyledButton onClick={press}>
             <NextTournament entry={myNextTournament} />
-          </Link>
+          </UnstyledButton>
         </m.div>
       </div>
     </LazyMotion>
@@ -104,18 +103,19 @@ function NextTournament({ entry }: { entry: PlayerRegistration }) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const { tournament, status } = entry
-  const isLive = tournament.status === 'running' || status === 'playing'
-  const [tone, state] = STATES[isLive ? 'live' : status === 'waitlisted' ? 'waitlisted' : 'registered']
-  const countdown = isLive ? null : formatStartCountdown(new Date(tournament.start_time).getTime() - now)
+  const isPlayed = isLive(tournament.status)
+  const [tone, state] = STATES[isPlayed ? 'live' : status === 'waitlisted' ? 'waitlisted' : 'registered']
+  const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now)
   const start = countdown ? `Начало через ${countdown}` : formatDateTime(tournament.start_time)
+  const playing = isPlaying(entry) ? 'Турнир проходит прямо сейчас' : 'Ждите места: стол назовёт директор'
   return (
     <>
       <span className={classes.about}>
         <small data-tone={tone}>
-          {isLive && <LiveDot />} {[state, getSeatText(entry)].filter(Boolean).join(' · ')}
+          {isPlayed && <LiveDot />} {[state, getSeatText(entry)].filter(Boolean).join(' · ')}
         </small>
         <strong>{tournament.name}</strong>
-        <span>{isLive ? 'Турнир проходит прямо сейчас' : start}</span>
+        <span>{isPlayed ? playing : start}</span>
       </span>
       {countdown && (
         <b>

@@ -1,48 +1,67 @@
-import { CalendarClock } from 'lucide-react'
-import { useSite } from '@/core/site/site.ts'
+import { Anchor, Stack } from '@mantine/core'
+import { useNavigate } from 'react-router'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
-import { chooseNext } from '@/tournament/schedule/next-tournament.ts'
-import { canCancel, isPlaying } from '@/tournament/schedule/own-places.ts'
-import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
+import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
+import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
 import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
-import { SectionHeader } from './SectionHeader.tsx'
+
+/** The one being played and the next: whatever else the page has to say begins in sight. */
+const SHOWN = 2
+
+interface NextTournamentProps {
+  /** On a club's pages only what he plays there. */
+  clubId?: string
+  /** Opens his profile, which has them all, where it has no page of its own. */
+  onAll?: () => void
+}
 
 /**
- * What a start page shows a player of his own: a place that was freed for him, and where he plays next. Nothing while
- * he has entered nowhere.
+ * What a start page shows a player of his own: a place that was freed for him, where he sits, and where he plays next.
+ * Nothing while he has entered nowhere.
  */
-export default function NextTournament() {
+export default function NextTournament(props: NextTournamentProps) {
   const { data: player } = useOwnPlayer()
   return (
     player && (
       <>
-        <OfferedPlaces playerId={player.id} />
-        <NextOf playerId={player.id} />
+        <OfferedPlaces playerId={player.id} clubId={props.clubId} />
+        <NextOf playerId={player.id} {...props} />
+        <LobbyInAddress playerId={player.id} />
       </>
     )
   )
 }
 
-function NextOf({ playerId }: { playerId: string }) {
-  const { hasScreen } = useSite()
-  const { entries = [] } = useOwnEntries(playerId)
+function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
+  const { entries = [] } = useOwnEntries(playerId, clubId)
   const [cancel] = useCancelRegistration(playerId)
-  const next = chooseNext(entries, new Date())
-  if (!next) return null
-  const { tournament_id: id } = next
-  const details = hasScreen('/tournaments') ? `/tournaments?${TOURNAMENT_PARAMETER}=${id}` : '/profile'
+  const details = useTournamentInAddress()
+  const lobby = useInAddress('lobby')
+  const navigate = useNavigate()
+  if (!entries.length) return null
   return (
-    <section>
-      <SectionHeader label="Мой турнир" icon={CalendarClock} to="/profile" />
-      <MyNextTournamentCard
-        key={next.id}
-        myNextTournament={next}
-        to={isPlaying(next) ? `/profile?lobby=${id}` : details}
-        onCancel={canCancel(next) ? () => cancel(next) : undefined}
-      />
-    </section>
+    <Stack component="section" gap="sm">
+      <SectionHeading title={entries.length > 1 ? `Мои турниры (${entries.length})` : 'Мой турнир'}>
+        <Anchor component="button" onClick={onAll ?? (() => navigate('/profile'))}>
+          Все
+        </Anchor>
+      </SectionHeading>
+      {putPlayingFirst(entries)
+        .slice(0, SHOWN)
+        .map((entry) => (
+          <MyNextTournamentCard
+            key={entry.id}
+            myNextTournament={entry}
+            onOpen={() => (isPlaying(entry) ? lobby : details).open(entry.tournament_id)}
+            onCancel={canCancel(entry) ? () => cancel(entry) : undefined}
+          />
+        ))}
+    </Stack>
   )
 }

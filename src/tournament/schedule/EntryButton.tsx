@@ -8,6 +8,7 @@ import { useTranslation } from '@/core/texts/texts.ts'
 import { formatDuration } from '@/ui/format.ts'
 import { useCancelRegistration, useOwnEntryActions } from './actions.ts'
 import classes from './EntryButton.module.css'
+import { canCancel } from './own-places.ts'
 import type { ListedTournament } from './queries.ts'
 import { TOURNAMENT_PARAMETER } from './tournament-address.ts'
 import { useEntry } from './use-entry.ts'
@@ -15,7 +16,7 @@ import { useEntry } from './use-entry.ts'
 interface EntryButtonProps {
   tournament: ListedTournament
   /** Offers to give the place back, too. */
-  canCancel?: boolean
+  offersToCancel?: boolean
   /** One of many in a list, where the row says the rest. */
   isQuiet?: boolean
   /** What stands here when nobody can enter. */
@@ -23,7 +24,7 @@ interface EntryButtonProps {
 }
 
 /** The one step that is open to this person: enter, take an offered place, queue up. */
-export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryButtonProps) {
+export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: EntryButtonProps) {
   const { t } = useTranslation()
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
@@ -61,8 +62,8 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
     <ActionIcon
       size="input-sm"
       variant="default"
-      aria-label="Выйти из очереди"
-      title="Выйти из очереди"
+      aria-label={t('home.leaveQueue')}
+      title={t('home.leaveQueue')}
       disabled={isBusy}
       onClick={() => leaveQueue()}
     >
@@ -73,30 +74,34 @@ export function EntryButton({ tournament, canCancel, isQuiet, closed }: EntryBut
     <div className={classes.entry}>
       {state.kind === 'entered' && (
         <p className={classes.state} data-tone="live">
-          <Check size={18} aria-hidden /> Вы зарегистрированы
+          <Check size={18} aria-hidden /> {t('home.entered')}
         </p>
       )}
-      {entry && state.kind === 'entered' && state.canLeave && canCancel && (
+      {entry && offersToCancel && canCancel(entry) && (
         <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(entry)}>
-          Отменить
+          {t('home.cancelEntry')}
         </Button>
       )}
       {state.kind === 'queued' && (
         <>
           <p className={classes.state} data-tone="warning">
-            Очередь №{state.place}
+            {t('home.queued')} №{state.place}
           </p>
           {leave}
         </>
       )}
       {state.kind === 'offered' && (
         <>
-          {step(`Место ваше ещё ${formatDuration((state.until - now) / 1000)}`, () => enter(), 'live')}
+          {step(
+            `${t('home.placeIsYours')} ${formatDuration((state.until - now) / 1000)}`,
+            () => enter(),
+            'live',
+          )}
           {leave}
         </>
       )}
       {state.kind === 'open' && step(t('home.signUp'), () => enter())}
-      {state.kind === 'full' && step('Встать в очередь', () => joinQueue(), 'warning')}
+      {state.kind === 'full' && step(t('home.queueUp'), () => joinQueue(), 'warning')}
       {joinsClub && ['open', 'full', 'offered'].includes(state.kind) && (
         <small className={classes.note}>{t('home.clubSeesContacts')}</small>
       )}

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { Poster } from '@/ui/Poster.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
@@ -9,10 +10,10 @@ import { entryFee } from '../record/fields.ts'
 import { isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { resolveTournamentBackground } from '../structures/backgrounds.ts'
-import { EntryButton } from './EntryButton.tsx'
 import { formatField, startFacts } from './facts.ts'
 import type { ListedTournament } from './queries.ts'
 import classes from './TournamentSlides.module.css'
+import { useEntry } from './use-entry.ts'
 
 interface TournamentSlidesProps extends Pick<TournamentSlideProps, 'hidesClub' | 'clubPictures'> {
   tournaments: readonly ListedTournament[]
@@ -23,7 +24,7 @@ interface TournamentSlidesProps extends Pick<TournamentSlideProps, 'hidesClub' |
   pace?: number
 }
 
-/** The next tournaments, one after the other, each with its way in. */
+/** The next tournaments, one after the other. They turn by themselves, so a press only ever opens the details. */
 export const TournamentSlides = (props: TournamentSlidesProps) => {
   const { tournaments, onOpen, count = 3, pace = 5, ...look } = props
   return (
@@ -44,7 +45,9 @@ interface TournamentSlideProps {
 }
 
 function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: TournamentSlideProps) {
+  const { t } = useTranslation()
   const now = useNow()
+  const { state } = useEntry(tournament)
   const {
     name,
     club,
@@ -86,16 +89,11 @@ function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: Tourn
           .filter(Boolean)
           .join(' · ')}
       </p>
-      <EntryButton
-        tournament={tournament}
-        closed={
-          isLive(status) && (
-            <Button variant="default" onClick={onClick}>
-              Смотреть Live
-            </Button>
-          )
-        }
-      />
+      <Button variant={state.kind === 'open' ? 'filled' : 'default'} onClick={onClick}>
+        {state.kind === 'open' && t('home.signUp')}
+        {state.kind === 'entered' && t('home.entered')}
+        {!['open', 'entered'].includes(state.kind) && t(isLive(status) ? 'home.watchLive' : 'home.details')}
+      </Button>
     </Poster>
   )
 }

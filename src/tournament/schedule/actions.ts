@@ -54,15 +54,15 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
     player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
 
   const [enter, isEntering] = useWrite(() => asPlayer(register), {
-    done: 'Вы зарегистрированы на турнир!',
+    done: ['Вы зарегистрированы на турнир!', tournament.name],
     reloads,
   })
   const [joinQueue, isJoining] = useWrite(() => asPlayer(queueUp), {
-    done: (position) => `Вы в очереди! Позиция №${position}`,
+    done: (position) => [`Вы в очереди! Позиция №${position}`, tournament.name],
     reloads,
   })
   const [leaveQueue, isLeaving] = useWrite(() => tournamentQueue.leaveQueue(tournament.id, id), {
-    done: 'Вы вышли из очереди',
+    done: ['Вы вышли из очереди', tournament.name],
     reloads,
   })
   return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }

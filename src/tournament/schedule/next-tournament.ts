@@ -12,19 +12,6 @@ export function formatStartCountdown(ms: number): string | null {
   return hours ? `${hours}ч ${minutes}м` : `${minutes} мин`
 }
 
-interface Entry {
-  tournament: { start_time: string; status: string }
-}
-
-/** The one that starts next; when none is ahead, the one being played, or one that is late. */
-export function chooseNext<T extends Entry>(entries: readonly T[], now: Date): T | undefined {
-  const startOf = (entry: T) => new Date(entry.tournament.start_time).getTime()
-  const [next] = entries
-    .filter((entry) => startOf(entry) >= now.getTime())
-    .sort((one, other) => startOf(one) - startOf(other))
-  return next ?? entries.find(({ tournament }) => tournament.status === 'running') ?? entries[0]
-}
-
 const WIDEST_PX = 80
 /** A card that was pulled further than this shows its action. */
 const SHOWS_AFTER_PX = 60
