@@ -108,7 +108,10 @@ test('an open calendar hears of a new tournament and puts it on its local day; a
   const cell = page.getByRole('button', { name: new RegExp(`^${named}:`) })
   await expect(cell).toContainText(name)
   await cell.click()
-  await expect(page.getByRole('link', { name, exact: true })).toHaveAttribute('href', new RegExp(club.id))
+  await page.getByRole('link', { name, exact: true }).click()
+  const details = page.getByRole('dialog', { name })
+  await expect(details.getByRole('link', { name: 'Войти и записаться' })).toBeVisible()
+  await details.getByRole('button', { name: 'Закрыть' }).click()
   await expect(page.getByText('Тайный')).toHaveCount(0)
   const address = `/club/${hidden.id}?mode=aggregator`
   const served = await request.get(address)

@@ -7,7 +7,7 @@ import { formatRps } from '@/tournament/record/money.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
+import { TOURNAMENT_PARAMETER, useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { isColour } from '@/ui/colour.ts'
 import { formatNumber, formatRubles, formatTime } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
@@ -19,22 +19,18 @@ interface CalendarEventCardProps {
   club: CalendarClub | undefined
 }
 
-/** The club's page opens at this tournament, as long as it is still to be played. */
-function addressOf({ id, clan_id, status }: CalendarEvent) {
-  const asked = `tab=tournaments&${TOURNAMENT_PARAMETER}=${id}`
-  if (!clan_id) return `/tournaments?${TOURNAMENT_PARAMETER}=${id}`
-  return `/club/${clan_id}${isOver(status) ? '' : `?${asked}`}`
-}
-
-/** When, where and for how much; a press leads to the club. */
+/** When, where and for how much. A press opens the details or, once it is over, leads to the results. */
 export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
   const { i18n } = useTranslation()
-  const { name, status, entries, max_players, rps_pool } = event
+  const { id, name, status, entries, max_players, rps_pool } = event
+  const details = useTournamentInAddress()
   const start = new Date(event.start_time)
   const colour = isColour(club?.primary_color) ? club?.primary_color : undefined
   return (
     <Row
-      to={addressOf(event)}
+      {...(isOver(status)
+        ? { to: `/tournaments?${new URLSearchParams({ tab: 'results', q: name })}` }
+        : { to: `/tournaments?${TOURNAMENT_PARAMETER}=${id}`, onOpen: () => details.open(id) })}
       leading={
         <div className={classes.when} style={{ '--colour': colour } as CSSProperties}>
           <b>{formatTime(start)}</b>

@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
-import { ArrowRight, Crown, Images, MapPin, Trophy, Users } from 'lucide-react'
+import { ArrowRight, Crown, Images, Trophy, Users } from 'lucide-react'
 import { AmenityBadges } from '@/club/AmenityBadges.tsx'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
@@ -70,11 +71,7 @@ export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProp
         </>
       }
     >
-      {clan.address && (
-        <div className={classes.fact}>
-          <MapPin size={16} aria-hidden /> <span className={classes.line}>{clan.address}</span>
-        </div>
-      )}
+      {clan.address && <ClubAddress address={clan.address} />}
       {next && (
         <div className={classes.next}>
           <div>

@@ -1,6 +1,7 @@
 import { Anchor, Badge } from '@mantine/core'
-import { Crown, ExternalLink, MapPin, Trophy, Users, Video } from 'lucide-react'
+import { Crown, ExternalLink, Trophy, Users, Video } from 'lucide-react'
 import { AmenityBadges } from '@/club/AmenityBadges.tsx'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import { useClubContent } from '@/club/content.ts'
 import { galleryOf } from '@/club/gallery.ts'
@@ -47,11 +48,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
             </p>
           </div>
         </header>
-        {club.address && (
-          <p className={classes.address}>
-            <MapPin size={18} aria-hidden /> {club.address}
-          </p>
-        )}
+        {club.address && <ClubAddress address={club.address} />}
         {club.amenities.length > 0 && (
           <section>
             <SectionHeading level={3} title="Удобства" />
@@ -91,7 +88,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
             {(owner) => (
               <Row
                 key="owner"
-                leading={<PlayerAvatar player={owner} letter />}
+                leading={<PlayerAvatar player={owner} />}
                 title={
                   <>
                     {owner?.name ?? 'Неизвестно'} <Crown size={16} aria-hidden />

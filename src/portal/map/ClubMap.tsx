@@ -4,6 +4,7 @@ import { type LatLngTuple, Util } from 'leaflet'
 import { useEffect, useMemo, useState } from 'react'
 import { AttributionControl, MapContainer, Marker, Popup, TileLayer, useMap } from 'react-leaflet'
 import { Link } from 'react-router'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { MAP_TILES } from '@/core/site/settings.ts'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
 import classes from './ClubMap.module.css'
@@ -80,7 +81,7 @@ function ClubMarker({ club, onChoose }: { club: PlacedClub } & Pick<ClubMapProps
     >
       <Popup closeButton={false}>
         <Link to={`/club/${club.id}`}>{club.name}</Link>
-        {club.address && <span>{club.address}</span>}
+        {club.address && <ClubAddress address={club.address} />}
         <span>{counted(club.members, PLAYERS)}</span>
         <span>{counted(club.tournaments, TOURNAMENTS)}</span>
       </Popup>

@@ -1,5 +1,6 @@
 import { Badge, Group, Text } from '@mantine/core'
 import { Flame } from 'lucide-react'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -40,10 +41,10 @@ export function TournamentCard(props: TournamentCardProps) {
         <>
           {!hidesClub && club && (
             <span className={classes.club}>
-              <ClubLogo club={club} size={22} />
-              <span>{[club.name, club.address].filter(Boolean).join(' · ')}</span>
+              <ClubLogo club={club} size={22} /> {club.name}
             </span>
           )}
+          {!hidesClub && club?.address && <ClubAddress address={club.address} />}
           <span>{startFacts(tournament, now).filter(Boolean).join(' · ')}</span>
         </>
       }

@@ -1,5 +1,7 @@
-import { Badge, Button, Group, Modal, Stack, Text } from '@mantine/core'
+import { Anchor, Badge, Button, Group, Modal, Stack, Text } from '@mantine/core'
 import { CalendarX } from 'lucide-react'
+import { Link } from 'react-router'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { useNow } from '@/core/device/use-now.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
@@ -72,8 +74,13 @@ function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
           <Badge variant="default" size="lg">
             {formatName(format)}
           </Badge>
-          {club && <Text c="dimmed">{club.name}</Text>}
+          {club && (
+            <Anchor component={Link} to={`/club/${club.id}`}>
+              {club.name}
+            </Anchor>
+          )}
         </Group>
+        {club?.address && <ClubAddress address={club.address} />}
         {description && <Text>{description}</Text>}
         <Figures
           items={[
@@ -89,7 +96,7 @@ function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
         )}
       </Stack>
       <footer className={classes.footer}>
-        <EntryButton tournament={tournament} canCancel />
+        <EntryButton tournament={tournament} offersToCancel />
       </footer>
     </>
   )

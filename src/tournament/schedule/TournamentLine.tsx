@@ -1,5 +1,6 @@
 import { Users } from 'lucide-react'
 import { Link } from 'react-router'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
@@ -43,7 +44,11 @@ export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
           <h3>
             <PressArea onClick={onClick}>{name}</PressArea>
           </h3>
-          {club?.address && <p>{club.address}</p>}
+          {club?.address && (
+            <p>
+              <ClubAddress address={club.address} />
+            </p>
+          )}
         </div>
         <ul>
           <li title={t('start.entries')}>
