@@ -17,6 +17,8 @@ interface ClubPlayerAppProps {
   openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
   /** The top of every tab, which the place around the app brings. */
   header: ReactNode
+  /** What floats above the bar. */
+  children?: ReactNode
 }
 
 /** The phone's frame: a header, the open tab, and a bar for the thumb. */
@@ -26,6 +28,7 @@ export const ClubPlayerApp = ({
   bar = CLUB_APP_TAB_BAR,
   openTab,
   header,
+  children,
 }: ClubPlayerAppProps) => (
   <div className={classes.app}>
     {header}
@@ -41,5 +44,6 @@ export const ClubPlayerApp = ({
       actions={[]}
     />
     <OpenedOver club={club} />
+    {children}
   </div>
 )

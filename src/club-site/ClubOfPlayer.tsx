@@ -50,20 +50,17 @@ function ClubApp({ club, startUrl }: ClubOfPlayerProps) {
     },
     isPending ? undefined : (seo?.meta_title ?? null),
   )
+  const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={showsBanner} />
+  if (!isWide)
+    return (
+      <ClubPlayerApp club={club} openTab={openTab} header={<ClubAppHeader club={club} isStaff={isStaff} />}>
+        {banner}
+      </ClubPlayerApp>
+    )
   return (
-    <>
-      {isWide ? (
-        <Suspense fallback={<WaitingState full />}>
-          <ClubDesktopView club={club} isStaff={isStaff} openTab={openTab} />
-        </Suspense>
-      ) : (
-        <ClubPlayerApp
-          club={club}
-          openTab={openTab}
-          header={<ClubAppHeader club={club} isStaff={isStaff} />}
-        />
-      )}
-      <PwaInstallBanner clubName={club.name} bannerEnabled={showsBanner} />
-    </>
+    <Suspense fallback={<WaitingState full />}>
+      <ClubDesktopView club={club} isStaff={isStaff} openTab={openTab} />
+      {banner}
+    </Suspense>
   )
 }

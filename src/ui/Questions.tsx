@@ -1,4 +1,4 @@
-import { Accordion } from '@mantine/core'
+import { Accordion, Text } from '@mantine/core'
 
 interface QuestionsProps {
   items: readonly (readonly [question: string, answer: string])[]
@@ -11,7 +11,9 @@ export const Questions = ({ items }: QuestionsProps) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the same question may be asked twice
       <Accordion.Item key={index} value={String(index)}>
         <Accordion.Control>{question}</Accordion.Control>
-        <Accordion.Panel>{answer}</Accordion.Panel>
+        <Accordion.Panel>
+          <Text>{answer}</Text>
+        </Accordion.Panel>
       </Accordion.Item>
     ))}
   </Accordion>

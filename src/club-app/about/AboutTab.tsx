@@ -16,6 +16,7 @@ import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
 import { useCommunityFigures } from '../queries.ts'
 import type { ClubAppScope } from '../tabs.ts'
+import classes from './AboutTab.module.css'
 import { ClubGallery } from './ClubGallery.tsx'
 import { ClubNews } from './ClubNews.tsx'
 import {
@@ -62,7 +63,7 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
         ]}
       />
       <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
-        {() => <ClubTexts name={club.name} getByType={getByType} />}
+        {() => <ClubTexts name={club.name} getByType={getByType} part={openTab.details.part} />}
       </QueryState>
     </Columns>
   )
@@ -79,7 +80,15 @@ function lines(getByType: ClubContent['getByType'], type: ContentType, given: st
   return own.length ? own : given
 }
 
-function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name: string }) {
+const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView()
+
+interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
+  name: string
+  /** What the tab was opened for. */
+  part: string | undefined
+}
+
+function ClubTexts({ name, getByType, part }: ClubTextsProps) {
   const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
   return (
     <>
@@ -118,9 +127,11 @@ function ClubTexts({ name, getByType }: Pick<ClubContent, 'getByType'> & { name:
           <ClubNews posts={news} />
         </Card>
       )}
-      <Card title="Q&A" caption="Вопросы и ответы">
-        <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
-      </Card>
+      <section ref={part === 'qa' ? bringIntoView : undefined} className={classes.part}>
+        <Card title="Q&A" caption="Вопросы и ответы">
+          <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
+        </Card>
+      </section>
     </>
   )
 }

@@ -1,8 +1,11 @@
-import { Anchor, Badge, Group, Stack, Text } from '@mantine/core'
+import { Anchor, Badge, Group, Spoiler, Stack, Text } from '@mantine/core'
 import { Pin } from 'lucide-react'
 import { type ClubPost, POST_KINDS } from '@/club/news.ts'
 
-/** What a club has to tell. */
+/** Five lines. */
+const SHOWN_PX = 124
+
+/** What a club has to tell; long texts open with a press. */
 export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
   <Stack gap="lg">
     {posts.map(({ id, kind, title, text, isPinned, link }) => (
@@ -17,15 +20,11 @@ export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
             </Text>
           )}
         </Group>
-        {title && (
-          <Text fw={700} lineClamp={2}>
-            {title}
-          </Text>
-        )}
+        {title && <Text fw={700}>{title}</Text>}
         {text && (
-          <Text c="dimmed" lineClamp={3}>
-            {text}
-          </Text>
+          <Spoiler maxHeight={SHOWN_PX} showLabel="Читать дальше" hideLabel="Свернуть">
+            <Text c="dimmed">{text}</Text>
+          </Spoiler>
         )}
         {link && (
           <Anchor href={link} target="_blank" rel="noopener noreferrer">
