@@ -78,10 +78,13 @@ export type DesktopLook = ReturnType<typeof readDesktopLook>
 
 export const isGradient = (text: string) => /^(linear|radial|conic)-gradient\([^;{}]*\)$/i.test(text.trim())
 
+/** Words stand on it, also on the brightest. */
+const VEIL = 'linear-gradient(rgb(20 20 20 / 80%), rgb(20 20 20 / 80%))'
+
 /** The page's own background, or none: only gradients and pictures that can do nothing else. */
 export function backgroundOf({ bgStyle, bgGradient, heroBannerUrl }: DesktopLook): string | undefined {
-  if (bgStyle === 'gradient' && isGradient(bgGradient)) return bgGradient
+  if (bgStyle === 'gradient' && isGradient(bgGradient)) return `${VEIL}, ${bgGradient}`
   if (bgStyle === 'image' && heroBannerUrl)
-    return `url(${JSON.stringify(heroBannerUrl)}) center / cover fixed`
+    return `${VEIL}, url(${JSON.stringify(heroBannerUrl)}) center / cover fixed`
   return undefined
 }

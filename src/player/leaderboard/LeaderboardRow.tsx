@@ -48,7 +48,11 @@ export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, no
       figure={
         <>
           {formatNumber(player.elo_rating)}
-          {delta ? <PointsChange points={delta} /> : null}
+          {delta ? (
+            <div>
+              <PointsChange points={delta} />
+            </div>
+          ) : null}
         </>
       }
       {...(onClick ? { onClick } : { to: `/player/${player.id}` })}

@@ -5,7 +5,7 @@ import { WaitingRows } from '@/ui/States.tsx'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
-import { getNextStatus, getRatingBand, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
+import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
 import { RankBadge } from './RankBadge.tsx'
 import { StatusProgressBar } from './StatusProgressBar.tsx'
 
@@ -30,8 +30,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
   if (!playerStats) return <WaitingRows count={1} height="9.5rem" />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
-  const next = getNextStatus(stats)
-  const band = getRatingBand(stats.rating)
+  const { next, progress } = getStatusProgress(stats)
   return (
     <Card
       {...(onClick ? { onClick } : linkTo && { to: linkTo })}
@@ -51,11 +50,15 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
           </p>
           <p>
             <RankBadge rank={rank} />
-            <span className={classes.next}>{next ? `→ ${next.name} ${Math.round(band)}%` : 'MAX ✦'}</span>
+            <span className={classes.next}>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
           </p>
         </div>
       </div>
-      <StatusProgressBar value={band} color={rank.color} label="Рейтинг до следующей ступени" />
+      <StatusProgressBar
+        value={progress}
+        color={rank.color}
+        label={next ? `До статуса ${next.name}` : 'Высший статус'}
+      />
     </Card>
   )
 }

@@ -175,7 +175,7 @@ export function resolvePlayerStatus(stats: StatusStats, manualRank: string | nul
 }
 
 /** The lowest that the figures don't meet yet; it may lie below the earned one. */
-export const getNextStatus = (stats: StatusStats): PlayerStatus | undefined =>
+const getNextStatus = (stats: StatusStats): PlayerStatus | undefined =>
   PLAYER_STATUSES.find((one) => !meetsStatusRequirement(one, stats))
 
 /**
@@ -218,9 +218,3 @@ export function getStatusProgress(stats: StatusStats) {
     details: steps.map(({ text }) => text),
   }
 }
-
-/** Ratings are told in bands of this width. */
-const BAND = 500
-
-/** How far a rating is in its band, in per cent. */
-export const getRatingBand = (rating: number) => ((rating % BAND) / BAND) * 100

@@ -81,7 +81,8 @@ export function useTournaments(clubId?: string) {
     readRows: (ids) => readTournaments(clubId, isPortal, ids),
     newRows: byStart,
     initialData: () => copy.read()?.data,
-    initialDataUpdatedAt: () => copy.read()?.timestamp,
+    // Shown until the list is read, which happens at once: places may have gone since.
+    initialDataUpdatedAt: 0,
     staleTime: CACHE_TTL_MS,
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
     gatherMs: 2000,
