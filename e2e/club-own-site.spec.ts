@@ -55,8 +55,32 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   const title = `Пятница с призами ${Date.now()}`
   await owner.getByLabel('Заголовок').fill(title)
   await owner.getByLabel('Закрепить').press('Space')
-  await owner.getByRole('button', { name: 'Добавить запись' }).click()
+  // The line breaks before the answer is there, so he presses again.
+  await owner.route(
+    '**/rest/v1/club_content?*',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  const add = owner.getByRole('button', { name: 'Добавить запись' })
+  await add.click()
+  await expect(owner.getByRole('alert')).toContainText('Нет связи')
+  await add.click()
+  await expect(owner.getByLabel('Заголовок')).toHaveValue('')
+  await expect(owner.getByText(title)).toHaveCount(1)
   await expect(player.getByText(title).first()).toBeVisible()
+
+  await owner.getByRole('tab', { name: 'Галерея' }).click()
+  await owner
+    .getByRole('region', { name: 'Фотография', exact: true })
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'hall.jpg', mimeType: 'image/jpeg', buffer })
+  const caption = `Зал ${Date.now()}`
+  await owner.getByLabel('Подпись').fill(caption)
+  await owner.getByRole('button', { name: /^Добавить фото/ }).click()
+  await expect(owner.getByRole('img', { name: caption })).toBeVisible()
 
   await owner.goto('/club-admin?tab=telegram&view=setup&step=bot')
   await owner.getByLabel('Токен бота').fill('123456789:ABCdefGHIjklMNOpqrsTUVwxyz-1239876')

@@ -252,7 +252,7 @@ create policy "everyone reads seats" on poker_table_players for select using (tr
 
 -- Tournaments, seats, entries and hands are written by procedures alone: whoever changed a stack in the middle of a hand
 -- would make chips out of nothing. Of a table administrators set what it begins with, and whether it is played at.
-grant insert (name, game_type, table_type, status, small_blind, big_blind, ante, min_buy_in, max_buy_in, max_players,
+grant insert (id, name, game_type, table_type, status, small_blind, big_blind, ante, min_buy_in, max_buy_in, max_players,
               action_time_seconds, time_bank_seconds, auto_start_enabled, auto_start_delay_seconds, straddle_enabled,
               mississippi_straddle_enabled, max_straddle_count, button_ante_enabled, button_ante_amount,
               big_blind_ante_enabled, big_blind_ante_amount, bomb_pot_enabled, bomb_pot_multiplier, bomb_pot_interval,

@@ -10,18 +10,21 @@ declare
   columns text := (
     select string_agg(quote_ident(attname), ', ') from pg_catalog.pg_attribute
     where attrelid = 'public.tournaments'::regclass and attnum > 0 and p_settings ? attname::text);
-  saved uuid := p_tournament_id;
+  saved uuid;
 begin
-  if saved is null then
+  if p_tournament_id is null then
     execute format(
       'insert into public.tournaments (%1$s)
-       select %1$s from jsonb_populate_record(null::public.tournaments, $1) returning id', columns)
+       select %1$s from jsonb_populate_record(null::public.tournaments, $1)
+       on conflict (id) do nothing returning id', columns)
       into saved using p_settings;
-  else
+  end if;
+  -- Also a new one that is sent once more, as its answer was lost.
+  if saved is null then
     execute format(
       'update public.tournaments set (%1$s) =
        (select %1$s from jsonb_populate_record(null::public.tournaments, $1)) where id = $2 returning id', columns)
-      into saved using p_settings, p_tournament_id;
+      into saved using p_settings, coalesce(p_tournament_id, (p_settings ->> 'id')::uuid);
   end if;
   if saved is null then
     perform app.refuse('Недостаточно прав или турнир уже удалён');

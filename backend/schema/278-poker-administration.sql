@@ -130,15 +130,19 @@ declare
   columns constant text := (
     select string_agg(quote_ident(key), ', ') from jsonb_object_keys(p_tournament) as key
     where key = any (array[
-      'name', 'description', 'tournament_format', 'buy_in', 'starting_chips', 'guaranteed_prize_pool', 'min_players',
-      'max_players', 'players_per_table', 'level_duration', 'action_time_seconds', 'time_bank_initial',
+      'id', 'name', 'description', 'tournament_format', 'buy_in', 'starting_chips', 'guaranteed_prize_pool',
+      'min_players', 'max_players', 'players_per_table', 'level_duration', 'action_time_seconds', 'time_bank_initial',
       'time_bank_per_level', 'break_interval', 'break_duration', 'rebuy_enabled', 'rebuy_cost', 'rebuy_chips',
       'rebuy_end_level', 'addon_enabled', 'addon_cost', 'addon_chips', 'addon_level', 'late_registration_enabled',
       'late_registration_level', 'tickets_for_top', 'ticket_value', 'auto_start', 'registration_start',
       'registration_end', 'scheduled_start_at']));
 begin
   perform app.need_admin();
-  if not exists (
+  -- Sent once more, as the answer was lost.
+  select id into made from public.online_poker_tournaments where id = (p_tournament ->> 'id')::uuid;
+  if found then
+    return made;
+  elsif not exists (
     select from jsonb_populate_recordset(null::public.online_poker_tournament_levels, p_levels) as own
     where not coalesce(own.is_break, false))
   then

@@ -34,6 +34,21 @@ it('stores a new tournament with its levels or not at all', async () => {
   expect(await database.as(owner, 'select max_players from tournaments')).toEqual([{ max_players: 9 }])
 })
 
+it('makes one tournament of a form that is sent again after a lost answer', async () => {
+  const id = '11111111-2222-4333-8444-555555555555'
+  await save(owner, { ...evening(), id }, [level(1)])
+  expect(await save(owner, { ...evening(), id, name: 'Ночной' }, [level(1), level(2)])).toBe(id)
+  await expect(save(stranger, { ...evening(), id, name: 'Чужой' })).rejects.toThrow()
+  expect(
+    await database.as(
+      owner,
+      `select name, (select count(*)::int from blind_levels where tournament_id = $1) as levels
+         from tournaments where id = $1`,
+      [id],
+    ),
+  ).toEqual([{ name: 'Ночной', levels: 2 }])
+})
+
 it('changes only what is given, and only for those who may', async () => {
   const id = await save(owner, { ...evening(), description: 'Фризаут' }, [level(1)])
   await save(owner, { max_players: 40 }, null, id)

@@ -96,6 +96,15 @@ export const saveClubContent = (clubId: string, items: SavedItem[]) =>
       .select('id'),
   )
 
+/** Adds an item that has no place of its own yet. Sent once more with its id, it changes the first one. */
+export const addClubContent = (clubId: string, id: string, item: SavedItem) =>
+  changedRows(
+    backendClient
+      .from('club_content')
+      .upsert({ ...item, id, clan_id: clubId })
+      .select('id'),
+  )
+
 /** Changes a stored item, also its type. */
 export const changeClubContent = (id: string, change: Partial<Omit<SavedItem, 'content_key'>>) =>
   changedRows(backendClient.from('club_content').update(change).eq('id', id).select('id'))

@@ -78,7 +78,7 @@ export const changeContent = (id: string, changes: Partial<CmsContentItem>) =>
   changedRows(backendClient.from('cms_content').update(changes).eq('id', id).select('id'))
 
 export const addContent = (items: TablesInsert<'cms_content'>[]) =>
-  changedRows(backendClient.from('cms_content').insert(items).select('id'))
+  changedRows(backendClient.from('cms_content').upsert(items).select('id'))
 
 export const deleteContent = (id: string) =>
   changedRows(backendClient.from('cms_content').delete().eq('id', id).select('id'))

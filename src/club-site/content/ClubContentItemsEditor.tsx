@@ -1,11 +1,11 @@
 import { Badge, Button, Group, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
 import { Plus } from 'lucide-react'
 import {
+  addClubContent,
   type ClubContentItem,
   type ContentType,
   changeClubContent,
   clubContentKey,
-  saveClubContent,
 } from '@/club/content.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -98,12 +98,15 @@ function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
       content_value: item?.content_value ?? '',
       is_active: item?.is_active ?? true,
     },
-    submit: (changes, values) =>
+    submit: (changes, values, id) =>
       item
         ? changeClubContent(item.id, changes)
-        : saveClubContent(clubId, [
-            { ...values, content_type: type, content_key: `${type}_${Date.now()}`, sort_order: position },
-          ]),
+        : addClubContent(clubId, id, {
+            ...values,
+            content_type: type,
+            content_key: `${type}_${Date.now()}`,
+            sort_order: position,
+          }),
     reloads: [clubContentKey(clubId)],
     done: 'Сохранено',
     failed: 'Ошибка сохранения',

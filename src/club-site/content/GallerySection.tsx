@@ -1,16 +1,22 @@
 import { Stack, TextInput } from '@mantine/core'
 import { Images, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { type ClubContentItem, changeClubContent, clubContentKey, saveClubContent } from '@/club/content.ts'
+import {
+  addClubContent,
+  type ClubContentItem,
+  changeClubContent,
+  clubContentKey,
+  saveClubContent,
+} from '@/club/content.ts'
 import { MAX_GALLERY_PHOTOS } from '@/club/gallery.ts'
 import { keepPicture } from '@/core/files/kept-picture.ts'
+import { PictureField } from '@/core/files/PictureField.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { confirm } from '@/ui/confirm.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -19,6 +25,8 @@ import { safeLink } from '@/ui/safe-link.ts'
 import classes from './GallerySection.module.css'
 import type { ContentSectionProps } from './sections.ts'
 import { useRemoveItem } from './use-remove-item.ts'
+
+const PHOTO = { above: 500 * 1024, longestSide: 1920 }
 
 const checkAddress = (address: string) => (safeLink(address) ? null : 'Адрес начинается с https://')
 
@@ -88,7 +96,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
         <EmptyState
           icon={Images}
           title="Нет фотографий"
-          text="Добавьте URL фотографий, чтобы показать атмосферу вашего клуба"
+          text="Добавьте фотографии, чтобы показать атмосферу вашего клуба"
         />
       )}
     </Stack>
@@ -129,17 +137,16 @@ function VideoForm({ clubId, stored }: { clubId: string; stored: ClubContentItem
 function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number; onDone: () => void }) {
   const form = useSubmitForm({
     stored: { url: '', title: '' },
-    validate: { url: checkAddress },
-    submit: async (_, { url, title }) =>
-      saveClubContent(clubId, [
-        {
-          content_type: 'gallery',
-          content_key: `photo_${Date.now()}`,
-          content_value: await keepPicture(url.trim()),
-          title: title.trim(),
-          sort_order: count + 1,
-        },
-      ]),
+    // A file from the device has an address on this server.
+    validate: { url: (url) => (url.startsWith('/') ? null : checkAddress(url)) },
+    submit: async (_, { url, title }, id) =>
+      addClubContent(clubId, id, {
+        content_type: 'gallery',
+        content_key: `photo_${Date.now()}`,
+        content_value: await keepPicture(url.trim()),
+        title: title.trim(),
+        sort_order: count + 1,
+      }),
     reloads: [clubContentKey(clubId)],
     done: 'Фото добавлено',
     failed: 'Ошибка добавления',
@@ -151,21 +158,19 @@ function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number
       action={`Добавить фото (${count}/${MAX_GALLERY_PHOTOS})`}
       isBlocked={!form.values.url.trim()}
     >
-      <FieldRow least="16rem">
-        <TextInput
-          label="Адрес фотографии"
-          placeholder="URL фотографии (https://...)"
-          inputMode="url"
-          maxLength={1000}
-          {...form.field('url')}
-        />
-        <TextInput
-          label="Подпись"
-          placeholder="Подпись (необязательно)"
-          maxLength={200}
-          {...form.field('title')}
-        />
-      </FieldRow>
+      <PictureField
+        label="Фотография"
+        ratio="4 / 3"
+        addressPlaceholder="URL фотографии (https://...)"
+        place={{ bucket: 'club-pwa-icons', folder: clubId, prefix: 'photo', shrinkTo: PHOTO }}
+        {...form.field('url')}
+      />
+      <TextInput
+        label="Подпись"
+        placeholder="Подпись (необязательно)"
+        maxLength={200}
+        {...form.field('title')}
+      />
     </SubmitForm>
   )
 }

@@ -1,7 +1,7 @@
 import { Badge, Group, Input, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
 import { useState } from 'react'
-import { changeClubContent, clubContentKey, saveClubContent } from '@/club/content.ts'
+import { addClubContent, changeClubContent, clubContentKey } from '@/club/content.ts'
 import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -97,7 +97,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       title: (title) => (title.trim() ? null : 'Введите заголовок'),
       link: (link) => (!link.trim() || safeLink(link) ? null : 'Адрес начинается с https://'),
     },
-    submit: (_, { kind, title, text, link, isPinned }) => {
+    submit: (_, { kind, title, text, link, isPinned }, id) => {
       const item = {
         content_type: kind,
         title: title.trim(),
@@ -106,7 +106,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       }
       return post
         ? changeClubContent(post.id, item)
-        : saveClubContent(clubId, [{ ...item, content_key: `post_${Date.now()}`, sort_order: order }])
+        : addClubContent(clubId, id, { ...item, content_key: `post_${Date.now()}`, sort_order: order })
     },
     reloads: [clubContentKey(clubId)],
     done: post ? 'Запись обновлена' : 'Запись добавлена',

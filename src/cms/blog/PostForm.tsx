@@ -49,14 +49,14 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
           ? `Текст не поместился: здесь не больше ${formatNumber(LONGEST)} знаков. Картинки вставляйте адресом`
           : null,
     },
-    submit: (changes, values) =>
+    submit: (changes, values, id) =>
       changePosts((posts) => {
         if (post) {
           if (!posts.some(({ id }) => id === post.id)) throw new Refused('Эту статью кто-то уже удалил')
           return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
         }
-        const now = dayjs()
-        return [...posts, { ...withDefaults(values), id: String(+now), published_at: toDateKey(now) }]
+        const written = { ...withDefaults(values), id, published_at: toDateKey(dayjs()) }
+        return [...posts.filter((one) => one.id !== id), written]
       }),
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', post ? 'Статья обновлена и сохранена' : 'Новая статья добавлена и сохранена'],

@@ -33,12 +33,12 @@ export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
       is_active: item?.is_active ?? true,
     },
     validate: { content_key: (key) => (key.trim() ? null : 'Введите ключ') },
-    submit(changes, { is_active, ...text }): Promise<unknown> {
+    submit(changes, { is_active, ...text }, id): Promise<unknown> {
       if (item) return changeContent(item.id, changes)
       const added = { ...text, content_key: text.content_key.trim() }
       // A key has one visible text: the new one takes the place of the one before.
       if (is_active) return savePageContent(page, [added])
-      return addContent([{ ...added, page_slug: page, is_active }])
+      return addContent([{ ...added, id, page_slug: page, is_active }])
     },
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', item ? 'Контент обновлен' : 'Контент создан'],

@@ -32,7 +32,8 @@ export function PictureForm({ item, onClose }: PictureFormProps) {
       is_active: item?.is_active ?? true,
     },
     validate: { title: (title) => (title.trim() ? null : 'Введите название') },
-    submit: (changes, values) => (item ? changePicture(item.id, changes) : addPictures([values])),
+    submit: (changes, values, id) =>
+      item ? changePicture(item.id, changes) : addPictures([{ ...values, id }]),
     reloads: [GALLERY_KEY],
     done: ['Успешно', item ? 'Изображение обновлено' : 'Изображение добавлено'],
     failed: 'Не удалось сохранить изображение',

@@ -17,7 +17,7 @@ export const useGalleryItems = () =>
   })
 
 export const addPictures = (pictures: TablesInsert<'cms_gallery'>[]) =>
-  changedRows(backendClient.from('cms_gallery').insert(pictures).select('id'))
+  changedRows(backendClient.from('cms_gallery').upsert(pictures).select('id'))
 
 export const changePicture = (id: string, changes: Partial<CmsGalleryItem>) =>
   changedRows(backendClient.from('cms_gallery').update(changes).eq('id', id).select('id'))

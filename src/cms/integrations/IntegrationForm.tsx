@@ -37,8 +37,8 @@ export function IntegrationForm({ integration, defaults, onClose }: IntegrationF
       is_active: integration?.is_active ?? false,
     },
     validate: { integration_name: (name) => (name.trim() ? null : 'Введите название') },
-    submit: (changes, values) =>
-      integration ? changeIntegration(integration.id, changes) : addIntegration(values),
+    submit: (changes, values, id) =>
+      integration ? changeIntegration(integration.id, changes) : addIntegration({ ...values, id }),
     reloads: [INTEGRATIONS_KEY],
     done: ['Успешно', integration ? 'Интеграция обновлена' : 'Интеграция создана'],
     failed: 'Не удалось сохранить интеграцию',

@@ -25,7 +25,7 @@ export const useIntegrations = () =>
   })
 
 export const addIntegration = (row: TablesInsert<'cms_integrations'>) =>
-  changedRows(backendClient.from('cms_integrations').insert(row).select('id'))
+  changedRows(backendClient.from('cms_integrations').upsert(row).select('id'))
 
 export const changeIntegration = (id: string, changes: Partial<CmsIntegration>) =>
   changedRows(backendClient.from('cms_integrations').update(changes).eq('id', id).select('id'))

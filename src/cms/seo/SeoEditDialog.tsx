@@ -34,7 +34,7 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
   const form = useSubmitForm({
     stored: record ? valuesOf(record) : EMPTY_SEO,
     validate: { page_slug: (slug) => (slug ? null : 'Выберите страницу') },
-    submit: (changes, values) => saveSEOData(record?.id, changes, values),
+    submit: (changes, values, id) => saveSEOData(record?.id, changes, values, id),
     reloads: [SEO_RECORDS_KEY],
     done: ['Успешно', record ? 'SEO данные обновлены' : 'SEO данные созданы'],
     failed: 'Не удалось сохранить SEO данные',

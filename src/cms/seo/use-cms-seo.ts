@@ -48,12 +48,19 @@ export const useCmsSeo = () =>
     follows: SEO_PAGE_OPTIONS.map(({ value }) => `page:${value}:seo` as const),
   })
 
-/** The changed fields of a stored record, or a new one; a page has one. */
-export async function saveSEOData(id: string | undefined, changes: Partial<SeoValues>, values: SeoValues) {
+/** The changed fields of a stored record, or a new one under this id; a page has one. */
+export async function saveSEOData(
+  stored: string | undefined,
+  changes: Partial<SeoValues>,
+  values: SeoValues,
+  id: string,
+) {
   const table = backendClient.from('cms_seo')
   try {
     return await changedRows(
-      id ? table.update(changes).eq('id', id).select('id') : table.insert(values).select('id'),
+      stored
+        ? table.update(changes).eq('id', stored).select('id')
+        : table.upsert({ ...values, id }).select('id'),
     )
   } catch (error) {
     if ((error as { code?: string }).code !== '23505') throw error

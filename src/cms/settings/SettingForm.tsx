@@ -2,7 +2,7 @@ import { Select, Switch, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
-import { type SettingValues, saveSetting } from './actions.ts'
+import { addSetting, changeSetting, type SettingValues } from './actions.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
 import { SETTING_CATEGORIES, SETTING_TYPES, type SettingCategory } from './settings.ts'
 
@@ -35,7 +35,8 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
         }
       : { ...EMPTY, category: category ?? EMPTY.category },
     validate: { setting_key: (key) => (key.trim() ? null : 'Введите ключ') },
-    submit: (changes, values) => saveSetting(setting?.id, changes, values),
+    submit: (changes, values, id) =>
+      setting ? changeSetting(setting.id, changes) : addSetting({ ...values, id }),
     reloads: [SETTINGS_KEY],
     done: setting ? 'Настройка обновлена' : 'Настройка создана',
     failed: 'Не удалось сохранить настройку',

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { TablesInsert } from '@/core/backend/database.types.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
@@ -7,11 +8,11 @@ export type SettingValues = {
   [Field in Exclude<keyof CmsSetting, 'id'>]: NonNullable<CmsSetting[Field]>
 }
 
-/** A new setting, or the changed columns of a stored one. */
-export function saveSetting(id: string | undefined, changes: Partial<SettingValues>, values: SettingValues) {
-  const table = backendClient.from('cms_settings')
-  return changedRows(id ? table.update(changes).eq('id', id).select('id') : table.insert(values).select('id'))
-}
+export const addSetting = (setting: TablesInsert<'cms_settings'>) =>
+  changedRows(backendClient.from('cms_settings').upsert(setting).select('id'))
+
+export const changeSetting = (id: string, changes: Partial<SettingValues>) =>
+  changedRows(backendClient.from('cms_settings').update(changes).eq('id', id).select('id'))
 
 export const useDeleteSetting = () =>
   useWrite(

@@ -28,8 +28,14 @@ export const PHOTOS: FilePlace = {
 
 const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }
 
-/** Asked for when it is needed: somebody else may have added one since this page was read. */
-const findNextPosition = async () => nextPosition(readTestimonials(await readContent([TESTIMONIALS_PAGE])))
+/**
+ * Asked for when it is needed: somebody else may have added one since this page was read. The same words come once
+ * more only after a lost answer.
+ */
+async function findPosition({ name, text }: typeof EMPTY) {
+  const stored = readTestimonials(await readContent([TESTIMONIALS_PAGE]))
+  return stored.find((one) => one.name === name && one.text === text)?.position ?? nextPosition(stored)
+}
 
 interface TestimonialFormProps {
   /** Without one a new one is written. */
@@ -49,7 +55,7 @@ export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFo
         }
       : EMPTY,
     async submit(changes, values) {
-      const position = testimonial?.position ?? (await findNextPosition())
+      const position = testimonial?.position ?? (await findPosition(values))
       await savePageContent(TESTIMONIALS_PAGE, textsOfTestimonial(position, values))
       // Only now does nothing show the old photo any more.
       if (testimonial && 'image' in changes) await deleteFile(testimonial.image, PHOTOS)

@@ -28,6 +28,8 @@ interface PictureFieldProps {
   ratio?: string
   /** Lets an address be typed too; stands there while there is none. */
   addressPlaceholder?: string
+  /** What is wrong with the address. */
+  error?: ReactNode
   /** Pictures to choose from without a file. */
   children?: ReactNode
 }
@@ -41,7 +43,7 @@ interface PictureFieldProps {
 export function PictureField(props: PictureFieldProps) {
   const { label, value, onChange, place, done, hint = 'PNG, JPG, WEBP до 5MB' } = props
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
-  const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, children } = props
+  const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, error, children } = props
   const { upload, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
   const { type, isKeeping } = useTypedAddress(onChange, setRefusal)
   const [missing, setMissing] = useState<string>()
@@ -59,6 +61,7 @@ export function PictureField(props: PictureFieldProps) {
         <TextInput
           aria-label="Адрес изображения"
           placeholder={addressPlaceholder}
+          error={error}
           value={value}
           onChange={(event) => type(event.currentTarget.value)}
           rightSection={isKeeping && <Loader size="xs" />}

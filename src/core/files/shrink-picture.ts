@@ -23,10 +23,16 @@ export function jpegQuality(bytes: number): number {
   return megabytes > 2 ? 0.75 : 0.85
 }
 
-/** Where the largest centred square of a picture lies: from the left, from the top, and its side. */
-export function centredSquare(width: number, height: number): [left: number, top: number, side: number] {
-  const side = Math.min(width, height)
-  return [(width - side) / 2, (height - side) / 2, side]
+/** Where a picture lies that fills a square of this size with its middle: from the left, from the top, and its sides. */
+export function fillSquare(width: number, height: number, size: number): [number, number, number, number] {
+  const scale = size / Math.min(width, height)
+  return [(size - width * scale) / 2, (size - height * scale) / 2, width * scale, height * scale]
+}
+
+async function toFile(canvas: HTMLCanvasElement, name: string, type: string, quality?: number) {
+  const picture = await new Promise<Blob | null>((encoded) => canvas.toBlob(encoded, type, quality))
+  if (!picture) throw new Error('The canvas gave no picture')
+  return new File([picture], name, { type: picture.type })
 }
 
 /** The middle of a picture, drawn anew in this size: a logo or an icon, whatever file it came as. */
@@ -39,17 +45,18 @@ export async function cutSquare(file: File, size: number): Promise<File> {
     await picture.decode()
     const canvas = document.createElement('canvas')
     Object.assign(canvas, { width: size, height: size })
-    // A vector file may have no measures of its own.
-    const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture
-    const [left, top, side] = centredSquare(width || size, height || size)
-    canvas.getContext('2d')?.drawImage(picture, left, top, side, side, 0, 0, size, size)
-    const square = await new Promise<Blob | null>((encoded) => canvas.toBlob(encoded, 'image/png'))
-    if (!square) throw new Error('The canvas gave no picture')
-    return new File([square], file.name, { type: square.type })
+    // A vector file may have no measures of its own: it is drawn whole, as parts of it can't be named.
+    const { naturalWidth, naturalHeight } = picture
+    canvas
+      .getContext('2d')
+      ?.drawImage(picture, ...fillSquare(naturalWidth || size, naturalHeight || size, size))
+    return await toFile(canvas, file.name, 'image/png')
   } finally {
     URL.revokeObjectURL(address)
   }
 }
+
+const isOpaque = ({ data }: ImageData) => data.every((value, index) => index % 4 < 3 || value === 255)
 
 /** A photo as small as a screen needs it; the file itself when nothing would be won. */
 export async function shrinkPicture(file: File, { above, longestSide }: PictureSize): Promise<File> {
@@ -58,10 +65,12 @@ export async function shrinkPicture(file: File, { above, longestSide }: PictureS
   const canvas = document.createElement('canvas')
   const [width, height] = fitInto(picture.width, picture.height, longestSide)
   Object.assign(canvas, { width, height })
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
+  const context = canvas.getContext('2d')
+  context?.drawImage(picture, 0, 0, width, height)
   picture.close()
-  const smaller = await new Promise<Blob | null>((encoded) =>
-    canvas.toBlob(encoded, 'image/jpeg', jpegQuality(file.size)),
-  )
-  return smaller && smaller.size < file.size ? new File([smaller], file.name, { type: smaller.type }) : file
+  // What shines through would be black in a JPEG.
+  const isPhoto = !context || isOpaque(context.getImageData(0, 0, width, height))
+  const kind = isPhoto ? 'image/jpeg' : 'image/webp'
+  const smaller = await toFile(canvas, file.name, kind, jpegQuality(file.size))
+  return smaller.size < file.size ? smaller : file
 }

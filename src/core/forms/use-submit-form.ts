@@ -2,6 +2,7 @@ import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } f
 import type { QueryKey } from '@tanstack/react-query'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { changedFields, mergeStored, type Values } from './form-changes.ts'
@@ -17,8 +18,11 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
   secrets?: readonly (keyof V & string)[]
   /** By field: the message that stands at it, or null. */
   validate?: UseFormInput<V>['validate']
-  /** Sends only what was changed; all values stand beside it, for what is created anew. */
-  submit: (changes: Partial<V>, values: V) => Promise<T>
+  /**
+   * Sends only what was changed; all values stand beside it, for what is created anew. That takes `id` as its own,
+   * which stays the same until it is stored: pressed again after a lost answer, the form makes no second one.
+   */
+  submit: (changes: Partial<V>, values: V, id: string) => Promise<T>
   /** What has to be read again afterwards. */
   reloads?: readonly QueryKey[]
   /** After it was stored; usually closes the dialog. */
@@ -57,12 +61,15 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
   const [refusal, setRefusal] = useState<string | null>(null)
 
+  const id = useRef(randomId())
+
   const changes = changedFields(base, values)
   const isChanged = Object.keys(changes).length > 0
 
   const [write, isBusy] = useWrite(
     async (typed: V) => {
-      const result = await send(changedFields(base, typed), typed)
+      const result = await send(changedFields(base, typed), typed, id.current)
+      id.current = randomId()
       const emptied = Object.fromEntries(secrets.map((name) => [name, ''])) as Partial<V>
       const again = { ...pickEmpty(typed, defaults), ...emptied }
       set(again)

@@ -41,12 +41,13 @@ export function BlindStructureTemplateEditor({
   const form = useSubmitForm({
     stored,
     validate: { name: (name) => (name.trim() ? null : 'Введите название') },
-    submit: (_, typed) => {
+    submit: (_, typed, id) => {
       const is_default = structure?.is_default ?? false
-      return storeStructureTemplate(
-        { ...structureToStore({ ...typed, is_default }), clan_id: clubId },
-        structure?.id,
-      )
+      return storeStructureTemplate({
+        ...structureToStore({ ...typed, is_default }),
+        clan_id: clubId,
+        id: structure?.id ?? id,
+      })
     },
     reloads: [structureTemplatesKey],
     done: 'Структура сохранена',

@@ -42,10 +42,11 @@ export function SaveTemplateDialog({
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название шаблона') },
-    submit: (_, typed) =>
+    submit: (_, typed, id) =>
       storeStructureTemplate({
         ...structureToStore({ ...typed, levels, is_default: false }),
         clan_id: clubId,
+        id,
       }),
     reloads: [structureTemplatesKey],
     done: 'Шаблон сохранён',

@@ -67,8 +67,9 @@ export function TournamentEditor({
   const form = useSubmitForm({
     stored: { ...stored },
     validate: validateTournament,
-    async submit(_, values) {
-      if (!id) return saveTournament(formToNewTournament(values, clubId ?? null), structure.levels)
+    async submit(_, values, newId) {
+      if (!id)
+        return saveTournament({ ...formToNewTournament(values, clubId ?? null), id: newId }, structure.levels)
       const changes = changedColumns(stored, values)
       return Object.keys(changes).length ? saveTournament(changes, null, id) : id
     },

@@ -59,8 +59,12 @@ export function TournamentTemplateEditor({
   const form = useSubmitForm({
     stored,
     validate: { name: (name) => (name.trim() ? null : 'Введите название') },
-    submit: (_, { levels, ...settings }) =>
-      storeTournamentTemplate({ ...withTemplateLevels(settings, levels), clan_id: clubId }, template?.id),
+    submit: (_, { levels, ...settings }, id) =>
+      storeTournamentTemplate({
+        ...withTemplateLevels(settings, levels),
+        clan_id: clubId,
+        id: template?.id ?? id,
+      }),
     reloads: [tournamentTemplatesKey],
     done: 'Шаблон сохранён',
     onDone: onClose,

@@ -59,15 +59,17 @@ export function usePrizeWriter(tournamentId: string) {
     ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) }))
 }
 
-/** Stores a template; with an id it replaces that one. Gives no row when it was refused, which is an error. */
+/** Stores a template; with the id of a stored one it replaces that. Gives no row when it was refused, which is an error. */
 const storeIn =
   <Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) =>
-  (row: TablesInsert<Table>, id?: string) => {
-    // Both tables are written alike; the client can't know that of a table chosen at run time.
-    const rows = backendClient.from(table as 'tournament_templates')
-    const write = id ? rows.update(row as never).eq('id', id) : rows.insert(row as never)
-    return changedRows(write.select('id'))
-  }
+  (row: TablesInsert<Table>) =>
+    changedRows(
+      backendClient
+        // Both tables are written alike; the client can't know that of a table chosen at run time.
+        .from(table as 'tournament_templates')
+        .upsert(row as never)
+        .select('id'),
+    )
 
 export const storeTournamentTemplate = storeIn('tournament_templates')
 export const storeStructureTemplate = storeIn('blind_structure_templates')

@@ -42,11 +42,11 @@ export default function CreateTableDialog({ opened, onClose }: CreateTableDialog
   )
 }
 
-const createCashTable = (form: CreateTableForm) =>
+const createCashTable = (form: CreateTableForm, id: string) =>
   changedRows(
     backendClient
       .from('poker_tables')
-      .insert({ ...form, game_type: 'holdem', table_type: 'cash', status: 'waiting' })
+      .insert({ ...form, id, game_type: 'holdem', table_type: 'cash', status: 'waiting' })
       .select('id'),
   )
 
@@ -60,7 +60,7 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
     stored: CREATE_TABLE_DEFAULTS,
     form: typed,
     isFleeting: true,
-    submit: (_, values) => createCashTable(values),
+    submit: (_, values, id) => createCashTable(values, id),
     reloads: [['poker tables'], ['poker totals']],
     done: 'Стол успешно создан',
     failed: 'Ошибка при создании стола',

@@ -25,7 +25,7 @@ export function CreateTournament() {
   const form = useSubmitForm({
     stored: NEW_TOURNAMENT,
     validate: checkTournament,
-    submit: (_, values) => unwrap(backendClient.rpc('create_online_tournament', toRecord(values))),
+    submit: (_, values, id) => unwrap(backendClient.rpc('create_online_tournament', toRecord(values, id))),
     reloads: [HELD_TOURNAMENTS],
     done: 'Турнир создан со структурой блайндов',
     failed: 'Ошибка создания турнира',
