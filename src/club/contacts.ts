@@ -11,7 +11,7 @@ import {
   Users,
 } from 'lucide-react'
 import { MAP_SEARCH } from '@/core/site/settings.ts'
-import { safeLink } from '@/ui/safe-link.ts'
+import { readEmail, readPage, readPhone, readSite, readWhatsapp } from './contact-links.ts'
 
 interface Contact {
   key: string
@@ -22,16 +22,9 @@ interface Contact {
   inputMode?: 'tel' | 'email' | 'url'
   /** Takes several lines. */
   isLong?: true
-  /** Where pressing it leads. */
-  link?: (value: string) => string
+  /** Where pressing it leads; nowhere when what was typed can't work. */
+  link?: (typed: string) => string | undefined
 }
-
-const digitsOf = (value: string) => value.replace(/\D/g, '')
-const nameOf = (value: string) => encodeURIComponent(value.trim().replace(/^@/, ''))
-const isAddress = (value: string) => /^https?:/i.test(value.trim())
-
-const call = (value: string) => `tel:${value.trim().startsWith('+') ? '+' : ''}${digitsOf(value)}`
-const pageAt = (site: string) => (value: string) => (isAddress(value) ? value : `${site}/${nameOf(value)}`)
 
 /** How a club is reached: what its staff fill in, and what its visitors press. */
 export const CLUB_CONTACTS = [
@@ -41,7 +34,7 @@ export const CLUB_CONTACTS = [
     placeholder: '+7 (999) 123-45-67',
     icon: Phone,
     inputMode: 'tel',
-    link: call,
+    link: readPhone,
   },
   {
     key: 'phone2',
@@ -49,14 +42,14 @@ export const CLUB_CONTACTS = [
     placeholder: '+7 (999) 765-43-21',
     icon: Phone,
     inputMode: 'tel',
-    link: call,
+    link: readPhone,
   },
   {
     key: 'address',
     label: 'Адрес',
     placeholder: 'г. Москва, ул. Примерная, д. 1',
     icon: MapPin,
-    link: (value) => MAP_SEARCH + encodeURIComponent(value),
+    link: (typed) => MAP_SEARCH + encodeURIComponent(typed),
   },
   {
     key: 'working_hours',
@@ -71,28 +64,28 @@ export const CLUB_CONTACTS = [
     placeholder: 'club@example.com',
     icon: Mail,
     inputMode: 'email',
-    link: (value) => `mailto:${value.trim()}`,
+    link: readEmail,
   },
   {
     key: 'telegram',
     label: 'Telegram (канал или бот)',
     placeholder: '@pokerclub',
     icon: Send,
-    link: pageAt('https://t.me'),
+    link: readPage('https://t.me'),
   },
   {
     key: 'vk',
     label: 'ВКонтакте',
     placeholder: 'pokerclub',
     icon: Users,
-    link: pageAt('https://vk.com'),
+    link: readPage('https://vk.com'),
   },
   {
     key: 'instagram',
     label: 'Instagram',
     placeholder: '@pokerclub',
     icon: AtSign,
-    link: pageAt('https://instagram.com'),
+    link: readPage('https://instagram.com'),
   },
   {
     key: 'whatsapp',
@@ -100,7 +93,7 @@ export const CLUB_CONTACTS = [
     placeholder: '+79991234567',
     icon: MessageCircle,
     inputMode: 'tel',
-    link: (value) => `https://wa.me/${digitsOf(value)}`,
+    link: readWhatsapp,
   },
   {
     key: 'website',
@@ -108,7 +101,7 @@ export const CLUB_CONTACTS = [
     placeholder: 'https://club.example.com',
     icon: Globe,
     inputMode: 'url',
-    link: (value) => (isAddress(value) ? value : `https://${value.trim()}`),
+    link: readSite,
   },
   {
     key: 'description',
@@ -121,8 +114,17 @@ export const CLUB_CONTACTS = [
 
 export type ContactKey = (typeof CLUB_CONTACTS)[number]['key']
 
-/** Where a stored contact leads; nowhere when it is empty or could do harm. */
+const findContact = (key: ContactKey): Contact | undefined => CLUB_CONTACTS.find((one) => one.key === key)
+
+/** Where a stored contact leads; nowhere when it is empty or can't work. */
 export function contactLink(key: ContactKey, value: string | null | undefined): string | undefined {
-  const contact: Contact | undefined = CLUB_CONTACTS.find((one) => one.key === key)
-  return value?.trim() ? safeLink(contact?.link?.(value)) : undefined
+  const typed = value?.trim()
+  return typed ? findContact(key)?.link?.(typed) : undefined
+}
+
+/** What speaks against a contact that is being typed, or null. */
+export function checkContact(key: ContactKey, value: string): string | null {
+  const contact = findContact(key)
+  if (!value.trim() || !contact?.link || contactLink(key, value)) return null
+  return `Такой контакт не откроется. Например: ${contact.placeholder}`
 }
