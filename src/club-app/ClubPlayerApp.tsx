@@ -5,6 +5,7 @@ import { PanelBar } from '@/core/panel/PanelBar.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 import { IsInApp } from '@/core/shell/PublicPage.tsx'
+import { barColours } from './bar-colours.ts'
 import classes from './ClubPlayerApp.module.css'
 import { OpenedOver } from './OpenedOver.tsx'
 import { CLUB_APP_TAB_BAR, CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from './tabs.ts'
@@ -30,7 +31,7 @@ export const ClubPlayerApp = ({
   header,
   children,
 }: ClubPlayerAppProps) => (
-  <div className={classes.app}>
+  <div className={classes.app} style={barColours(club?.secondary_color)}>
     {header}
     <IsInApp value={true}>
       <PanelScreen tab={openTab.tab} data={{ club, openTab }} />
