@@ -64,6 +64,8 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   installMissing()
   if (program !== 'dev') buildChanged()
   if (process.argv.includes('--build')) process.exit()
+  // Some of it is read as soon as a file is loaded.
+  if (existsSync('.env')) process.loadEnvFile()
   const { register } = await import('tsx/esm/api')
   register()
   await import('./backend/server/rest-compiler.mjs')

@@ -1,9 +1,9 @@
 import { lookup } from 'node:dns/promises'
+import { toSentDomain } from '../../src/core/site/domain-name.ts'
 import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { ownDomains } from './shared/sites.ts'
 
 const MANAGERS = ['owner', 'admin']
 const STAFF = [...MANAGERS, 'vovivudu']
@@ -34,7 +34,7 @@ export default async function dokployDomain(request: Request, find = resolve): P
   // A subdomain always leads here. Where a domain leads, its holder decides.
   if (action.endsWith('-custom-domain') && !MANAGERS.includes(role.data ?? ''))
     return refuse(403, 'Свой домен подключают владелец и администраторы клуба')
-  const domain = text(asked.domain).toLowerCase()
+  const domain = toSentDomain(text(asked.domain))
   switch (action) {
     case 'create':
       return confirmSubdomain(club, text(asked.subdomain), true)
@@ -67,8 +67,7 @@ async function confirmSubdomain(club: string, name: string, isWanted: boolean): 
 
 /** What speaks against a domain as a club's own, in words. */
 async function findFault(domain: string, find: Resolver): Promise<string | null> {
-  if (getCustomDomain({ hostname: domain, search: '' }, ownDomains()) !== domain)
-    return 'Этот домен не подключить'
+  if (getCustomDomain({ hostname: domain, search: '' }) !== domain) return 'Этот домен не подключить'
   const server = process.env.SERVER_ADDRESS || '127.0.0.1'
   const addresses = await find(domain).catch((): string[] => [])
   if (!addresses.length) return 'DNS не настроен: у домена нет A-записи'

@@ -1,12 +1,12 @@
 import type { SeoAnalyzerReply, SeoAnalyzerRequest } from '../../src/cms/seo/analysis.ts'
 import { composePageHead } from '../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../src/core/seo/pages.ts'
+import { PLATFORM_ADDRESS } from '../../src/core/site/settings.ts'
 import { getSiteMode } from '../../src/core/site/site-mode.ts'
 import { type Client, visitorClient } from './shared/client.ts'
 import { needAdministrator } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { judgePage, judgePreview, judgeTracking, NO_SERVICE, writeMarkup } from './shared/seo-rules.ts'
-import { ownDomains } from './shared/sites.ts'
 
 const LONGEST_ANSWER_MS = 45_000
 const LONGEST_CONTENT = 50_000
@@ -87,8 +87,8 @@ async function judgeByRules(asked: SeoAnalyzerRequest): Promise<SeoAnalyzerReply
 
 /** What visitors and search engines are told of a page by now. */
 async function readPage({ url, pageSlug }: SeoAnalyzerRequest, client: Client) {
-  const address = URL.canParse(url) ? new URL(url) : new URL(`https://${ownDomains().platform}`)
-  const mode = getSiteMode(address, ownDomains())
+  const address = URL.canParse(url) ? new URL(url) : new URL(PLATFORM_ADDRESS)
+  const mode = getSiteMode(address)
   const [head, texts] = await Promise.all([
     client.from('cms_seo').select('*').eq('page_slug', pageSlug).maybeSingle(),
     client
@@ -105,6 +105,7 @@ async function readPage({ url, pageSlug }: SeoAnalyzerRequest, client: Client) {
     head: composePageHead({
       mode,
       address: address.href,
+      isFindable: true,
       stored: head.data,
       texts: Object.fromEntries(
         (texts.data ?? []).map(({ content_key, content_value }) => [content_key, content_value ?? '']),

@@ -86,9 +86,10 @@ it('a domain of the club’s own is connected once it leads here, and belongs to
   expect(await ask('owner', 'add-custom-domain', 'ace.ru', '10.0.0.1')).toMatchObject({ success: false })
   for (const taken of ['tavrello.ru', 'somebody.kortaro.ru', 'localhost', '127.0.0.1', ''])
     expect(await ask('owner', 'verify-dns', taken), taken).toMatchObject({ valid: false })
-  expect(await ask('owner', 'add-custom-domain', 'ace.ru')).toMatchObject({ success: true })
-  expect(await stored()).toEqual({ custom_domain: 'ace.ru', custom_domain_verified: true })
-  expect(await ask('player', 'add-custom-domain', 'ace.ru')).toMatchObject({ success: false })
+  expect(await ask('owner', 'add-custom-domain', 'Клуб.рф')).toMatchObject({ success: true })
+  // As browsers send it.
+  expect(await stored()).toEqual({ custom_domain: 'xn--90ard6a.xn--p1ai', custom_domain_verified: true })
+  expect(await ask('player', 'add-custom-domain', 'клуб.рф')).toMatchObject({ success: false })
   expect(
     (
       await player

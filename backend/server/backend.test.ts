@@ -160,7 +160,7 @@ it('introduces each page by its own head, and says which pages are none', async 
     expect([path, (await ask(path)).status]).toEqual([path, 404])
 
   await database.run(`
-    with club as (insert into clans (name, subdomain) values ('</title>Туз', 'ace') returning id)
+    with club as (insert into clans (name, subdomain, is_public) values ('</title>Туз', 'ace', true) returning id)
     insert into clan_seo (clan_id, meta_title, robots_directives, favicon_url, schema_markup)
       select id, 'Клуб Туз', 'noindex, follow', 'javascript:alert(1)', '{"name": "</script>"}' from club`)
   const club = await ask('/any/address', 'ace.tavrello.ru')
@@ -168,7 +168,7 @@ it('introduces each page by its own head, and says which pages are none', async 
     status: 200,
     title: 'Клуб Туз',
     robots: 'noindex, follow',
-    canonical: 'http://ace.tavrello.ru/',
+    canonical: 'https://ace.tavrello.ru/',
   })
   expect(club.page).not.toContain('javascript:')
   expect(club.page.match(/<\/script>/g)).toHaveLength(3)
@@ -177,6 +177,11 @@ it('introduces each page by its own head, and says which pages are none', async 
     [['club', expect.any(String), 'record'], expect.objectContaining({ name: '</title>Туз' })],
     [['club-domain', 'subdomain=eq.ace'], answers[0][1].id],
   ])
+  expect(club.page).toMatch(/rel="manifest" href="\/manifest.json\?club=/)
+  expect(JSON.parse((await ask('/manifest.json', 'ace.tavrello.ru')).page)).toMatchObject({
+    name: '</title>Туз',
+    start_url: 'http://ace.tavrello.ru/',
+  })
   expect((await ask('/', 'nobody.tavrello.ru')).status).toBe(404)
 
   expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(

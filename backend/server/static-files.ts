@@ -100,7 +100,8 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     } catch {
       return null
     }
-    const file = normalize(join(root, decoded))
+    // Browsers and search engines ask for it by this name, whatever a page says.
+    const file = normalize(join(root, decoded === '/favicon.ico' ? 'icon.ico' : decoded))
     if (!file.startsWith(root) || decoded.includes('\0')) return null
     const found = await stat(file).catch(() => null)
     return found?.isFile() ? { file, version: `${found.size}-${Math.round(found.mtimeMs)}` } : null
@@ -146,9 +147,12 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     search = '',
   ): Promise<Outgoing<string | Uint8Array>> => {
     if (method !== 'GET' && method !== 'HEAD') return json(405, { message: `${method} is not possible here` })
-    const own = pages.writeFile(path, search, headers)
+    const own = await pages.writeFile(path, search, headers)
     if (own !== null)
       return { status: 200, headers: { 'content-type': contentTypes[extname(path)] ?? '' }, body: own }
+    // A page has one address; a line that begins with two slashes would name another host.
+    const plain = path.replace(/^[/\\]+/, '/').replace(/(.)\/+$/, '$1')
+    if (plain !== path) return { status: 301, headers: { location: plain + search } }
     const isFileName = /\.[a-z0-9]{2,11}$/i.test(path)
     const found = (await findFile(path)) ?? (isFileName ? null : await findFile('/index.html'))
     if (!found) return { status: 404, headers: { 'content-type': 'text/plain' }, body: 'Not found' }

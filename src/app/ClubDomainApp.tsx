@@ -3,6 +3,7 @@ import { TriangleAlert } from 'lucide-react'
 import { useMemo } from 'react'
 import { useClubRecord } from '@/club/club.ts'
 import ClubMobileSite, { prepare } from '@/club-site/ClubMobileSite.tsx'
+import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -19,7 +20,11 @@ export default function ClubDomainApp() {
   if (loading) return <WaitingState text="Загрузка клуба…" full />
   if (clubId) return <ClubSite clubId={clubId} />
 
-  const domain = customDomain ?? (subdomain ? `${subdomain}.${PORTAL_DOMAIN}` : 'unknown')
+  const domain = customDomain
+    ? toTypedDomain(customDomain)
+    : subdomain
+      ? `${subdomain}.${PORTAL_DOMAIN}`
+      : 'unknown'
   const isUnanswered = error === 'resolve_failed'
   return (
     <EmptyState

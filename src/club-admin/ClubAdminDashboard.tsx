@@ -1,4 +1,5 @@
 import { Badge } from '@mantine/core'
+import { useDocumentTitle } from '@mantine/hooks'
 import { Globe, LogOut, Timer } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import RoleOffers from '@/club/RoleOffers.tsx'
@@ -22,13 +23,14 @@ export function ClubAdminDashboard() {
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabInAddress(tabs)
 
-  useDynamicManifest({
+  const appName = useDynamicManifest({
     clubId: club.id,
     clubName: club.name || 'Покерный клуб',
     primaryColor: club.primary_color || HOUSE_COLOUR,
     logoUrl: club.logo_url,
     startUrl: '/club-admin',
   })
+  useDocumentTitle(appName ?? '')
 
   // There, messages with a way back lie over the header: a tap that comes too late must not sign anybody out.
   const isInHall = useScreen('phone') && Boolean(openTab.details.tournament)

@@ -78,7 +78,7 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       {!user && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
       {user && (
         <Suspense fallback={<WaitingState text={club.name} full />}>
-          <ClubOfPlayer club={club} startUrl={overrideClubId ? '/' : `/club/${club.id}`} />
+          <ClubOfPlayer club={club} />
         </Suspense>
       )}
     </AccentTheme>

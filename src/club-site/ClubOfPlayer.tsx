@@ -11,8 +11,7 @@ import { isScreen, useScreen } from '@/ui/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
 import { ClubConsentGate } from './consent/ClubConsentGate.tsx'
 import { PwaInstallBanner } from './PwaInstallBanner.tsx'
-import { useClubSeo } from './seo/queries.ts'
-import { useDynamicManifest } from './use-dynamic-manifest.ts'
+import { useAppContent } from './use-dynamic-manifest.ts'
 
 const ClubDesktopView = lazyScreen(() =>
   import('./ClubDesktopView.tsx').then((module) => ({ default: module.ClubDesktopView })),
@@ -20,37 +19,22 @@ const ClubDesktopView = lazyScreen(() =>
 
 export const prepare = () => Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
 
-interface ClubOfPlayerProps {
-  club: ClubRecord
-  startUrl: string
-}
-
 /** The club for somebody who is signed in, once he has accepted its documents. */
-export default function ClubOfPlayer(props: ClubOfPlayerProps) {
+export default function ClubOfPlayer({ club }: { club: ClubRecord }) {
   return (
-    <ClubConsentGate club={props.club}>
-      <ClubApp {...props} />
+    <ClubConsentGate club={club}>
+      <ClubApp club={club} />
     </ClubConsentGate>
   )
 }
 
 /** The same tabs, whichever frame has room: widening the window keeps the open one. */
-function ClubApp({ club, startUrl }: ClubOfPlayerProps) {
+function ClubApp({ club }: { club: ClubRecord }) {
   const openTab = useTabInAddress(CLUB_APP_TABS)
   const isWide = useScreen('desktop')
   const { isStaff } = useClubMembership(club.id)
-  const { data: seo, isPending } = useClubSeo(club.id)
-  const { showsBanner } = useDynamicManifest(
-    {
-      clubId: club.id,
-      clubName: club.name,
-      primaryColor: club.primary_color || '#141414',
-      logoUrl: club.logo_url,
-      startUrl,
-    },
-    isPending ? undefined : (seo?.meta_title ?? null),
-  )
-  const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={showsBanner} />
+  const { data: { pwa_show_banner: isShown } = {} } = useAppContent(club.id)
+  const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={!isShown || isShown === 'true'} />
   if (!isWide)
     return (
       <ClubPlayerApp club={club} openTab={openTab} header={<ClubAppHeader club={club} isStaff={isStaff} />}>

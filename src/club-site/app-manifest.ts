@@ -1,3 +1,5 @@
+import type { Tables } from '../core/backend/database.types.ts'
+
 export interface ClubApp {
   /** Without one, what the club has set for its app doesn't count. */
   clubId: string | undefined
@@ -7,6 +9,18 @@ export interface ClubApp {
   /** Where the installed app opens. */
   startUrl: string
 }
+
+/** On a host of its own a club is all there is. */
+export const appOf = (
+  club: Pick<Tables<'clans'>, 'id' | 'name' | 'primary_color' | 'logo_url'>,
+  hasOwnHost: boolean,
+): ClubApp => ({
+  clubId: club.id,
+  clubName: club.name,
+  primaryColor: club.primary_color || '#141414',
+  logoUrl: club.logo_url,
+  startUrl: hasOwnHost ? '/' : `/club/${club.id}`,
+})
 
 /** What a club has set for its app, by key. */
 export type AppContent = Partial<Record<string, string | null>>
@@ -47,5 +61,9 @@ export function buildManifest(app: ClubApp, content: AppContent, origin: string)
   }
 }
 
-/** It installs pages only by the manifest that they came with. */
+/** Where the server keeps the manifest of a club, for browsers that ask before the page runs. */
+export const servedManifest = (clubId: string | undefined) =>
+  clubId ? `/manifest.json?club=${clubId}` : '/manifest.json'
+
+/** It installs pages only by a manifest of the server. */
 export const isYandexBrowser = () => /yabrowser/i.test(navigator.userAgent)

@@ -2,7 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { type AppContent, buildManifest, type ClubApp, findAppIcon, isYandexBrowser } from './app-manifest.ts'
+import {
+  type AppContent,
+  buildManifest,
+  type ClubApp,
+  findAppIcon,
+  isYandexBrowser,
+  servedManifest,
+} from './app-manifest.ts'
 
 async function readAppContent(clubId: string): Promise<AppContent> {
   const rows = await unwrap(
@@ -15,6 +22,14 @@ async function readAppContent(clubId: string): Promise<AppContent> {
   )
   return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value]))
 }
+
+/** What a club has set for its app. */
+export const useAppContent = (clubId: string | undefined) =>
+  useQuery({
+    queryKey: ['club', clubId, 'app content'],
+    queryFn: () => readAppContent(clubId ?? ''),
+    enabled: Boolean(clubId),
+  })
 
 const keepOne = (selector: string, create: () => HTMLElement) => {
   const found = document.head.querySelector<HTMLElement>(selector)
@@ -51,17 +66,10 @@ function applyRuntimeManifest(manifest: object) {
   }
 }
 
-/**
- * While a club's page is open, the browser installs the club's app in place of the site's. The page is called like
- * the app, unless its owner has worded a title; null says that he hasn't.
- */
-export function useDynamicManifest(app: ClubApp, title?: string | null) {
+/** While a club's page is open, the browser installs the club's app in place of the site's. Gives the app's name. */
+export function useDynamicManifest(app: ClubApp): string | undefined {
   const { clubId, clubName, primaryColor, logoUrl, startUrl } = app
-  const { data: content, isPending } = useQuery({
-    queryKey: ['club', clubId, 'app content'],
-    queryFn: () => readAppContent(clubId ?? ''),
-    enabled: Boolean(clubId),
-  })
+  const { data: content, isPending } = useAppContent(clubId)
   const isReady = Boolean(clubName) && !(clubId && isPending)
   useEffect(() => {
     if (!isReady) return
@@ -71,15 +79,13 @@ export function useDynamicManifest(app: ClubApp, title?: string | null) {
     const giveBack = [
       lend(meta('theme-color'), 'content', primaryColor),
       icon && lend(link('apple-touch-icon'), 'href', icon),
-      isYandexBrowser() ? lend(link('manifest'), 'href', '/manifest.json') : applyRuntimeManifest(manifest),
+      isYandexBrowser()
+        ? lend(link('manifest'), 'href', servedManifest(clubId))
+        : applyRuntimeManifest(manifest),
     ]
     return () => {
       for (const undo of giveBack) if (undo) undo()
     }
   }, [isReady, clubId, clubName, primaryColor, logoUrl, startUrl, content])
-  const appName = content?.pwa_name || clubName
-  useEffect(() => {
-    if (isReady) document.title = title || appName
-  }, [isReady, title, appName])
-  return { showsBanner: !content?.pwa_show_banner || content.pwa_show_banner === 'true' }
+  return isReady ? content?.pwa_name || clubName : undefined
 }

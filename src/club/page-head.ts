@@ -1,12 +1,23 @@
+import type { Tables } from '@/core/backend/database.types.ts'
 import { composePageHead, type PageHead, type StoredHead } from '@/core/seo/page-head.ts'
-import type { SiteMode } from '@/core/site/site-mode.ts'
+import type { PageName } from '@/core/seo/page-name.ts'
+import { getSiteAddress, type SiteMode } from '@/core/site/site-mode.ts'
 import { safeLink } from '../ui/safe-link.ts'
+import { findClubAddress } from './club-address.ts'
 
-interface DescribedClub {
-  name: string
-  description: string | null
-  logo_url: string | null
-}
+type DescribedClub = Pick<
+  Tables<'clans'>,
+  | 'id'
+  | 'name'
+  | 'description'
+  | 'logo_url'
+  | 'subdomain'
+  | 'custom_domain'
+  | 'is_public'
+  | 'city'
+  | 'latitude'
+  | 'longitude'
+>
 
 /** What the club's owner has worded himself. */
 export interface ClubSeo extends StoredHead {
@@ -18,19 +29,29 @@ export interface ClubSeo extends StoredHead {
 export const CLUB_SEO_COLUMNS =
   'meta_title, meta_description, meta_keywords, og_title, og_description, og_image, favicon_url, robots_directives, schema_markup'
 
-const HIDDEN = 'noindex, nofollow'
+/** A club has one name, wherever it is opened: an address of its own, or else its page on the platform. */
+function nameClub(club: DescribedClub, origin: URL): PageName {
+  const address = findClubAddress(club, origin) ?? getSiteAddress('platform', `/club/${club.id}`, origin)
+  return { address: new URL(address, origin).href, isFindable: club.is_public }
+}
+
+const placeOf = ({ city, latitude, longitude }: DescribedClub): Record<string, string> => ({
+  ...(city && { 'geo.placename': city }),
+  ...(latitude && longitude && { 'geo.position': `${latitude};${longitude}` }),
+})
 
 /** How a club's page introduces itself, in the browser and wherever its link is shared. */
 export function describeClubPage(
   club: DescribedClub,
   seo: ClubSeo | null | undefined,
-  { mode, address }: { mode: SiteMode; address: string },
+  { mode, origin }: { mode: SiteMode; origin: string },
 ): PageHead & { icon?: string } {
   // Messengers take no address without a host, and nothing that could run.
-  const absolute = (link: string | null | undefined) => (link ? safeLink(link, address) : undefined)
+  const absolute = (link: string | null | undefined) => (link ? safeLink(link, origin) : undefined)
+  const name = nameClub(club, new URL(origin))
   const head = composePageHead({
     mode,
-    address,
+    ...name,
     stored: seo && { ...seo, og_image: absolute(seo.og_image) ?? null, robots_meta: seo.robots_directives },
     page: {
       title: `${club.name} — Покерный клуб`,
@@ -39,12 +60,17 @@ export function describeClubPage(
         `${club.name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
       keywords: `покер, покерный клуб, ${club.name}, турниры, рейтинг`,
       image: absolute(club.logo_url),
+      place: placeOf(club),
       structuredData:
         seo?.schema_markup && typeof seo.schema_markup === 'object'
           ? seo.schema_markup
-          : { '@context': 'https://schema.org', '@type': 'Organization', name: club.name, url: address },
+          : {
+              '@context': 'https://schema.org',
+              '@type': 'Organization',
+              name: club.name,
+              url: name.address,
+            },
     },
   })
-  // Clubs are found at their own addresses; the portal's pages of them would only stand in their way.
-  return { ...head, robots: mode === 'aggregator' ? HIDDEN : head.robots, icon: absolute(seo?.favicon_url) }
+  return { ...head, icon: absolute(seo?.favicon_url) }
 }

@@ -1,11 +1,4 @@
-import { SITE_DOMAINS } from '../../../src/core/site/site-mode.ts'
-
-/** The domains that this deployment serves. */
-export const ownDomains = () => ({
-  portal: process.env.PORTAL_DOMAIN || SITE_DOMAINS.portal,
-  platform: process.env.PLATFORM_DOMAIN || SITE_DOMAINS.platform,
-  hosting: process.env.HOSTING_DOMAIN || SITE_DOMAINS.hosting,
-})
+import { PLATFORM_ADDRESS } from '../../../src/core/site/settings.ts'
 
 const isThisMachine = (host: string) => host === '127.0.0.1' || /(^|\.)localhost$/.test(host)
 
@@ -14,7 +7,7 @@ const ownSites = () =>
   (process.env.SITE_URL ?? '')
     .split(/[\s,]+/)
     .filter(Boolean)
-    .concat(`https://${ownDomains().platform}`)
+    .concat(PLATFORM_ADDRESS)
     .map((site) => new URL(site).origin)
 
 /** Whether an address that came from outside is a page of this platform: others must not learn who opens it. */

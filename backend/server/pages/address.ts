@@ -1,23 +1,19 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { matchPath } from 'react-router'
 import { ROUTES } from '../../../src/app/routes.ts'
-import { isCardPath } from '../../../src/cms/invitations/card-address.ts'
+import { nameSitePage, type PageName } from '../../../src/core/seo/page-name.ts'
 import type { SiteKind } from '../../../src/core/site/site.ts'
 import {
   getClubSubdomain,
   getCustomDomain,
   getSiteMode,
-  SITE_DOMAINS,
   type SiteMode,
 } from '../../../src/core/site/site-mode.ts'
-import { BLOG, POST_PARAMETER, postAddress } from '../../../src/portal/blog/page-head.ts'
+import { BLOG, POST_PARAMETER } from '../../../src/portal/blog/page-head.ts'
 import { findOrigin } from '../exchange.ts'
-import type { Settings } from '../settings.ts'
 
 /** What a request for a page asks for. */
-export interface PageAddress {
-  /** With the page's own path, as people share it. */
-  href: string
+export interface PageAddress extends PageName {
   /** The article that is open over the blog. */
   post: string | null
   origin: string
@@ -33,27 +29,15 @@ export interface PageAddress {
 export const findRoute = (site: SiteKind, path: string) =>
   ROUTES.find((row) => row.sites.includes(site) && matchPath(row.path, path))
 
-export function readAddress(
-  path: string,
-  search: string,
-  headers: IncomingHttpHeaders,
-  settings: Settings,
-): PageAddress {
+export function readAddress(path: string, search: string, headers: IncomingHttpHeaders): PageAddress {
   const origin = findOrigin(headers)
   const place = { hostname: new URL(origin).hostname, search }
-  const domains = {
-    portal: settings.portalDomain || SITE_DOMAINS.portal,
-    platform: settings.platformDomain || SITE_DOMAINS.platform,
-    hosting: settings.hostingDomain || SITE_DOMAINS.hosting,
-  }
-  const mode = getSiteMode(place, domains)
-  const subdomain = getClubSubdomain(place, domains)
-  const customDomain = getCustomDomain(place, domains)
-  const ownPath = isCardPath(path) ? path + search : path
-  const post = path === BLOG ? new URLSearchParams(search).get(POST_PARAMETER) : null
+  const mode = getSiteMode(place)
+  const subdomain = getClubSubdomain(place)
+  const customDomain = getCustomDomain(place)
   return {
-    href: new URL(post ? postAddress({ id: post }) : ownPath, origin).href,
-    post,
+    ...nameSitePage(mode, new URL(path + search, origin).href),
+    post: path === BLOG ? new URLSearchParams(search).get(POST_PARAMETER) : null,
     origin,
     path,
     mode,

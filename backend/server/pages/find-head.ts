@@ -10,11 +10,13 @@ import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/safe-link.ts'
 import type { Settings } from '../settings.ts'
-import type { PageAddress } from './address.ts'
+import { findRoute, type PageAddress } from './address.ts'
 
 export interface FoundHead {
   head: PageHead
   icon?: string
+  /** Whose page it is. */
+  club?: ClubRecord
   /** What the page would ask for first. */
   answers?: ServedAnswers
   /** Nothing is there: the page says so, and search engines are told by the status. */
@@ -46,11 +48,16 @@ const HEAD_COLUMNS = 'meta_title,meta_description,meta_keywords,og_title,og_desc
 
 /** The head of the page at an address, and whether there is one. */
 export async function findHead(address: PageAddress, read: Reader): Promise<FoundHead> {
-  const { mode, href, path, subdomain, customDomain } = address
-  if (subdomain || customDomain) {
-    const condition = hostCondition(subdomain, customDomain)
-    return findClubHead(condition, { ...address, href: `${address.origin}/` }, read)
-  }
+  const { path, subdomain, customDomain } = address
+  if (!subdomain && !customDomain) return findSiteHead(address, read)
+  const club = await findClubHead(hostCondition(subdomain, customDomain), address, read)
+  // Beside the club stand some of the platform's pages, which tell of themselves.
+  const isOther = !club.isMissing && address.isFindable && findRoute('club', path)
+  return isOther ? { ...club, ...(await findSiteHead(address, read)) } : club
+}
+
+async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHead> {
+  const { mode, path } = address
   const [, kind, id = ''] = PAGE_OF_ONE.exec(path) ?? []
   if (!address.isKnown || (kind && !UUID.test(id))) return missing(address)
   if (kind === 'club') return findClubHead(`id=eq.${id}`, address, read)
@@ -59,7 +66,7 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   if (address.post) return findPostHead(address.post, address, read)
 
   const page = findSitePage(mode, 'path', path)
-  if (!page) return { head: hidden(address) }
+  if (!page) return { head: plainHead(address) }
   const [[stored], texts] = await Promise.all([
     read<StoredHead[]>(
       'cms_seo',
@@ -69,8 +76,7 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   ])
   return {
     head: composePageHead({
-      mode,
-      address: href,
+      ...address,
       stored: stored && { ...stored, og_image: absolute(stored.og_image, address) },
       texts,
       page,
@@ -87,16 +93,13 @@ async function readTexts(slug: string, beginning: string, read: Reader): Promise
 }
 
 /** What a page gets whose head could not be read. */
-export const plainHead = ({ mode, href, path }: PageAddress): PageHead =>
-  composePageHead({ mode, address: href, page: findSitePage(mode, 'path', path) })
+export const plainHead = (address: PageAddress): PageHead =>
+  composePageHead({ ...address, page: findSitePage(address.mode, 'path', address.path) })
 
-/** Pages for those who have signed in are nobody's search result. */
-const hidden = ({ mode, href }: PageAddress): PageHead => ({
-  ...composePageHead({ mode, address: href }),
-  robots: 'noindex, nofollow',
+const missing = (address: PageAddress): FoundHead => ({
+  head: composePageHead({ ...address, isFindable: false }),
+  isMissing: true,
 })
-
-const missing = (address: PageAddress): FoundHead => ({ head: hidden(address), isMissing: true })
 
 /** Messengers take no address without a host, and nothing that could run. */
 function absolute(link: string | null, { origin }: PageAddress): string | null {
@@ -112,10 +115,10 @@ async function findClubHead(condition: string, address: PageAddress, read: Reade
   // The portal keeps quiet about clubs that don't want to stand there.
   if (!found || (address.mode === 'aggregator' && !found.is_public)) return missing(address)
   const { clan_seo: seo, ...club } = found
-  const { icon, ...head } = describeClubPage(club, seo, { mode: address.mode, address: address.href })
+  const { icon, ...head } = describeClubPage(club, seo, address)
   const answers: ServedAnswers = [[clubKey(club.id), club]]
   if (address.subdomain || address.customDomain) answers.push([hostKey(condition), club.id])
-  return { head, icon, answers }
+  return { head, icon, club, answers }
 }
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
@@ -126,11 +129,7 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
   )
   if (!player) return missing(address)
   return {
-    head: composePageHead({
-      mode: address.mode,
-      address: address.href,
-      page: describePlayerPage(player, address.origin),
-    }),
+    head: composePageHead({ ...address, page: describePlayerPage(player, address.origin) }),
   }
 }
 
@@ -140,6 +139,5 @@ async function findPostHead(id: string, address: PageAddress, read: Reader): Pro
   const posts = readPosts(list === null ? await readTexts('blog', 'post_', read) : { posts: list })
   const post = posts.find((one) => one.id === id)
   if (!post) return missing(address)
-  const { mode, href, origin } = address
-  return { head: composePageHead({ mode, address: href, page: describePost(post, origin) }) }
+  return { head: composePageHead({ ...address, page: describePost(post, address.origin) }) }
 }

@@ -3,7 +3,7 @@ import type { Settings } from '../settings.ts'
 import { type PageAddress, readAddress } from './address.ts'
 import { readBuild } from './built-files.ts'
 import { createReader, type FoundHead, findHead, plainHead } from './find-head.ts'
-import { writeRobots, writeSitemap } from './site-files.ts'
+import { writeClubManifest, writeRobots, writeSitemap } from './site-files.ts'
 
 interface FoundPage extends FoundHead {
   /** What the browser is to fetch beside the start. */
@@ -12,6 +12,8 @@ interface FoundPage extends FoundHead {
 
 const KEPT_MS = 60_000
 const MOST_KEPT = 500
+
+const OWN_FILES = ['/robots.txt', '/sitemap.xml', '/manifest.json']
 
 /** What the server itself says to whoever reads pages without running them. */
 export function createPages(settings: Settings, folder: string) {
@@ -27,29 +29,39 @@ export function createPages(settings: Settings, folder: string) {
     }
   }
 
+  async function describe(path: string, search: string, headers: IncomingHttpHeaders): Promise<FoundPage> {
+    const address = readAddress(path, search, headers)
+    const { origin, mode, subdomain, customDomain } = address
+    const key = [origin, mode, subdomain, customDomain, address.address].join(' ')
+    const known = kept.get(key)
+    if (known && known.until > Date.now()) return known.found
+    const found = findHead(address, read)
+      .catch((error) => {
+        console.warn(`[Pages] no head for ${path}:`, error)
+        kept.delete(key)
+        return { head: plainHead(address) }
+      })
+      .then((head) => ({ ...head, files: findFiles(address) }))
+    if (kept.size >= MOST_KEPT) kept.clear()
+    kept.set(key, { until: Date.now() + KEPT_MS, found })
+    return found
+  }
+
   return {
     /** The text of a file that differs by host; null for all others. */
-    writeFile(path: string, search: string, headers: IncomingHttpHeaders): string | null {
-      if (path !== '/robots.txt' && path !== '/sitemap.xml') return null
-      const address = readAddress(path, search, headers, settings)
-      return path === '/robots.txt' ? writeRobots(address) : writeSitemap(address)
+    async writeFile(path: string, search: string, headers: IncomingHttpHeaders): Promise<string | null> {
+      if (!OWN_FILES.includes(path)) return null
+      const address = readAddress(path, search, headers)
+      if (path === '/robots.txt') return writeRobots(address)
+      if (path === '/sitemap.xml') return writeSitemap(address)
+      const named = new URLSearchParams(search).get('club')
+      const { club } = await describe(named ? `/club/${named}` : '/', search, headers)
+      if (!club) return null
+      return writeClubManifest(club, address, read).catch((error) => {
+        console.warn('[Pages] no manifest for a club:', error)
+        return null
+      })
     },
-
-    async describe(path: string, search: string, headers: IncomingHttpHeaders): Promise<FoundPage> {
-      const address = readAddress(path, search, headers, settings)
-      const key = `${address.mode} ${address.subdomain} ${address.href}`
-      const known = kept.get(key)
-      if (known && known.until > Date.now()) return known.found
-      const found = findHead(address, read)
-        .catch((error) => {
-          console.warn(`[Pages] no head for ${path}:`, error)
-          kept.delete(key)
-          return { head: plainHead(address) }
-        })
-        .then((head) => ({ ...head, files: findFiles(address) }))
-      if (kept.size >= MOST_KEPT) kept.clear()
-      kept.set(key, { until: Date.now() + KEPT_MS, found })
-      return found
-    },
+    describe,
   }
 }

@@ -1,5 +1,8 @@
+import type { ClubRecord } from '../../../src/club/club.ts'
+import { type AppContent, appOf, buildManifest } from '../../../src/club-site/app-manifest.ts'
 import { SITE_PAGES } from '../../../src/core/seo/pages.ts'
 import { findRoute, type PageAddress } from './address.ts'
+import type { Reader } from './find-head.ts'
 
 const DISALLOWED = ['/admin', '/api', '/auth', '/club-admin']
 
@@ -32,4 +35,18 @@ export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddr
       )
   const places = paths.map((path) => `<url><loc>${new URL(path, origin).href}</loc></url>`)
   return `<?xml version="1.0" encoding="UTF-8"?>\n<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">${places.join('')}</urlset>\n`
+}
+
+/** The club's own app, which a phone installs from its pages whether or not anybody has signed in there. */
+export async function writeClubManifest(
+  club: ClubRecord,
+  { origin, subdomain, customDomain }: PageAddress,
+  read: Reader,
+): Promise<string> {
+  const rows = await read<{ content_key: string; content_value: string | null }[]>(
+    'club_content',
+    `select=content_key,content_value&clan_id=eq.${club.id}&content_type=eq.pwa&is_active=eq.true`,
+  )
+  const content: AppContent = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value]))
+  return JSON.stringify(buildManifest(appOf(club, Boolean(subdomain || customDomain)), content, origin))
 }

@@ -1,3 +1,4 @@
+import { servedManifest } from '../../../src/club-site/app-manifest.ts'
 import { SERVED_ANSWERS } from '../../../src/core/reading/served-answers.ts'
 import { metaTagsOf } from '../../../src/core/seo/page-head.ts'
 import type { FoundHead } from './find-head.ts'
@@ -8,6 +9,9 @@ const escapeText = (text: string) =>
 /** So that no text can end the element that it stands in. */
 const writeJson = (data: unknown) => JSON.stringify(data).replaceAll('<', '\\u003c')
 
+/** What the application's own head says, and not every page. */
+const RARE = ['og:image:width', 'og:image:height', 'geo.region', 'geo.placename', 'geo.position']
+
 const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
 
 /**
@@ -16,12 +20,12 @@ const META = /<meta\s[^>]*(?:name|property)="([^"]+)"[^>]*>\s*/g
  */
 export function writePageHead(
   page: string,
-  { head, icon, answers, files }: FoundHead & { files: string[] },
+  { head, icon, club, answers, files }: FoundHead & { files: string[] },
 ): string {
   const tags = Object.entries(metaTagsOf(head)).flatMap(([attribute, named]) =>
     Object.entries(named).map(([name, content]) => ({ attribute, name, content })),
   )
-  const written = new Set(['og:image:width', 'og:image:height', ...tags.map(({ name }) => name)])
+  const written = new Set([...RARE, ...tags.map(({ name }) => name)])
   const elements = [
     `<title>${escapeText(head.title)}</title>`,
     ...tags.map(
@@ -30,6 +34,7 @@ export function writePageHead(
     `<link rel="canonical" href="${escapeText(head.canonical)}">`,
     head.hero && `<link rel="preload" as="image" fetchpriority="high" href="${escapeText(head.hero)}">`,
     icon && `<link rel="icon" href="${escapeText(icon)}">`,
+    club && `<link rel="manifest" href="${servedManifest(club.id)}">`,
     ...files.map(
       (file) =>
         `<link rel="${file.endsWith('.css') ? 'stylesheet' : 'modulepreload'}" crossorigin href="/${file}">`,
@@ -43,5 +48,6 @@ export function writePageHead(
     .replace(/<title>[^<]*<\/title>\s*/, '')
     .replace(META, (tag, name) => (written.has(name) ? '' : tag))
     .replace(icon ? /<link rel="icon"[^>]*>\s*/ : /$^/, '')
+    .replace(club ? /<link rel="manifest"[^>]*>\s*/ : /$^/, '')
     .replace('</head>', () => `${elements.filter(Boolean).join('')}</head>`)
 }

@@ -2,6 +2,7 @@ import { Alert, Button, Group, Text, TextInput } from '@mantine/core'
 import { useState } from 'react'
 import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { SERVER_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
@@ -42,7 +43,7 @@ function ConnectedDomain({ clubId, domain }: { clubId: string; domain: string })
   const handleDisconnect = async () => {
     const isSure = await confirm({
       title: 'Отключить домен?',
-      text: `Сайт клуба больше не откроется по адресу ${domain}.`,
+      text: `Сайт клуба больше не откроется по адресу ${toTypedDomain(domain)}.`,
       action: 'Отключить',
       danger: true,
     })
@@ -50,7 +51,7 @@ function ConnectedDomain({ clubId, domain }: { clubId: string; domain: string })
   }
   return (
     <>
-      <CopyField label="Подключен" value={`https://${domain}`} />
+      <CopyField label="Подключен" value={`https://${toTypedDomain(domain)}`} />
       <Button
         color="danger"
         variant="light"
@@ -69,7 +70,7 @@ const cleanDomain = (typed: string) =>
   typed
     .toLowerCase()
     .replace(/^\s*https?:\/\/|[/?#].*$/g, '')
-    .replace(/[^a-z0-9.-]/g, '')
+    .replace(/[^\p{L}\p{N}.-]/gu, '')
 
 interface Check {
   valid: boolean
@@ -77,7 +78,7 @@ interface Check {
 }
 
 function Setup({ club }: CustomDomainCardProps) {
-  const [domain, setDomain] = useState(club.custom_domain ?? '')
+  const [domain, setDomain] = useState(toTypedDomain(club.custom_domain ?? ''))
   const [check, setCheck] = useState<Check | null>(null)
   const [verify, isVerifying] = useWrite(() => verifyDns(club.id, domain), {
     failed: 'Ошибка проверки DNS',

@@ -7,6 +7,7 @@ import { getClubAddresses } from '@/core/site/site-mode.ts'
 import { cleanSubdomain, validateSubdomain } from '@/core/site/subdomain.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
+import { confirm } from '@/ui/confirm.tsx'
 import { type Outcome, saveSubdomain } from './actions.ts'
 import classes from './addresses.module.css'
 
@@ -16,6 +17,15 @@ function tellOutcome(outcome: Outcome, subdomain: string) {
   const saved = `Поддомен ${subdomain}.${PORTAL_DOMAIN} сохранён`
   return outcome === 'ready' ? `${saved}, SSL настраивается автоматически` : saved
 }
+
+const leaveQuestion = (before: string, next: string) => ({
+  title: next ? 'Изменить адрес клуба?' : 'Удалить адрес клуба?',
+  text: `${getClubAddresses(before)
+    .map((address) => address.replace(/^https?:\/\//, ''))
+    .join(' и ')} больше не откроется: розданные ссылки и напечатанные QR-коды перестанут работать.`,
+  action: next ? 'Изменить' : 'Удалить',
+  danger: true,
+})
 
 /** A machine that serves all sites has one address for a club. */
 const ADDRESS_LABELS = ['Ссылка на мобильный сайт', 'Агрегатор']
@@ -36,6 +46,12 @@ export function ClubSubdomainCard({ club }: SubdomainCardProps) {
     failed: 'Ошибка при сохранении поддомена',
   })
   const { subdomain } = form.values
+  /** What hangs in the hall and stands in people's phones names the address that goes. */
+  const submit = async () => {
+    const isSafe = !stored || Boolean(validateSubdomain(subdomain))
+    const isSure = isSafe || (await confirm(leaveQuestion(stored, subdomain)))
+    if (isSure) await form.submit()
+  }
   return (
     <Card
       title="Персональный адрес клуба"
@@ -56,7 +72,7 @@ export function ClubSubdomainCard({ club }: SubdomainCardProps) {
               done="Ссылка скопирована"
             />
           ))}
-      <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged}>
+      <SubmitForm form={{ ...form, submit }} action="Сохранить поддомен" isBlocked={!form.isChanged}>
         <TextInput
           label="Адрес поддомена"
           placeholder="myclub"

@@ -1,9 +1,10 @@
 import { Stack } from '@mantine/core'
+import { useState } from 'react'
+import { getClubPageAddress } from '@/club/club-address.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
 import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
-import { getClubPageAddress } from '../addresses/club-address.ts'
 import type { ContentSectionProps } from '../content/sections.ts'
 import { AppearanceFields } from './AppearanceFields.tsx'
 import { HeroFields } from './HeroFields.tsx'
@@ -14,7 +15,8 @@ import { useLookForm } from './use-look-form.ts'
 
 /** How the club's site looks at a desk. All parts are one form: changing between them loses nothing. */
 export default function ClubDesktopSettings({ club, store }: ContentSectionProps) {
-  const form = useLookForm(club, store)
+  const [tab, setTab] = useState('hero')
+  const form = useLookForm(club, store, () => setTab('social'))
   return (
     <Stack gap="lg" maw="46rem">
       <CopyField label="Десктоп-версия" value={getClubPageAddress(club)} done="Скопировано" />
@@ -26,6 +28,8 @@ export default function ClubDesktopSettings({ club, store }: ContentSectionProps
       >
         <PanelTabs
           label="Настройки десктопа"
+          value={tab}
+          onChange={setTab}
           tabs={[
             { id: 'hero', label: 'Герой', content: <HeroFields form={form} clubId={club.id} /> },
             {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findClubAddress } from '../addresses/club-address.ts'
+import { findClubAddress } from '@/club/club-address.ts'
 import { autofillClubSeo, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 
 const club = { name: 'Туз', logo_url: null, subdomain: 'ace', custom_domain: null }

@@ -1,4 +1,4 @@
-import { findClubAddress } from '../addresses/club-address.ts'
+import { findClubAddress } from '@/club/club-address.ts'
 
 export const DEFAULT_CLUB_SEO = {
   meta_title: '',

@@ -31,7 +31,7 @@ export default function InvitationCardPage() {
   const invitation = readInvitation(search)
   const { title, date, time } = invitation
   // biome-ignore lint/correctness/useExhaustiveDependencies: the address is read from the window
-  useEffect(() => writeHead(describeCardPage({ mode, href: location.href })), [mode, search])
+  useEffect(() => writeHead(describeCardPage({ mode, address: location.href })), [mode, search])
 
   const share = () =>
     navigator.share

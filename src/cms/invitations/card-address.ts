@@ -50,13 +50,13 @@ export function readInvitation(search: string): InvitationFields {
 export const isCardPath = (path: string) => /^\/invitation\/[^/]+\/?$/.test(path)
 
 /** How a card introduces itself, in the browser and wherever its link is shared. */
-export function describeCardPage({ mode, href }: { mode: SiteMode; href: string }): PageHead {
-  const invitation = readInvitation(new URL(href).search)
+export function describeCardPage({ mode, address }: { mode: SiteMode; address: string }): PageHead {
+  const invitation = readInvitation(new URL(address).search)
   const { date, time, location, buyIn, description } = invitation
   const page = {
     title: `${plainTitle(invitation)} — приглашение`,
     description: `${date} в ${time}, ${location}. Бай-ин: ${buyIn}. ${description}`,
   }
   // Anybody can write such an address: search engines are not to list it in our name.
-  return { ...composePageHead({ mode, address: href, page }), robots: 'noindex, nofollow' }
+  return composePageHead({ mode, address, isFindable: false, page })
 }

@@ -12,7 +12,8 @@ function keepOne<Tag extends 'meta' | 'link' | 'script'>(tag: Tag, attribute: st
 
 export function writeHead(head: PageHead) {
   document.title = head.title
-  for (const size of document.head.querySelectorAll('meta[property^="og:image:"]')) size.remove()
+  for (const rare of document.head.querySelectorAll('meta:is([property^="og:image:"], [name^="geo."])'))
+    rare.remove()
   for (const [attribute, tags] of Object.entries(metaTagsOf(head)))
     for (const [name, content] of Object.entries(tags)) keepOne('meta', attribute, name).content = content
   keepOne('link', 'rel', 'canonical').href = head.canonical

@@ -1,4 +1,5 @@
 import type { SiteMode } from '../site/site-mode.ts'
+import type { PageName } from './page-name.ts'
 import { SITE_DEFAULTS } from './site-defaults.ts'
 
 /** All that a page's head says, whoever writes it: the browser or the server. */
@@ -12,6 +13,8 @@ export interface PageHead {
   /** Messengers show a portrait small; only of banners the size is known. */
   imageKind: 'banner' | 'photo' | 'portrait'
   brand: string
+  /** Where it is about, as search engines ask for it. */
+  place: Record<string, string>
   shared: { title: string; description: string }
   structuredData: object
   /** The largest picture of its first screen: the server has it fetched along with the scripts. */
@@ -30,10 +33,8 @@ export interface StoredHead {
   robots_meta?: string | null
 }
 
-export interface HeadSources {
+export interface HeadSources extends PageName {
   mode: SiteMode
-  /** The page's own address. */
-  address: string
   stored?: StoredHead | null
   texts?: Partial<Record<'seo_title' | 'seo_description' | 'seo_keywords', string>>
   page?: {
@@ -45,14 +46,19 @@ export interface HeadSources {
     hasPhoto?: boolean
     structuredData?: object
     hero?: string
+    /** Elsewhere than the site itself. */
+    place?: PageHead['place']
   }
 }
+
+const MOSCOW = { 'geo.region': 'RU-MOW', 'geo.placename': 'Москва', 'geo.position': '55.7558;37.6176' }
 
 const isOwnHost = (canonical: string, address: string) =>
   URL.canParse(canonical, address) && new URL(canonical, address).host === new URL(address).host
 
 /** Administrators first, then the page itself, then the site. */
-export function composePageHead({ mode, address, stored, texts = {}, page = {} }: HeadSources): PageHead {
+export function composePageHead(sources: HeadSources): PageHead {
+  const { mode, address, isFindable, stored, texts = {}, page = {} } = sources
   const site = SITE_DEFAULTS[mode]
   const title = stored?.meta_title || texts.seo_title || page.title || site.title
   const description =
@@ -63,11 +69,12 @@ export function composePageHead({ mode, address, stored, texts = {}, page = {} }
     title,
     description,
     keywords: stored?.meta_keywords || texts.seo_keywords || page.keywords || site.keywords,
-    robots: stored?.robots_meta || 'index, follow',
+    robots: isFindable ? stored?.robots_meta || 'index, follow' : 'noindex, nofollow',
     canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
     image: stored?.og_image || page.image || `${site.address}/og-image.png`,
     imageKind: stored?.og_image || !page.image ? 'banner' : page.hasPhoto ? 'photo' : 'portrait',
     brand: site.brand,
+    place: page.place ?? MOSCOW,
     shared: { title: stored?.og_title || title, description: stored?.og_description || description },
     structuredData: page.structuredData ?? site.structuredData(description),
     hero: page.hero,
@@ -83,9 +90,7 @@ export function metaTagsOf(head: PageHead) {
       keywords: head.keywords,
       robots: head.robots,
       author: brand,
-      'geo.region': 'RU-MOW',
-      'geo.placename': 'Москва',
-      'geo.position': '55.7558;37.6176',
+      ...head.place,
       'twitter:card': imageKind === 'portrait' ? 'summary' : 'summary_large_image',
       'twitter:title': title,
       'twitter:description': description,

@@ -1,3 +1,4 @@
+import { PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import { describeFeature, FEATURE_HEADS, type FeatureSlug } from './features.ts'
 
@@ -12,11 +13,17 @@ export interface SitePage {
   keywords?: string
   /** The largest picture of its first screen. */
   hero?: string
+  /** What the address calls that which lies open over it and is a page of its own. */
+  parameter?: string
+  /** What search engines learn in place of what the site tells of itself. */
+  structuredData?: object
 }
 
 const PORTAL = ['aggregator'] as const
 const PLATFORM = ['platform'] as const
 const BOTH = ['platform', 'aggregator'] as const
+
+const ORGANIZATION = `${PORTAL_ADDRESS}/#organization`
 
 /** Every page that search engines may list: its head, the server's and the sitemap's source are these rows. */
 export const SITE_PAGES: readonly SitePage[] = [
@@ -45,6 +52,26 @@ export const SITE_PAGES: readonly SitePage[] = [
     description:
       'Все покерные клубы и турниры на одной площадке. Расписание, рейтинги игроков, каталог клубов.',
     keywords: 'покер, покерные клубы, расписание турниров, рейтинг покер, агрегатор покера',
+    structuredData: {
+      '@context': 'https://schema.org',
+      '@graph': [
+        {
+          '@type': 'Organization',
+          '@id': ORGANIZATION,
+          name: 'Кортаро',
+          url: PORTAL_ADDRESS,
+          description: 'Агрегатор покера — клубы, турниры, рейтинги',
+        },
+        {
+          '@type': 'WebSite',
+          '@id': `${PORTAL_ADDRESS}/#website`,
+          url: PORTAL_ADDRESS,
+          name: 'Кортаро',
+          publisher: { '@id': ORGANIZATION },
+          inLanguage: 'ru-RU',
+        },
+      ],
+    },
   },
   {
     path: '/tournaments',
@@ -102,6 +129,7 @@ export const SITE_PAGES: readonly SitePage[] = [
   {
     path: '/blog',
     slug: 'blog',
+    parameter: 'post',
     sites: PORTAL,
     title: 'Блог о покере — Кортаро',
     description: 'Стратегии, разборы раздач и новости турнирного покера от игроков московских клубов.',

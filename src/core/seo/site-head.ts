@@ -1,6 +1,7 @@
 import type { SiteMode } from '../site/site-mode.ts'
 import { writeHead } from './document-head.ts'
 import { composePageHead, type HeadSources } from './page-head.ts'
+import { nameSitePage } from './page-name.ts'
 import { findSitePage } from './pages.ts'
 
 /** What a page says of itself comes before what the table of pages says of it. */
@@ -14,12 +15,13 @@ export function writeSiteHead(
   const title = page.title ?? listed?.title
   const description = page.description ?? listed?.description
   const keywords = page.keywords ?? listed?.keywords
+  const structuredData = page.structuredData ?? listed?.structuredData
   writeHead(
     composePageHead({
       ...sources,
       mode,
-      address: location.href,
-      page: { ...page, title, description, keywords },
+      ...nameSitePage(mode, location.href),
+      page: { ...page, title, description, keywords, structuredData },
     }),
   )
 }

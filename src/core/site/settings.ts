@@ -45,10 +45,13 @@ export const MAP_TILES = given.mapTiles || 'https://{s}.tile.openstreetmap.org/{
 /** The web map that finds the text put behind it, and the way there. */
 export const MAP_SEARCH = given.mapSearch || 'https://yandex.ru/maps/?text='
 
+/** The server knows them from its own environment. */
+const environment = globalThis.process?.env ?? {}
+
 /** The sites that one deployment serves, told apart by the host of the address. */
-export const PORTAL_DOMAIN = given.portalDomain ?? 'kortaro.ru'
-export const PLATFORM_DOMAIN = given.platformDomain ?? 'tavrello.ru'
-export const HOSTING_DOMAIN = given.hostingDomain ?? 'hosting.example'
+export const PORTAL_DOMAIN = given.portalDomain || environment.PORTAL_DOMAIN || 'kortaro.ru'
+export const PLATFORM_DOMAIN = given.platformDomain || environment.PLATFORM_DOMAIN || 'tavrello.ru'
+export const HOSTING_DOMAIN = given.hostingDomain || environment.HOSTING_DOMAIN || 'hosting.example'
 
 /** Where a club's own domain has to lead. */
 export const SERVER_ADDRESS = given.serverAddress ?? '127.0.0.1'

@@ -9,25 +9,12 @@ import { RESERVED_SUBDOMAINS, SUBDOMAIN } from './subdomain.ts'
 
 export type SiteMode = 'platform' | 'aggregator'
 
-/** The sites that one deployment serves; the server names those of its settings. */
-export interface SiteDomains {
-  portal: string
-  platform: string
-  hosting: string
-}
-
-export const SITE_DOMAINS: SiteDomains = {
-  portal: PORTAL_DOMAIN,
-  platform: PLATFORM_DOMAIN,
-  hosting: HOSTING_DOMAIN,
-}
-
 const LOCAL_HOSTS = ['localhost', '127.0.0.1']
 
 /** Clubs live under the first two, the portal's before the platform's; on a machine of one's own under the last. */
-const clubParentsOf = ({ portal, platform }: SiteDomains) => [portal, platform, 'localhost']
+const CLUB_PARENTS = [PORTAL_DOMAIN, PLATFORM_DOMAIN, 'localhost']
 
-const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.[a-z]{2,}$/
+const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.([a-z]{2,}|xn--[a-z0-9-]+)$/
 
 type Address = Pick<Location, 'hostname' | 'search'>
 
@@ -36,10 +23,10 @@ const localParameter = ({ hostname, search }: Address, name: string) =>
   LOCAL_HOSTS.includes(hostname) ? new URLSearchParams(search).get(name) || null : null
 
 /** The label of a club's site under the portal's or the platform's domain. */
-export function getClubSubdomain(address: Address = location, domains = SITE_DOMAINS): string | null {
+export function getClubSubdomain(address: Address = location): string | null {
   const { hostname } = address
   if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'subdomain')
-  for (const parent of clubParentsOf(domains)) {
+  for (const parent of CLUB_PARENTS) {
     if (!hostname.endsWith(`.${parent}`)) continue
     const label = hostname.slice(0, -parent.length - 1)
     if (RESERVED_SUBDOMAINS.includes(label)) return null
@@ -59,21 +46,20 @@ export function getClubAddresses(
 }
 
 /** A host that belongs to none of ours is a club's own domain. */
-export function getCustomDomain(address: Address = location, domains = SITE_DOMAINS): string | null {
+export function getCustomDomain(address: Address = location): string | null {
   const { hostname } = address
   if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'custom_domain')
-  const known = [...clubParentsOf(domains), domains.hosting]
+  const known = [...CLUB_PARENTS, HOSTING_DOMAIN]
   if (known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))) return null
   return DOMAIN_NAME.test(hostname) ? hostname : null
 }
 
-export function getSiteMode(address: Address = location, domains = SITE_DOMAINS): SiteMode {
+export function getSiteMode(address: Address = location): SiteMode {
   const { hostname } = address
-  const { portal } = domains
   const isPortal =
-    hostname === portal ||
-    hostname === `www.${portal}` ||
-    (hostname.endsWith(`.${portal}`) && getClubSubdomain(address, domains) !== null)
+    hostname === PORTAL_DOMAIN ||
+    hostname === `www.${PORTAL_DOMAIN}` ||
+    (hostname.endsWith(`.${PORTAL_DOMAIN}`) && getClubSubdomain(address) !== null)
   return isPortal || localParameter(address, 'mode') === 'aggregator' ? 'aggregator' : 'platform'
 }
 

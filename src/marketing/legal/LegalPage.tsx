@@ -1,4 +1,5 @@
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { Card } from '@/ui/Card.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import type { LegalDocument, Point } from './document.ts'
@@ -24,7 +25,7 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
             <WaitingRows />
           ) : (
             <Text
-              document={write(operator, operator.site || location.host)}
+              document={write(operator, operator.site || toTypedDomain(location.host))}
               operator={operator}
               unknown={isRead ? 'Реквизиты пока не указаны.' : 'Реквизиты появятся, когда сервер ответит.'}
             />

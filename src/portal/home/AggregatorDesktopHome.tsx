@@ -5,7 +5,6 @@ import { Later } from '@/ui/Later.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
-import { HOME_HEAD } from './head.ts'
 import { Tonight } from './Tonight.tsx'
 import { UpcomingTournamentsCarousel } from './UpcomingTournamentsCarousel.tsx'
 
@@ -20,7 +19,7 @@ export function AggregatorDesktopHome() {
   return (
     <PublicPage
       width="public"
-      head={HOME_HEAD}
+      head={{ pageSlug: 'home' }}
       isFront
       isRefreshable
       top={<Tonight isWide />}

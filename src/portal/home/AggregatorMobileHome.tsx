@@ -11,7 +11,6 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
-import { HOME_HEAD } from './head.ts'
 import { Tonight } from './Tonight.tsx'
 
 const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
@@ -27,7 +26,7 @@ export function AggregatorMobileHome() {
   return (
     <PublicPage
       width="player"
-      head={HOME_HEAD}
+      head={{ pageSlug: 'home' }}
       isFront
       isRefreshable
       footer={
