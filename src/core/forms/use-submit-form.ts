@@ -110,6 +110,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   useUnsavedWork(isChanged && !isFleeting && !savesAtOnce && !isBusy)
 
   const submit = useCallback(async () => {
+    setRefusal(null)
     const { hasErrors, errors } = form.validate()
     if (hasErrors) return onInvalid?.(errors)
     const typed = form.getValues()
