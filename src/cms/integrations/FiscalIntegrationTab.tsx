@@ -9,11 +9,11 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { FiscalReceipts } from './FiscalReceipts.tsx'
 import { FiscalTests } from './FiscalTests.tsx'
 import {
+  changeFiscal,
   FISCAL_KEY,
   type FiscalValues,
   hasKey,
   type StoredFiscal,
-  saveFiscal,
   TAX_SYSTEMS,
   useFiscal,
   valuesOfFiscal,
@@ -46,7 +46,7 @@ function Settings({ stored }: { stored: StoredFiscal }) {
   const form = useSubmitForm({
     stored: valuesOfFiscal(stored),
     secrets: ['api_key', 'sign_key'],
-    submit: (_, values) => saveFiscal(values),
+    submit: (changes, values) => changeFiscal(stored, changes, values),
     reloads: [FISCAL_KEY],
     done: ['Настройки сохранены', 'Конфигурация Orange Data успешно обновлена'],
     failed: 'Не удалось сохранить настройки',

@@ -5,22 +5,15 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
-import { type FiscalValues, hasKey, type StoredFiscal } from './fiscal.ts'
-
-interface TestResult {
-  success: boolean
-  message: string
-  response?: unknown
-}
+import { type FiscalValues, hasKeys, type StoredFiscal, type TestResult, testFiscal } from './fiscal.ts'
 
 export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: FiscalValues }) {
-  const { api_key, sign_key, inn, group, test_mode, tax_system, organization_email } = values
+  const { inn, test_mode, tax_system, organization_email } = values
   const [result, setResult] = useState<TestResult>()
   const [test, isTesting] = useWrite(
     async () => {
       setResult(undefined)
-      const request = { api_key, sign_key, inn, group, test_mode }
-      const answer = await callFunction<TestResult>('orange-data-test', request)
+      const answer = await testFiscal(values)
       setResult(answer)
       if (!answer.success) throw new Refused(answer.message)
       return answer
@@ -46,7 +39,6 @@ export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: 
       {isDone ? yes : no}
     </Badge>
   )
-  const hasKeys = (api_key || hasKey(stored, 'api_key')) && (sign_key || hasKey(stored, 'sign_key'))
   return (
     <>
       <Card
@@ -76,7 +68,7 @@ export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: 
       <Card title="Статус интеграции">
         <Facts
           items={[
-            ['API ключи', status(hasKeys, 'Настроены', 'Не настроены')],
+            ['API ключи', status(hasKeys(stored, values), 'Настроены', 'Не настроены')],
             ['Данные организации', status(inn && values.organization_name, 'Заполнены', 'Требуется')],
             ['Автофискализация', status(values.auto_fiscalization, 'Включена', 'Выключена')],
             ['Режим работы', status(!test_mode, 'Боевой', 'Тестовый')],

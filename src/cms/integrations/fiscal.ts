@@ -1,6 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { callFunction } from '@/core/backend/call-function.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { unwrap } from '@/core/writing/write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { CmsIntegration } from './integrations.ts'
 
 export const FISCAL_KEY = ['integrations', 'orange_data']
@@ -62,7 +63,41 @@ export type FiscalValues = ReturnType<typeof valuesOfFiscal>
 export const hasKey = (stored: StoredFiscal, name: 'api_key' | 'sign_key') =>
   Object.hasOwn((stored?.api_keys ?? {}) as object, name)
 
-export function saveFiscal({ api_key, sign_key, enabled, ...config }: FiscalValues) {
+/** Whether there is an account to ask about, with keys that are typed or stored. */
+export const hasKeys = (stored: StoredFiscal, { api_key, sign_key }: FiscalValues) =>
+  Boolean((api_key || hasKey(stored, 'api_key')) && (sign_key || hasKey(stored, 'sign_key')))
+
+export interface TestResult {
+  success: boolean
+  message: string
+  /** What the service itself said; missing when it could not be asked. */
+  response?: unknown
+}
+
+const ACCOUNT = ['api_key', 'sign_key', 'inn', 'group', 'test_mode'] as const
+
+/** Asks the service whether it knows the account, with stored keys where none are typed. */
+export const testFiscal = (values: FiscalValues) =>
+  callFunction<TestResult>(
+    'orange-data-test',
+    Object.fromEntries(ACCOUNT.map((name) => [name, values[name]])),
+  )
+
+/** An account that the service refuses is not stored, so that the one before goes on working. */
+export async function changeFiscal(
+  stored: StoredFiscal,
+  changes: Partial<FiscalValues>,
+  values: FiscalValues,
+) {
+  if (ACCOUNT.some((name) => name in changes) && hasKeys(stored, values)) {
+    const { success, message, response } = await testFiscal(values)
+    if (!success && response !== undefined)
+      throw new Refused(`${message}: ${typeof response === 'string' ? response : JSON.stringify(response)}`)
+  }
+  return saveFiscal(values)
+}
+
+function saveFiscal({ api_key, sign_key, enabled, ...config }: FiscalValues) {
   const row = {
     integration_name: 'orange_data',
     integration_type: 'fiscal' as const,
