@@ -38,8 +38,6 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await press(owner, 'Сохранить поддомен')
   await expect(owner.getByText(/^Поддомен .* сохранён/)).toBeVisible()
   await openTab(owner, 'Юр. документы')
-  await saveDocument(owner, 'Политика конфиденциальности')
-  await saveDocument(owner, 'Договор оферты')
   await owner.getByRole('switch', { name: 'Требовать согласие при входе' }).press('Space')
   await expect(owner.getByText('Согласие включено')).toBeVisible()
 

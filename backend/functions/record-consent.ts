@@ -14,9 +14,9 @@ export default async function recordConsent(request: Request): Promise<Response>
     .maybeSingle()
   if (error && error.code !== '22P02') throw error
   if (!document?.is_active || document.clan_id !== text(sent.clan_id))
-    return refuse(404, 'Документ больше не действует. Обновите страницу')
+    return refuse(404, 'Документ больше не действует')
   if (document.version !== Number(sent.doc_version))
-    return refuse(409, 'Документ изменился. Обновите страницу и прочитайте его ещё раз')
+    return refuse(409, 'Документ только что изменился. Прочитайте новый текст')
 
   const stored = await service.from('consent_records').upsert(
     {

@@ -2,6 +2,7 @@ import { type ClubRecord, useClubRecord } from '@/club/club.ts'
 import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
 import { CLUB_APP_TAB_BAR, CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
+import { ClubConsentGate } from '@/club-site/consent/ClubConsentGate.tsx'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
@@ -18,13 +19,13 @@ interface MiniAppProps {
 /** Where no club has the id, as where none is named, the mini app shows all clubs. */
 export function MiniApp({ clubId, isClubMode }: MiniAppProps) {
   const { data: club, isError, refetch } = useClubRecord(clubId ?? '')
-  // Whoever looks at one club after the other joins none of them.
-  useClubMembership(isClubMode && club ? club.id : '')
   if (!clubId || club === null) return <Tabs club={null} />
   if (club)
     return (
       <AccentTheme color={club.primary_color}>
-        <Tabs club={club} />
+        <ClubConsentGate club={club}>
+          <Tabs club={club} isJoining={isClubMode} />
+        </ClubConsentGate>
       </AccentTheme>
     )
   return isError ? (
@@ -34,7 +35,14 @@ export function MiniApp({ clubId, isClubMode }: MiniAppProps) {
   )
 }
 
-function Tabs({ club }: { club: ClubRecord | null }) {
+interface TabsProps {
+  club: ClubRecord | null
+  /** Whoever looks at one club after the other joins none of them. */
+  isJoining?: boolean
+}
+
+function Tabs({ club, isJoining }: TabsProps) {
+  useClubMembership(isJoining && club ? club.id : '')
   const tabs = club ? CLUB_APP_TABS : TELEGRAM_TABS
   const openTab = useTabInAddress(tabs, { around: ['club'] })
   const isWide = useScreen('desktop')

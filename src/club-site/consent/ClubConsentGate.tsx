@@ -12,18 +12,20 @@ interface ClubConsentGateProps {
 /** Where a club requires it, its documents are read and accepted first; a new wording is asked for again. */
 export function ClubConsentGate({ club, children }: ClubConsentGateProps) {
   const { data: missing = [], isLoading } = useMissingConsents(club)
-  const [accepted, setAccepted] = useState(0)
+  // What has been accepted leaves the list, and still counts.
+  const [most, setMost] = useState(0)
+  const count = missing.length && Math.max(most, missing.length)
+  if (count !== most) setMost(count)
   if (isLoading) return <WaitingState full />
-  const document = missing[accepted]
+  const [document] = missing
   if (!document) return children
   return (
     <ConsentPage
-      key={document.id}
+      key={`${document.id} ${document.version}`}
       club={club}
       document={document}
-      place={accepted + 1}
-      count={missing.length}
-      onAccepted={() => setAccepted(accepted + 1)}
+      place={count - missing.length + 1}
+      count={count}
     />
   )
 }

@@ -7,14 +7,13 @@ import { Markdown } from '@/ui/Markdown.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './ConsentPage.module.css'
 import { titleOfDocument } from './documents.ts'
-import type { LegalDocument } from './queries.ts'
+import { type LegalDocument, missingConsentsKey } from './queries.ts'
 
 interface ConsentPageProps {
   club: ClubRecord
   document: LegalDocument
   place: number
   count: number
-  onAccepted: () => void
 }
 
 /** Nearer to the end than this, a text has been read. */
@@ -24,7 +23,7 @@ const hasEnded = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>
   scrollHeight - scrollTop - clientHeight < END_PX
 
 /** One document, to be read to its end and accepted. */
-export function ConsentPage({ club, document, place, count, onAccepted }: ConsentPageProps) {
+export function ConsentPage({ club, document, place, count }: ConsentPageProps) {
   const text = useRef<HTMLDivElement>(null)
   const [isRead, setIsRead] = useState(false)
   const [isTicked, setIsTicked] = useState(false)
@@ -54,11 +53,12 @@ export function ConsentPage({ club, document, place, count, onAccepted }: Consen
         screen_resolution: `${screen.width}x${screen.height}`,
         consent_method: 'scroll_and_checkbox',
       }),
-    { failed: 'Ошибка сохранения', done: isLast ? 'Вы приняли условия клуба' : undefined },
+    {
+      failed: 'Ошибка сохранения',
+      done: isLast ? 'Вы приняли условия клуба' : undefined,
+      reloads: [missingConsentsKey(club.id)],
+    },
   )
-  const handleAccept = async () => {
-    if (await accept()) onAccepted()
-  }
   return (
     <main className={classes.page}>
       <SectionHeading
@@ -92,7 +92,7 @@ export function ConsentPage({ club, document, place, count, onAccepted }: Consen
           fullWidth
           disabled={!isTicked}
           loading={isSaving}
-          onClick={handleAccept}
+          onClick={accept}
         >
           {isLast ? 'Принимаю условия и продолжаю' : 'Принимаю и перехожу к следующему документу'}
         </Button>

@@ -31,13 +31,14 @@ async function readMissing(clubId: string, accountId: string) {
 
 export type LegalDocument = Awaited<ReturnType<typeof readMissing>>[number]
 
+export const missingConsentsKey = (clubId: string) => ['club', clubId, 'missing consents']
+
 export function useMissingConsents({ id, require_legal_consent }: ClubRecord) {
   const { user } = useAuth()
   return useQuery({
-    queryKey: ['missing-consents', id, user?.id],
+    queryKey: [...missingConsentsKey(id), user?.id],
     queryFn: () => readMissing(id, user?.id ?? ''),
     enabled: require_legal_consent && Boolean(user),
-    staleTime: Number.POSITIVE_INFINITY,
     refetchOnWindowFocus: false,
     retry: 2,
   })

@@ -12,7 +12,7 @@ import { WaitingRows } from '@/ui/States.tsx'
 import { titleOfDocument } from '../consent/documents.ts'
 import { DEFAULT_OFFER_AGREEMENT, DEFAULT_PRIVACY_POLICY } from './defaults.ts'
 import { LegalDocumentPanel } from './LegalDocumentPanel.tsx'
-import { useLegalDocuments } from './queries.ts'
+import { keepShownDocuments, legalDocumentsKey, useLegalDocuments } from './queries.ts'
 
 const LEGAL_DOC_TYPES = [
   {
@@ -76,9 +76,16 @@ export default function ClubLegalDocuments({ club }: { club: Tables<'clans'> }) 
 function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
   const form = useSubmitForm({
     stored: { require_legal_consent: club.require_legal_consent },
-    submit: (change) =>
-      changedRows(backendClient.from('clans').update(change).eq('id', club.id).select('id')),
-    reloads: [USER_CLUB_KEY],
+    async submit(change) {
+      // Players are only asked about what is stored.
+      if (change.require_legal_consent)
+        await keepShownDocuments(
+          club.id,
+          LEGAL_DOC_TYPES.map(({ type, standard }) => ({ doc_type: type, content_md: standard })),
+        )
+      await changedRows(backendClient.from('clans').update(change).eq('id', club.id).select('id'))
+    },
+    reloads: [USER_CLUB_KEY, legalDocumentsKey(club.id)],
     savesAtOnce: true,
     done: (_, { require_legal_consent }) =>
       require_legal_consent ? 'Согласие включено — игроки увидят документы при входе' : 'Согласие отключено',

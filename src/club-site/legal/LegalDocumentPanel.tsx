@@ -121,11 +121,11 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
           </Stack>
         )}
       </SubmitForm>
-      {document && (
-        <Text size="sm" c="dimmed">
-          Обновлено: {formatDateTime(document.updated_at)}
-        </Text>
-      )}
+      <Text size="sm" c="dimmed">
+        {document
+          ? `Обновлено: ${formatDateTime(document.updated_at)}`
+          : 'Ещё не сохранён: игроков о нём не спрашивают'}
+      </Text>
     </Card>
   )
 }

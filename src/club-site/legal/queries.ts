@@ -36,3 +36,14 @@ export async function saveLegalDocument(
   )
   return saved?.version ?? 1
 }
+
+type ShownDocument = Pick<ClubLegalDocument, 'doc_type' | 'content_md'>
+
+/** Stores as they are shown those that were never saved; whoever words one at this moment is not overruled. */
+export const keepShownDocuments = (clubId: string, shown: readonly ShownDocument[]) =>
+  unwrap(
+    backendClient.from('clan_legal_documents').upsert(
+      shown.map((document) => ({ clan_id: clubId, ...document })),
+      { onConflict: 'clan_id,doc_type', ignoreDuplicates: true },
+    ),
+  )
