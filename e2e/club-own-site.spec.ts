@@ -23,7 +23,8 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   const asked: { url?: string; body: unknown }[] = []
   const telegram = createServer(async (request, response) => {
     asked.push({ url: request.url, body: await json(request) })
-    response.setHeader('content-type', 'application/json').end('{"ok":true,"result":true}')
+    const result = request.url?.endsWith('getMe') ? { id: 123456789, username: 'club_bot' } : true
+    response.setHeader('content-type', 'application/json').end(JSON.stringify({ ok: true, result }))
   }).listen(Number(process.env.E2E_TELEGRAM_PORT), '127.0.0.1')
 
   const owner = await (

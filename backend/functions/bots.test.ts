@@ -11,17 +11,20 @@ let player: TestClient
 let admin: TestClient
 /** What reached the recorder in Telegram's place, as method and body. */
 const calls: [method: string, body: Record<string, unknown>][] = []
-let refusal: string | undefined
+/** What Telegram refuses, by method or by token. */
+let refusals: Record<string, string> = {}
 const telegram = createServer(async (request, response) => {
   let body = ''
   for await (const part of request) body += part
-  const method = request.url?.split('/').at(-1) ?? ''
+  const [, token = '', method = ''] = request.url?.split(/\/(?:bot)?/) ?? []
   calls.push([method, JSON.parse(body)])
   const results: Record<string, unknown> = {
     getMe: { id: 7, username: 'clubs_bot' },
+    getChatMember: { status: 'administrator', can_post_messages: true },
     getWebhookInfo: { url: 'https://x', pending_update_count: 2 },
   }
-  const answer = refusal ? { ok: false, description: refusal } : { ok: true, result: results[method] ?? true }
+  const description = refusals[method] ?? refusals[token]
+  const answer = description ? { ok: false, description } : { ok: true, result: results[method] ?? true }
   response.end(JSON.stringify(answer))
 })
 
@@ -41,7 +44,7 @@ beforeAll(async () => {
 })
 beforeEach(() => {
   calls.length = 0
-  refusal = undefined
+  refusals = {}
 })
 afterAll(async () => {
   vi.unstubAllEnvs()
@@ -75,9 +78,9 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
   for (const foreign of ['https://evil.example/t/1', 'javascript:alert(1)', 'https://clubs.example.evil.ru'])
     expect(await press(owner, foreign)).toMatchObject({ status: 400 })
   expect(calls).toEqual([])
-  refusal = 'Unauthorized'
+  refusals = { setChatMenuButton: 'Unauthorized' }
   expect(await press(owner, own)).toEqual({ ok: false, description: 'Unauthorized' })
-  refusal = undefined
+  refusals = {}
   expect(await press(owner, own)).toEqual({ ok: true })
   expect(calls.at(-1)).toEqual([
     'setChatMenuButton',
@@ -89,6 +92,47 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
   expect(await hasButton()).toBe(true)
   await storeToken('9:another')
   expect(await hasButton()).toBe(false)
+})
+
+it('stores a bot and a channel once Telegram has taken them, and keeps what worked before', async () => {
+  const save = (client: TestClient, changes: object) =>
+    call(client, 'save-club-telegram', { clan_id: club, telegram_channel_id: '@club', ...changes })
+  const stored = async () =>
+    (await kit.database.run('select telegram_bot_token, telegram_channel_id from clan_secrets')).rows
+  const before = [{ telegram_bot_token: '9:another', telegram_channel_id: '@club' }]
+
+  refusals = { '8:invented': 'Unauthorized' }
+  expect(await save(owner, { telegram_bot_token: '8:invented' })).toMatchObject({
+    status: 400,
+    error: expect.stringMatching(/^Telegram не знает такого токена.*\(Unauthorized\)$/),
+  })
+  refusals = { getChatMember: 'Bad Request: chat not found' }
+  expect(await save(owner, { telegram_channel_id: '@nowhere' })).toMatchObject({ status: 400 })
+  expect(await save(owner, { mini_app_url: 'https://elsewhere.example' })).toMatchObject({ status: 400 })
+  // What is stored already needn't be asked about again.
+  expect(await save(owner, {})).toEqual({ success: true })
+  refusals = {}
+  expect(await save(player, { telegram_bot_token: '8:own' })).toMatchObject({ status: 403 })
+  expect(await stored()).toEqual(before)
+  expect(await save(owner, { telegram_bot_token: '8:own', telegram_channel_id: '@new' })).toEqual({
+    success: true,
+  })
+  // Another bot can't be in the channel before it is known.
+  refusals = { getChatMember: 'Bad Request: member list is inaccessible' }
+  expect(await save(owner, { telegram_bot_token: '8:own', telegram_channel_id: '@new' })).toMatchObject({
+    success: true,
+    warning: expect.stringMatching(/^@new: .*администратором/),
+  })
+  expect(await stored()).toEqual([{ telegram_bot_token: '8:own', telegram_channel_id: '@new' }])
+})
+
+it('lets people in by the platform’s bot where Telegram no longer knows the club’s', async () => {
+  const nameBot = () => call(kit.clients.visitor, 'get-bot-info', { club_id: club })
+  await kit.database.run(
+    "update clan_secrets set telegram_bot_token = '8:revoked', telegram_channel_id = '@club'",
+  )
+  refusals = { '8:revoked': 'Unauthorized' }
+  expect(await nameBot()).toEqual({ username: 'clubs_bot' })
 })
 
 it('shows and sets up the platform’s bot for administrators only', async () => {
@@ -161,4 +205,17 @@ it('posts the field of a tournament that has begun once, where the club wants it
       expect.objectContaining({ chat_id: '@club', text: expect.stringContaining('1. player') }),
     ],
   ])
+
+  // The channel was away: the staff read why, until the post has gone out.
+  const failed = async () => (await owner.from('club_failed_posts').select('kind, reason')).data
+  const again = () => call(owner, 'post-tournament-registrations', { tournament_id: tournament })
+  refusals = { sendMessage: 'Bad Request: chat not found' }
+  await kit.database.run('delete from app.posted_starts')
+  await call(kit.clients.service, 'tend-queues', {})
+  const reason = 'Telegram не находит этот канал. Проверьте его имя (Bad Request: chat not found)'
+  expect(await failed()).toEqual([{ kind: 'registrations', reason }])
+  expect(await again()).toMatchObject({ status: 400, error: reason })
+  refusals = {}
+  expect(await again()).toMatchObject({ success: true })
+  expect(await failed()).toEqual([])
 })

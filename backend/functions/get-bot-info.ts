@@ -2,10 +2,17 @@ import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
 import { STAND_IN_PATH } from './shared/stand-in.ts'
 
-/** Names the bot for Telegram's login button: the club's own, else the platform's. Tokens stay here. */
+/**
+ * Names the bot for Telegram's login button: the club's own, else the platform's, also where Telegram no longer knows
+ * the club's. Tokens stay here.
+ */
 export default async function getBotInfo(request: Request): Promise<Response> {
   const clubId = text((await readJson(request)).club_id)
-  const token = (clubId && (await findBotToken(clubId))) || process.env.TELEGRAM_BOT_TOKEN
+  const own = clubId && (await findBotToken(clubId))
+  const bot = own ? await findBot(own) : null
+  // While Telegram is silent nobody is led to another bot: it would open another account for him.
+  if (bot !== null) return reply({ username: bot?.username ?? null })
+  const token = process.env.TELEGRAM_BOT_TOKEN
   if (!token) return reply({ username: null, stand_in: `${STAND_IN_PATH}?provider=telegram` })
   return reply({ username: (await findBot(token))?.username ?? null })
 }

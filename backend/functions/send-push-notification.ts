@@ -3,6 +3,7 @@ import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-t
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf } from './shared/client.ts'
+import { readSwitches } from './shared/club-pushes.ts'
 import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
@@ -20,15 +21,18 @@ const NOTICES_ABOUT_ENTRIES = { most: 50, together: 20 }
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
 
+const NOTHING_SENT = { sent: 0, failed: 0, staleEndpoints: [] }
+
 /**
  * Sends a web push to the devices of players, or of the caller himself. `messages` is a list of them, with words of
- * its own for each player.
+ * its own for each player. What the club of `clubId` has switched off reaches nobody.
  */
 export default async function sendPushNotification(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы отправлять уведомления')
   const body = await readJson(request)
-  if (Array.isArray(body.messages)) return sendMany(caller, body.messages)
+  const [clubId] = readIds([body.clubId])
+  if (Array.isArray(body.messages)) return sendMany(caller, body.messages, clubId)
   const data = readData(body.data)
   const asked = { players: readIds(body.playerIds), accounts: readIds(body.userIds) }
   const players = await findReachable(caller, asked.players)
@@ -37,6 +41,8 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const count = players.length + accounts.length
   const isRefused = asked.players.length + asked.accounts.length > 0 && !count && !notice
   if (isRefused) return refuse(403, OUT_OF_REACH)
+  const isWanted = await readSwitches(notice?.clubId ?? clubId)
+  if (!isWanted(data.event)) return reply(NOTHING_SENT)
 
   const isAllowed = notice
     ? await hasLeft(caller, 'notices', NOTICES_ABOUT_ENTRIES)
@@ -49,7 +55,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
   return reply({ ...outcome, staleEndpoints: [] })
 }
 
-async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promise<Response> {
+async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?: string): Promise<Response> {
   if (sent.length > MOST_MESSAGES) return refuse(413, 'Слишком много уведомлений сразу')
   const messages = sent.map((one) => ({
     players: readIds(one?.playerIds),
@@ -61,11 +67,14 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[]): Promis
     .map(({ players, message }) => ({ players: players.filter((id) => reachable.has(id)), message }))
     .filter(({ players }) => players.length)
   if (!allowed.length) return refuse(403, OUT_OF_REACH)
-  const count = sum(allowed.map(({ players }) => players.length))
+  const isWanted = await readSwitches(clubId)
+  const wanted = allowed.filter(({ message }) => isWanted(message.data.event))
+  if (!wanted.length) return reply(NOTHING_SENT)
+  const count = sum(wanted.map(({ players }) => players.length))
   if (!(await hasLeft(caller, 'pushes', PUSHES, count))) return refuse(429, TOO_MANY)
 
-  const { sent: arrived, failed } = await pushPeople(allowed)
-  return reply({ sent: arrived, failed, staleEndpoints: [] })
+  const { sent: arrived, failed } = await pushPeople(wanted)
+  return reply({ ...NOTHING_SENT, sent: arrived, failed })
 }
 
 const readIds = (value: unknown): string[] =>
@@ -96,7 +105,7 @@ async function readNotice({ client, accountId }: Caller, players: string[], data
   const entries = client
     .from('tournament_registrations')
     .select(
-      'player:players!inner(name), tournament:tournaments!inner(name, club:clans!inner(name, don_player_id))',
+      'player:players!inner(name), tournament:tournaments!inner(name, club:clans!inner(id, name, don_player_id))',
     )
     .eq('player.user_id', accountId)
     .in('tournament.club.don_player_id', players.slice(0, 10))
@@ -107,5 +116,5 @@ async function readNotice({ client, accountId }: Caller, players: string[], data
   if (!head) return null
   const { player, tournament } = entry
   const names = { playerName: player.name, tournamentName: tournament.name, clanName: tournament.club.name }
-  return { head, words: buildAdminPushMessage({ event, ...names }) }
+  return { head, clubId: tournament.club.id, words: buildAdminPushMessage({ event, ...names }) }
 }

@@ -1,10 +1,6 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
 import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
-import {
-  DEFAULT_PUSH_TEMPLATES,
-  fillTemplate,
-  findClubPage,
-} from '../../src/core/notifications/club-push-texts.ts'
+import { fillTemplate, findClubPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { type Parcel, pushPeople, readWords } from './shared/push-people.ts'
@@ -16,7 +12,7 @@ const takeDue = (now: Date) =>
       .rpc('take_timed_pushes', { p_now: now.toISOString() })
       .select(
         `event, tournament:tournaments!inner(id, name, start_time,
-           club:clans!inner(id, don_player_id, chosen:club_timed_pushes(gameday_title, gameday_body)))`,
+           club:clans!inner(id, don_player_id, chosen:club_pushes(tournament_gameday_title, tournament_gameday_body)))`,
       ),
   )
 
@@ -58,8 +54,6 @@ async function invite({ tournament: { id, name, start_time, club } }: Due): Prom
     tournamentName: name,
     startTime: start_time,
   } as const
-  const { title, body } = DEFAULT_PUSH_TEMPLATES[about.event]
-  const template = { title: club.chosen?.gameday_title ?? title, body: club.chosen?.gameday_body ?? body }
   const members = await readAllRows(() =>
     serviceClient()
       .from('clan_members')
@@ -72,6 +66,9 @@ async function invite({ tournament: { id, name, start_time, club } }: Due): Prom
   const data = { event: about.event, tournamentId: id, url: findClubPage(club.id, about) }
   return {
     players: members.map(({ player_id }) => player_id),
-    message: { ...readWords(fillTemplate(template, about, 'Europe/Moscow')), data },
+    message: {
+      ...readWords(fillTemplate(templateOf(about.event, club.chosen), about, 'Europe/Moscow')),
+      data,
+    },
   }
 }

@@ -1,8 +1,17 @@
+import { setTimeout } from 'node:timers/promises'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
 import { postRegistrations } from './shared/registrations-post.ts'
 import { refuse, reply } from './shared/reply.ts'
+
+/** Who waits for a place isn't kept waiting for Telegram. */
+const LONGEST_POST_MS = 2000
+
+const postField = (tournament: string) =>
+  postRegistrations(serviceClient(), tournament).catch((error) =>
+    console.warn('[tend-queues] field not posted:', error),
+  )
 
 /**
  * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
@@ -30,10 +39,8 @@ export default async function tendQueues(request: Request): Promise<Response> {
   if (parcels.length)
     await pushPeople(parcels).catch((error) => console.error('[tend-queues] not told:', error))
   await unwrap(serviceClient().rpc('add_up_clubs'))
-  for (const tournament of await unwrap(serviceClient().rpc('take_started_tournaments'))) {
-    const posted = await postRegistrations(serviceClient(), tournament)
-    if (typeof posted === 'string') console.warn('[tend-queues] field not posted:', posted)
-  }
+  const begun = await unwrap(serviceClient().rpc('take_started_tournaments'))
+  await Promise.race([Promise.all(begun.map(postField)), setTimeout(LONGEST_POST_MS)])
   await unwrap(serviceClient().rpc('forget_old_messages'))
   return reply({ offered: offers.length })
 }

@@ -63,17 +63,64 @@ it('tells the players in the morning and the head before the start, once', async
 
 it('follows the owner of the club, and nobody else', async () => {
   const { owner, player, service } = kit.clients
-  const chosen = { clan_id: club, reminder_minutes: 15, gameday_title: 'Ждём', gameday_body: '{name}!' }
-  const choose = (client: TestClient) => client.from('club_timed_pushes').upsert(chosen)
+  const words = { tournament_gameday_title: 'Ждём', tournament_gameday_body: '{name}!' }
+  const chosen = { clan_id: club, reminder_minutes: 15, ...words }
+  const choose = (client: TestClient) => client.from('club_pushes').upsert(chosen)
   expect((await choose(player)).error).not.toBeNull()
   await choose(owner).throwOnError()
-  expect((await player.from('club_timed_pushes').select()).data).toEqual([])
+  expect((await player.from('club_pushes').select()).data).toEqual([])
 
   await service.from('sent_timed_pushes').delete().eq('day', '2030-05-10')
   await send('18:40')
   expect(await sent()).toEqual([[[kit.players.player], 'Вечерний!']])
-  await owner.from('club_timed_pushes').update({ reminds_head: false }).eq('clan_id', club)
+  await owner.from('club_pushes').update({ tournament_reminder: false }).eq('clan_id', club)
   await send('18:50')
   expect(await sent()).toEqual([])
   expect((await send('18:50', owner)).response?.status).toBe(403)
+})
+
+it('sends nothing that the club has switched off, whoever causes it', async () => {
+  const { owner, player } = kit.players
+  const tournament = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Турбо', now())`,
+    [club],
+  )
+  await kit.database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+    tournament,
+    player,
+  ])
+  const [head, member] = await Promise.all([kit.signIn('owner'), kit.signIn('player')])
+  const push = (event: string, playerIds: string[]) => ({
+    title: event,
+    body: event,
+    playerIds,
+    data: { event },
+  })
+  const tellAll = async () => {
+    const tell = (client: TestClient, body: object) =>
+      client.functions.invoke('send-push-notification', { body })
+    await tell(member, push('new_registration', [owner]))
+    await tell(head, { clubId: club, ...push('player_eliminated', [owner]) })
+    await tell(head, { clubId: club, ...push('manual', [player]) })
+    const messages = [push('tournament_results', [player]), push('rating_change', [player])]
+    await tell(head, { clubId: club, messages })
+    const { rows } = await kit.database.run<{ event: string }>(
+      "delete from outbox returning data ->> 'event' as event",
+    )
+    return rows.map(({ event }) => event)
+  }
+  const set = (switches: object) =>
+    head.from('club_pushes').update(switches).eq('clan_id', club).throwOnError()
+
+  expect(await tellAll()).toEqual([
+    'new_registration',
+    'player_eliminated',
+    'manual',
+    'tournament_results',
+    'rating_change',
+  ])
+  await set({ new_registration: false, rating_change: false })
+  expect(await tellAll()).toEqual(['player_eliminated', 'manual', 'tournament_results'])
+  await set({ tells_head: false, tells_players: false })
+  expect(await tellAll()).toEqual(['manual'])
 })

@@ -1,4 +1,21 @@
--- What a club wants to have posted in its channel by itself. Each start once, whatever restarts meanwhile.
+-- What a club's bot posts in its channel.
+
+-- What has not gone out, and why: until it has, or for a week.
+create table if not exists public.club_failed_posts (
+  tournament_id uuid not null references public.tournaments on delete cascade,
+  kind text not null check (kind in ('registrations', 'results')),
+  clan_id uuid not null references public.clans on delete cascade,
+  reason text not null,
+  failed_at timestamptz not null default now(),
+  primary key (tournament_id, kind)
+);
+create index if not exists club_failed_posts_clan_id_idx on public.club_failed_posts (clan_id);
+call app.reset_access('club_failed_posts');
+grant select on public.club_failed_posts to authenticated;
+create policy "staff send it again" on public.club_failed_posts for select to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+-- What a club wants to have posted by itself. Each start once, whatever restarts meanwhile.
 
 create table if not exists app.posted_starts (
   tournament_id uuid primary key references public.tournaments on delete cascade

@@ -27,11 +27,13 @@ language sql security definer set search_path = '' as $$
       or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
 $$;
 
--- What found no sender waits for an administrator, but not for ever. The rest has its turn the next time.
+-- What found no sender waits for an administrator, and what no channel took for its club, but not for ever. The rest has
+-- its turn the next time.
 create or replace function public.forget_old_messages() returns void
 language sql security definer set search_path = '' as $$
   delete from public.outbox where id in (
-    select id from public.outbox where created_at < now() - interval '7 days' order by created_at limit 1000)
+    select id from public.outbox where created_at < now() - interval '7 days' order by created_at limit 1000);
+  delete from public.club_failed_posts where failed_at < now() - interval '7 days'
 $$;
 
 -- The last SMS code for each number; only its hash is kept.

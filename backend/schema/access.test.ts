@@ -42,7 +42,8 @@ const RIGHTS = `
   voice_settings                        -        riud    -      -      -
   voice_time_intervals                  -        riud    -      -      -
   push_subscriptions                    -        rid     -      -      -
-  club_timed_pushes                     -        -       -      riu    riu
+  club_pushes                           -        -       r      riu    riu
+  club_failed_posts                     -        -       r      r      r
   sent_timed_pushes                     -        -       -      -      -
   notification_log                      -        -       ri     ri     ri
   consent_records                       -        r       -      -      -
@@ -133,7 +134,8 @@ const rows: Record<string, Row> = {
   voice_settings: account,
   voice_time_intervals: { ...account, name: 'За минуту', seconds: 60, message: 'Минута' },
   push_subscriptions: { ...account, endpoint: 'https://push', p256dh: 'a', auth: 'b' },
-  club_timed_pushes: { ...club, reminder_minutes: 30 },
+  club_pushes: { ...club, reminder_minutes: 30 },
+  club_failed_posts: { ...live, kind: 'results', ...club, reason: 'chat not found' },
   sent_timed_pushes: { ...live, event: 'tournament_reminder', day: '2026-01-01' },
   notification_log: { ...club, event: 'manual', title: 'Турнир', body: 'Сегодня' },
   consent_records: { ...club, ...account, doc_type: 'offer_agreement', doc_version: 1 },
@@ -199,7 +201,8 @@ const keyed = [
   'live_changes',
   'own_changes',
   'cms_integration_keys',
-  'club_timed_pushes',
+  'club_pushes',
+  'club_failed_posts',
   'sent_timed_pushes',
 ]
 

@@ -19,11 +19,12 @@ interface Bot {
 
 const bots = new Map<string, Bot>()
 
-/** Whose token it is, asked of Telegram once; null when it is no bot's, or that can't be learned in time. */
-export async function findBot(token: string): Promise<Bot | null> {
+/** Whose token it is, asked of Telegram once; null when it is no bot's, undefined as long as Telegram is silent. */
+export async function findBot(token: string): Promise<Bot | null | undefined> {
   const known = bots.get(token)
   if (known) return known
-  const { result: bot } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
+  const { result: bot, isSilent } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
+  if (isSilent) return undefined
   if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
   bots.set(token, { id: bot.id, username: bot.username })
   return bots.get(token) ?? null

@@ -1,5 +1,6 @@
+import { tellRefusal } from '../../../src/club-site/telegram/credentials.ts'
 import type { Client } from './client.ts'
-import { send } from './send.ts'
+import { callBot } from './telegram-api.ts'
 
 /** Telegram refuses longer messages. */
 const LONGEST_MESSAGE = 4096
@@ -25,17 +26,38 @@ function fillMessages(lines: string[]): string[] {
   return messages
 }
 
+/** Sending twice would be worse than waiting. */
 const LONGEST_ANSWER_MS = 60_000
 /** Of one club in a day: several tournaments, whose fields and results are posted again and again. */
 const MOST_POSTS = 200
 
-/** Posts in the club's Telegram channel, or in the one named. Gives the reason when it can't, for the director to mend. */
+interface Post {
+  clan_id: string | null
+  tournament_id: string
+  kind: 'registrations' | 'results'
+}
+
+/**
+ * Posts in the club's Telegram channel, or in the one named. Gives the reason when it can't, for the director to mend; the
+ * club keeps it, too, until the post has gone out.
+ */
 export async function postInClubChannel(
   service: Client,
-  clubId: string | null,
+  { clan_id, tournament_id, kind }: Post,
   lines: string[],
   channel?: string,
 ): Promise<string | null> {
+  const reason = await send(service, clan_id, lines, channel)
+  const kept = service.from('club_failed_posts')
+  if (reason && clan_id && !channel)
+    await kept
+      .upsert({ clan_id, tournament_id, kind, reason, failed_at: new Date().toISOString() })
+      .throwOnError()
+  else if (!reason) await kept.delete().match({ tournament_id, kind }).throwOnError()
+  return reason
+}
+
+async function send(service: Client, clubId: string | null, lines: string[], channel?: string) {
   const { data: club, error } = await service
     .from('clan_secrets')
     .select('telegram_channel_id, telegram_bot_token')
@@ -50,14 +72,11 @@ export async function postInClubChannel(
     .rpc('spend_today', { p_what: 'posts', p_whose: clubId, p_most: MOST_POSTS })
     .throwOnError()
   if (!isAllowed) return 'За день отправлено слишком много сообщений. Продолжите завтра'
-  const means = { botToken, longestAnswerMs: LONGEST_ANSWER_MS }
-  try {
-    for (const body of fillMessages(lines)) await send({ kind: 'telegram', recipient, body }, means)
-    return null
-  } catch (error) {
-    console.warn('[Functions] not posted:', error)
-    return error instanceof Error && error.name === 'TimeoutError'
-      ? 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
-      : 'Telegram не принял сообщение. Проверьте бота и канал клуба'
+  for (const text of fillMessages(lines)) {
+    const message = { chat_id: recipient, text, parse_mode: 'HTML' }
+    const { ok, description, isSilent } = await callBot(botToken, 'sendMessage', message, LONGEST_ANSWER_MS)
+    if (isSilent) return 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
+    if (!ok) return tellRefusal(description)
   }
+  return null
 }

@@ -14,7 +14,8 @@ export async function postRegistrations(service: Client, tournamentId: string): 
     `Участники (${names.length}):`,
     ...names.map((player, index) => `${index + 1}. ${toPlainText(player)}`),
   ]
-  return (await postInClubChannel(service, clan_id, lines)) ?? names.length
+  const post = { clan_id, tournament_id: tournamentId, kind: 'registrations' } as const
+  return (await postInClubChannel(service, post, lines)) ?? names.length
 }
 
 async function readField(service: Client, tournamentId: string) {

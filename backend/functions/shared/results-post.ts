@@ -33,7 +33,8 @@ export async function postResults(
     }),
     ...(rest ? ['', `И ещё ${counted(rest, PLAYERS)}`] : []),
   ]
-  return postInClubChannel(service, tournament.clan_id, lines, channel)
+  const post = { clan_id: tournament.clan_id, tournament_id: tournamentId, kind: 'results' } as const
+  return postInClubChannel(service, post, lines, channel)
 }
 
 /** Everybody with a place, the winner first; points where they have been counted already. */

@@ -1,9 +1,8 @@
 import { serviceClient } from './client.ts'
-import { botAddress } from './telegram-api.ts'
 
 export interface Message {
-  kind: 'mail' | 'sms' | 'telegram'
-  /** An e-mail address, a phone number or a chat. */
+  kind: 'mail' | 'sms'
+  /** An e-mail address or a phone number. */
   recipient: string
   subject?: string
   body: string
@@ -16,8 +15,8 @@ interface Road {
   request: Record<string, unknown>
 }
 
-/** Pushes go another way: see push-people. */
-const roads: Record<Message['kind'], (message: Message, botToken?: string) => Road> = {
+/** Pushes and posts go another way: see push-people and club-channel. */
+const roads: Record<Message['kind'], (message: Message) => Road> = {
   mail: ({ recipient, subject, body }) => ({
     address: process.env.MAIL_WEBHOOK_URL,
     request: { to: recipient, subject, text: body },
@@ -26,29 +25,19 @@ const roads: Record<Message['kind'], (message: Message, botToken?: string) => Ro
     address: process.env.SMS_WEBHOOK_URL,
     request: { to: recipient, text: body },
   }),
-  telegram: ({ recipient, body }, botToken) => ({
-    address: botToken && botAddress(botToken, 'sendMessage'),
-    request: { chat_id: recipient, text: body, parse_mode: 'HTML' },
-  }),
 }
 
 const LONGEST_ANSWER_MS = 15_000
-
-interface Means {
-  /** The bot that a Telegram message comes from. */
-  botToken?: string
-  /** For a sender that may be slow, where sending twice would be worse than waiting. */
-  longestAnswerMs?: number
-  keep?: (message: Message) => Promise<void>
-}
 
 /**
  * Hands a message to its sender. Where none is configured it stays in the outbox and in the log,
  * so that a laptop or a hall without internet still gets its codes and links.
  */
-export async function send(message: Message, means: Means = {}): Promise<void> {
-  const { botToken, longestAnswerMs = LONGEST_ANSWER_MS, keep = keepInOutbox } = means
-  const { address, request } = roads[message.kind](message, botToken)
+export async function send(
+  message: Message,
+  keep: (message: Message) => Promise<void> = keepInOutbox,
+): Promise<void> {
+  const { address, request } = roads[message.kind](message)
   if (!address) {
     const { kind, recipient, subject, body } = message
     console.info([`[Outbox] ${kind} to ${recipient}`, subject, body].filter(Boolean).join('\n'))
@@ -58,7 +47,7 @@ export async function send(message: Message, means: Means = {}): Promise<void> {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify(request),
-    signal: AbortSignal.timeout(longestAnswerMs),
+    signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
   })
   // The rest of the address may hold a secret.
   if (!answer.ok) throw new Error(`${new URL(address).host} refused a message: ${answer.status}`)

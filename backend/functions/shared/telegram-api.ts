@@ -9,9 +9,11 @@ interface Answer<Result> {
   result?: Result
   /** Why not, in Telegram's words. */
   description?: string
+  /** No answer came in time, so that nothing is known. */
+  isSilent?: boolean
 }
 
-/** Asks Telegram on behalf of a bot. No answer in time is an answer, too: `ok` is false then. */
+/** Asks Telegram on behalf of a bot. No answer in time is an answer, too. */
 export async function callBot<Result = unknown>(
   token: string,
   method: string,
@@ -27,6 +29,6 @@ export async function callBot<Result = unknown>(
     })
     return await answer.json()
   } catch {
-    return { ok: false, description: 'Telegram не отвечает' }
+    return { ok: false, isSilent: true, description: 'Telegram не отвечает' }
   }
 }

@@ -39,5 +39,5 @@ export async function sendLetter(database: Database, occasion: Occasion, recipie
       [recipient, subject, body],
     )
   }
-  await send({ kind: 'mail', recipient, subject, body }, { keep })
+  await send({ kind: 'mail', recipient, subject, body }, keep)
 }

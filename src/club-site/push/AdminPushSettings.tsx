@@ -1,13 +1,6 @@
 import { Button, Group, Select, Switch } from '@mantine/core'
 import { BellOff } from 'lucide-react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { useDeviceSettings } from '@/core/device/settings.ts'
-import {
-  type AdminPushEvent,
-  loadAdminPushSettings,
-  type AdminPushSettings as Settings,
-  saveAdminPushSettings,
-} from '@/core/notifications/admin-push.ts'
 import { isPushSupported } from '@/core/notifications/push-subscription.ts'
 import { useDevicePushes } from '@/core/notifications/use-device-pushes.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -19,17 +12,19 @@ import { Card } from '@/ui/Card.tsx'
 import { sendTestPush } from './actions.ts'
 import { EventSwitches } from './EventSwitches.tsx'
 import { ADMIN_PUSH_EVENTS, REMINDER_TIMES } from './events.ts'
-import type { ChangeSettings } from './timed-pushes.ts'
+import type { PushForm } from './use-push-settings.ts'
 
 interface AdminPushSettingsProps {
   club: Tables<'clans'>
-  changeSettings: ChangeSettings
+  form: PushForm
 }
 
 /** What the head of the club is told, and whether this device tells it. */
-export function AdminPushSettings(props: AdminPushSettingsProps) {
-  if (!isPushSupported())
-    return (
+export const AdminPushSettings = ({ club, form }: AdminPushSettingsProps) => (
+  <>
+    {isPushSupported() ? (
+      <DeviceCard club={club} />
+    ) : (
       <Card
         leading={<BellOff size={20} aria-hidden />}
         title="Push-уведомления не поддерживаются в этом браузере."
@@ -37,14 +32,10 @@ export function AdminPushSettings(props: AdminPushSettingsProps) {
       >
         На iPhone и iPad сначала добавьте сайт на экран «Домой» (кнопка «Поделиться») и откройте его оттуда.
       </Card>
-    )
-  return (
-    <>
-      <DeviceCard club={props.club} />
-      <EventsCard {...props} />
-    </>
-  )
-}
+    )}
+    <EventsCard form={form} />
+  </>
+)
 
 const DEVICE_TEXTS = {
   on: 'Push-уведомления включены!',
@@ -101,32 +92,22 @@ function DeviceCard({ club }: { club: Tables<'clans'> }) {
   )
 }
 
-function EventsCard({ club, changeSettings }: AdminPushSettingsProps) {
-  const { enabled, events, reminderMinutes } = useDeviceSettings(() => loadAdminPushSettings(club.id))
-  const change = (changes: Partial<Settings>) => changeSettings(() => saveAdminPushSettings(club.id, changes))
-  const toggle = (key: AdminPushEvent) => change({ events: { ...events, [key]: !events[key] } })
-  return (
-    <Card
-      title="Уведомления для админа"
-      caption="Получайте push-уведомления о событиях в клубе"
-      actions={
-        <Switch
-          aria-label="Уведомления для админа"
-          checked={enabled}
-          onChange={() => change({ enabled: !enabled })}
-        />
-      }
-    >
-      {enabled && <EventSwitches events={ADMIN_PUSH_EVENTS} wanted={events} onToggle={toggle} />}
-      {enabled && events.tournament_reminder && (
-        <Select
-          label="Напоминать за"
-          data={REMINDER_TIMES}
-          value={String(reminderMinutes)}
-          allowDeselect={false}
-          onChange={(minutes) => change({ reminderMinutes: Number(minutes) })}
-        />
-      )}
-    </Card>
-  )
-}
+const EventsCard = ({ form }: { form: PushForm }) => (
+  <Card
+    title="Уведомления для админа"
+    caption="Получайте push-уведомления о событиях в клубе"
+    actions={<Switch aria-label="Уведомления для админа" {...form.field('tells_head')} />}
+  >
+    {form.values.tells_head && <EventSwitches events={ADMIN_PUSH_EVENTS} form={form} />}
+    {form.values.tells_head && form.values.tournament_reminder && (
+      <Select
+        label="Напоминать за"
+        data={REMINDER_TIMES}
+        allowDeselect={false}
+        {...form.field('reminder_minutes')}
+        value={String(form.values.reminder_minutes)}
+        onChange={(minutes) => form.set({ reminder_minutes: Number(minutes) })}
+      />
+    )}
+  </Card>
+)

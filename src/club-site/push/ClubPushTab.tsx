@@ -5,7 +5,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { AdminPushSettings } from './AdminPushSettings.tsx'
 import { PlayerNotifications } from './PlayerNotifications.tsx'
-import { type TimedPushes, useStoredTimedPushes, useTimedPushes } from './timed-pushes.ts'
+import { usePushForm, usePushSettings } from './use-push-settings.ts'
 
 type Club = Tables<'clans'>
 
@@ -16,21 +16,21 @@ export default function ClubPushTab({ club }: { club: Club }) {
       <SectionHeading
         level={1}
         title="Push-уведомления"
-        caption="Переключатели и шаблоны действуют для этого устройства. Напоминание о старте и «День турнира» отправляет сервер, они общие для всех ваших устройств."
+        caption="Переключатели и шаблоны действуют для всего клуба, с какого бы устройства событие ни пришло."
       />
-      <QueryState query={useStoredTimedPushes(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
-        {([stored]) => <Settings key={club.id} club={club} stored={stored} />}
+      <QueryState query={usePushSettings(club.id)} waiting={<WaitingRows />} isEmpty={() => false}>
+        {(stored) => <Settings key={club.id} club={club} stored={stored} />}
       </QueryState>
     </Stack>
   )
 }
 
-function Settings({ club, stored }: { club: Club; stored?: TimedPushes }) {
-  const changeSettings = useTimedPushes(club.id, stored)
+function Settings({ club, stored }: { club: Club; stored: Parameters<typeof usePushForm>[1] }) {
+  const form = usePushForm(club.id, stored)
   return (
     <>
-      <AdminPushSettings club={club} changeSettings={changeSettings} />
-      <PlayerNotifications club={club} changeSettings={changeSettings} />
+      <AdminPushSettings club={club} form={form} />
+      <PlayerNotifications club={club} form={form} />
     </>
   )
 }

@@ -1,18 +1,19 @@
 import { Switch } from '@mantine/core'
 import { useId } from 'react'
+import type { AdminPushEvent } from '@/core/notifications/admin-push-texts.ts'
+import type { PlayerPushEvent } from '@/core/notifications/club-push-texts.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import type { PushEvent } from './events.ts'
+import type { PushForm } from './use-push-settings.ts'
 
-interface EventSwitchesProps<Key extends string> {
-  events: readonly PushEvent<Key>[]
-  /** What is not in it counts as off. */
-  wanted: Partial<Record<Key, boolean>>
-  onToggle: (key: Key) => void
+interface EventSwitchesProps {
+  events: readonly PushEvent<AdminPushEvent | PlayerPushEvent>[]
+  form: PushForm
 }
 
 /** A switch for each kind of push. */
-export function EventSwitches<Key extends string>({ events, wanted, onToggle }: EventSwitchesProps<Key>) {
+export function EventSwitches({ events, form }: EventSwitchesProps) {
   const id = useId()
   return (
     <RowList rows={events}>
@@ -22,7 +23,7 @@ export function EventSwitches<Key extends string>({ events, wanted, onToggle }: 
           leading={<Icon size={20} aria-hidden />}
           title={<label htmlFor={id + key}>{label}</label>}
           caption={description}
-          actions={<Switch id={id + key} checked={Boolean(wanted[key])} onChange={() => onToggle(key)} />}
+          actions={<Switch id={id + key} {...form.field(key)} />}
         />
       )}
     </RowList>

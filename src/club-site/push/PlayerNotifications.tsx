@@ -8,11 +8,11 @@ import { ManualPushForm } from './ManualPushForm.tsx'
 import { PushHistory } from './PushHistory.tsx'
 import { PushTemplateCards } from './PushTemplateCards.tsx'
 import { useActiveMemberCount } from './queries.ts'
-import type { ChangeSettings } from './timed-pushes.ts'
+import type { PushForm } from './use-push-settings.ts'
 
 interface PlayerNotificationsProps {
   club: Tables<'clans'>
-  changeSettings: ChangeSettings
+  form: PushForm
 }
 
 const ACTIVE_MEMBERS = [
@@ -22,7 +22,7 @@ const ACTIVE_MEMBERS = [
 ] as const
 
 /** What the club's players are told: by itself, in which words, and by hand. */
-export function PlayerNotifications({ club, changeSettings }: PlayerNotificationsProps) {
+export function PlayerNotifications({ club, form }: PlayerNotificationsProps) {
   const { data: count = 0 } = useActiveMemberCount(club.id)
   return (
     <Stack gap="md">
@@ -33,12 +33,12 @@ export function PlayerNotifications({ club, changeSettings }: PlayerNotification
           {
             id: 'settings',
             label: 'Типы',
-            content: <AutomaticPushes clubId={club.id} changeSettings={changeSettings} />,
+            content: <AutomaticPushes form={form} />,
           },
           {
             id: 'templates',
             label: 'Шаблоны',
-            content: <PushTemplateCards clubId={club.id} changeSettings={changeSettings} />,
+            content: <PushTemplateCards form={form} />,
           },
           {
             id: 'send',

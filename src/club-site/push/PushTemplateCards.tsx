@@ -1,30 +1,20 @@
 import { Button, Stack, Text, Textarea, TextInput } from '@mantine/core'
 import { RotateCcw } from 'lucide-react'
-import { useDeviceSettings } from '@/core/device/settings.ts'
-import { loadPushTemplates, savePushTemplates } from '@/core/notifications/club-push.ts'
 import {
   DEFAULT_PUSH_TEMPLATES,
   type PlayerPushEvent,
   PUSH_VARIABLES,
-  type PushTemplate,
 } from '@/core/notifications/club-push-texts.ts'
 import { Card } from '@/ui/Card.tsx'
 import { toast } from '@/ui/toast.ts'
 import { PLAYER_PUSH_EVENTS } from './events.ts'
-import type { ChangeSettings } from './timed-pushes.ts'
-
-interface PushTemplateCardsProps {
-  clubId: string
-  changeSettings: ChangeSettings
-}
+import type { PushForm } from './use-push-settings.ts'
 
 /** How the club words what its players are told by itself. */
-export function PushTemplateCards({ clubId, changeSettings }: PushTemplateCardsProps) {
-  const templates = useDeviceSettings(() => loadPushTemplates(clubId))
-  const change = (key: PlayerPushEvent, words: Partial<PushTemplate>) =>
-    changeSettings(() => savePushTemplates(clubId, { ...templates, [key]: { ...templates[key], ...words } }))
+export function PushTemplateCards({ form }: { form: PushForm }) {
   const reset = (key: PlayerPushEvent) => {
-    change(key, DEFAULT_PUSH_TEMPLATES[key])
+    const { title, body } = DEFAULT_PUSH_TEMPLATES[key]
+    form.set({ [`${key}_title`]: title, [`${key}_body`]: body })
     toast.success('Шаблон сброшен')
   }
   return (
@@ -49,17 +39,9 @@ export function PushTemplateCards({ clubId, changeSettings }: PushTemplateCardsP
             label="Заголовок"
             maxLength={200}
             placeholder={DEFAULT_PUSH_TEMPLATES[key].title}
-            value={templates[key].title}
-            onChange={(event) => change(key, { title: event.currentTarget.value })}
+            {...form.field(`${key}_title`)}
           />
-          <Textarea
-            label="Текст"
-            autosize
-            minRows={2}
-            maxLength={1000}
-            value={templates[key].body}
-            onChange={(event) => change(key, { body: event.currentTarget.value })}
-          />
+          <Textarea label="Текст" autosize minRows={2} maxLength={1000} {...form.field(`${key}_body`)} />
         </Card>
       ))}
     </Stack>

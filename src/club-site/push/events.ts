@@ -12,7 +12,7 @@ import {
   Trophy,
   UserMinus,
 } from 'lucide-react'
-import type { AdminPushEvent } from '@/core/notifications/admin-push.ts'
+import type { AdminPushEvent } from '@/core/notifications/admin-push-texts.ts'
 import type { PlayerPushEvent } from '@/core/notifications/club-push-texts.ts'
 
 export interface PushEvent<Key extends string = string> {

@@ -1,4 +1,5 @@
 import { Code, List, PasswordInput, Text } from '@mantine/core'
+import { getClubPageAddress } from '@/club/club-address.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
@@ -27,6 +28,11 @@ export function BotStep({ club, bot, form }: BotStepProps) {
         </List.Item>
         <List.Item>Введите название бота (например: «{club.name} Bot»)</List.Item>
         <List.Item>Скопируйте полученный токен</List.Item>
+        <List.Item>
+          Отправьте <Code>/setdomain</Code>, выберите бота и укажите{' '}
+          <Code>{new URL(getClubPageAddress(club)).hostname}</Code>: иначе игроки не смогут войти через
+          Telegram на сайте клуба
+        </List.Item>
       </List>
       {mayStore ? (
         <SubmitForm form={form} action="Сохранить токен" isBlocked={!form.isChanged}>

@@ -6,6 +6,7 @@ import { Choices } from '@/ui/Choices.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import classes from './ClubTelegramIntegration.module.css'
+import { FailedPosts } from './FailedPosts.tsx'
 import { doneSteps, TELEGRAM_SETUP_STEPS } from './setup-steps.ts'
 import { TelegramDashboard } from './TelegramDashboard.tsx'
 import { TelegramSetup } from './TelegramSetup.tsx'
@@ -80,6 +81,7 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           ))}
         </ul>
       </Card>
+      <FailedPosts clubId={club.id} />
       {view === 'setup' ? (
         <TelegramSetup
           club={club}

@@ -1,3 +1,18 @@
+export const MAY_NOT_POST = 'Бот не может писать в этот канал. Добавьте его туда администратором'
+
+/** What Telegram's short refusals mean, and what helps. */
+const REMEDIES: [refusal: RegExp, remedy: string][] = [
+  [/^(Unauthorized|Not Found)/, 'Telegram не знает такого токена. Возьмите действующий у @BotFather'],
+  [/chat not found/, 'Telegram не находит этот канал. Проверьте его имя'],
+  [/not a member|kicked|rights|inaccessible/, MAY_NOT_POST],
+]
+
+/** A refusal for whoever can mend its cause, in Telegram's words too. */
+export function tellRefusal(description = 'Telegram отказал без объяснения'): string {
+  const [, remedy] = REMEDIES.find(([refusal]) => refusal.test(description)) ?? []
+  return remedy ? `${remedy} (${description})` : description
+}
+
 /** Whether a text looks like what @BotFather gives: the bot's number, a colon and its secret. */
 export const isBotToken = (text: string) => /^\d+:[\w-]{30,}$/.test(text)
 

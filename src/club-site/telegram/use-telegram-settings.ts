@@ -10,7 +10,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { HOUSE_COLOUR } from '@/ui/colour.ts'
 import { toast } from '@/ui/toast.ts'
-import { isBotToken, readChannel } from './credentials.ts'
+import { isBotToken, readChannel, tellRefusal } from './credentials.ts'
 
 export type Club = Tables<'clans'>
 
@@ -71,33 +71,30 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
         throw new Refused('Это не токен бота. @BotFather присылает его в виде 123456789:ABCdef…')
       if (channel === undefined)
         throw new Refused('Укажите имя канала (@yourchannel) или его номер (-1001234567890)')
+      const isBotChanged = 'token' in changes || 'channel' in changes || 'mini_app_url' in changes
+      const answer = isBotChanged
+        ? await callFunction<{ warning?: string }>('save-club-telegram', {
+            clan_id: club.id,
+            telegram_bot_token: token,
+            telegram_channel_id: channel,
+            mini_app_url: changes.mini_app_url,
+          })
+        : undefined
       const fields = CLUB_FIELDS.filter((field) => field in changes)
       if (fields.length)
         await updateClub(club.id, {
           ...Object.fromEntries(fields.map((field) => [field, values[field]])),
           ...('mini_app_url' in changes && { mini_app_url: values.mini_app_url.trim() || null }),
         })
-      if ('token' in changes || 'channel' in changes)
-        await unwrap(
-          backendClient.rpc('save_club_telegram', {
-            p_clan_id: club.id,
-            p_telegram_channel_id: channel,
-            p_telegram_bot_token: token,
-          }),
-        )
+      return answer?.warning ?? ''
     },
     reloads: [USER_CLUB_KEY, botKey(club.id)],
-    done: '✅ Настройки сохранены',
+    done: (warning) => ['✅ Настройки сохранены', warning],
     failed: 'Не удалось сохранить настройки',
   })
 }
 
 export type TelegramForm = ReturnType<typeof useTelegramForm>
-
-/** What Telegram's shortest refusal means, and what helps. */
-const REFUSALS: Record<string, string> = {
-  Unauthorized: 'Telegram не принимает токен бота (Unauthorized). Сохраните новый из @BotFather',
-}
 
 interface BotAnswer {
   ok: boolean
@@ -121,7 +118,7 @@ export function useMiniAppActivation(clubId: string) {
           menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
         },
       )
-      if (!ok) throw new Refused(REFUSALS[description] ?? description)
+      if (!ok) throw new Refused(tellRefusal(description))
       setEnded({ hasWorked: true, text: 'Mini App подключен к боту!' })
       return true
     },

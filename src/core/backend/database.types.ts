@@ -417,6 +417,114 @@ export type Database = {
           { foreignKeyName: 'club_content_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
         ]
       }
+      club_failed_posts: {
+        Row: {
+          tournament_id: string
+          kind: 'registrations' | 'results'
+          clan_id: string
+          reason: string
+          failed_at: string
+        }
+        Insert: {
+          tournament_id: string
+          kind: 'registrations' | 'results'
+          clan_id: string
+          reason: string
+          failed_at?: string
+        }
+        Update: {
+          tournament_id?: string
+          kind?: 'registrations' | 'results'
+          clan_id?: string
+          reason?: string
+          failed_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'club_failed_posts_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_failed_posts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'club_failed_posts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
+      club_pushes: {
+        Row: {
+          clan_id: string
+          tells_head: boolean
+          reentry_request: boolean
+          addon_request: boolean
+          new_registration: boolean
+          tournament_published: boolean
+          tournament_reminder: boolean
+          reminder_minutes: number
+          table_balance_needed: boolean
+          player_eliminated: boolean
+          tells_players: boolean
+          tournament_new: boolean
+          tournament_new_title: string | null
+          tournament_new_body: string | null
+          tournament_gameday: boolean
+          tournament_gameday_title: string | null
+          tournament_gameday_body: string | null
+          tournament_results: boolean
+          tournament_results_title: string | null
+          tournament_results_body: string | null
+          rating_change: boolean
+          rating_change_title: string | null
+          rating_change_body: string | null
+        }
+        Insert: {
+          clan_id: string
+          tells_head?: boolean
+          reentry_request?: boolean
+          addon_request?: boolean
+          new_registration?: boolean
+          tournament_published?: boolean
+          tournament_reminder?: boolean
+          reminder_minutes?: number
+          table_balance_needed?: boolean
+          player_eliminated?: boolean
+          tells_players?: boolean
+          tournament_new?: boolean
+          tournament_new_title?: string | null
+          tournament_new_body?: string | null
+          tournament_gameday?: boolean
+          tournament_gameday_title?: string | null
+          tournament_gameday_body?: string | null
+          tournament_results?: boolean
+          tournament_results_title?: string | null
+          tournament_results_body?: string | null
+          rating_change?: boolean
+          rating_change_title?: string | null
+          rating_change_body?: string | null
+        }
+        Update: {
+          clan_id?: string
+          tells_head?: boolean
+          reentry_request?: boolean
+          addon_request?: boolean
+          new_registration?: boolean
+          tournament_published?: boolean
+          tournament_reminder?: boolean
+          reminder_minutes?: number
+          table_balance_needed?: boolean
+          player_eliminated?: boolean
+          tells_players?: boolean
+          tournament_new?: boolean
+          tournament_new_title?: string | null
+          tournament_new_body?: string | null
+          tournament_gameday?: boolean
+          tournament_gameday_title?: string | null
+          tournament_gameday_body?: string | null
+          tournament_results?: boolean
+          tournament_results_title?: string | null
+          tournament_results_body?: string | null
+          rating_change?: boolean
+          rating_change_title?: string | null
+          rating_change_body?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'club_pushes_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
+        ]
+      }
       club_ratings: {
         Row: {
           id: string
@@ -510,35 +618,6 @@ export type Database = {
           { foreignKeyName: 'club_staff_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
           { foreignKeyName: 'club_staff_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
           { foreignKeyName: 'club_staff_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
-        ]
-      }
-      club_timed_pushes: {
-        Row: {
-          clan_id: string
-          reminds_head: boolean
-          reminder_minutes: number
-          tells_gameday: boolean
-          gameday_title: string | null
-          gameday_body: string | null
-        }
-        Insert: {
-          clan_id: string
-          reminds_head?: boolean
-          reminder_minutes?: number
-          tells_gameday?: boolean
-          gameday_title?: string | null
-          gameday_body?: string | null
-        }
-        Update: {
-          clan_id?: string
-          reminds_head?: boolean
-          reminder_minutes?: number
-          tells_gameday?: boolean
-          gameday_title?: string | null
-          gameday_body?: string | null
-        }
-        Relationships: [
-          { foreignKeyName: 'club_timed_pushes_clan_id_fkey'; columns: ['clan_id']; isOneToOne: true; referencedRelation: 'clans'; referencedColumns: ['id'] },
         ]
       }
       cms_content: {

@@ -1,4 +1,11 @@
-import type { AdminPushEvent } from './admin-push.ts'
+export type AdminPushEvent =
+  | 'reentry_request'
+  | 'addon_request'
+  | 'new_registration'
+  | 'tournament_published'
+  | 'tournament_reminder'
+  | 'table_balance_needed'
+  | 'player_eliminated'
 
 export interface AdminPushMessage {
   event: AdminPushEvent

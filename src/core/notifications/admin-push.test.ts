@@ -1,25 +1,20 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { saveAdminPushSettings, sendAdminPush } from './admin-push.ts'
+import { sendAdminPush } from './admin-push.ts'
 import { buildAdminPushMessage } from './admin-push-texts.ts'
 
-const stored = new Map<string, string>()
 const requests: { method: string; path: string; body?: Record<string, unknown> }[] = []
 /** What the backend answers, by a part of the address. */
 let answers: Record<string, unknown>
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  stored.clear()
   requests.length = 0
   answers = {
     '/tournaments': [{ clan_id: 'club' }],
     '/clans': [{ don_player_id: 'head', name: 'Полночь' }],
     '/send-push-notification': { sent: 1, failed: 0, staleEndpoints: ['https://push.example/a?b=1'] },
   }
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => stored.set(key, value),
-  })
+  vi.stubGlobal('localStorage', { getItem: () => null })
   vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit = {}) => {
     const path = address.replace(/^.*\/v1/, '')
     requests.push({ method, path, body: body ? JSON.parse(String(body)) : undefined })
@@ -33,6 +28,7 @@ it('finds the head of the club and forgets devices that are gone', async () => {
   expect(await sendAdminPush({ tournamentId: 't' }, { ...registration, tournamentId: 't' })).toBe(true)
   await expect.poll(() => requests).toHaveLength(4)
   expect(requests[2]?.body).toEqual({
+    clubId: 'club',
     title: '📝 Новая регистрация (Полночь)',
     body: 'Барон зарегистрировался на «Турбо»',
     playerIds: ['head'],
@@ -47,11 +43,6 @@ it('finds the head of the club and forgets devices that are gone', async () => {
 it.each<[string, () => void]>([
   ['the tournament has no club', () => Object.assign(answers, { '/tournaments': [{ clan_id: null }] })],
   ['the club has no head', () => Object.assign(answers, { '/clans': [{ don_player_id: null }] })],
-  ['pushes are switched off', () => saveAdminPushSettings('club', { enabled: false })],
-  [
-    'the stored events leave this one out',
-    () => stored.set('admin_push_settings_club', '{"events":{"addon_request":true}}'),
-  ],
 ])('sends nothing when %s', async (_, arrange) => {
   arrange()
   expect(await sendAdminPush({ tournamentId: 't' }, registration)).toBe(false)

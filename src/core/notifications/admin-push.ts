@@ -1,37 +1,9 @@
 import { fetchRestAnon } from '../backend/rest.ts'
-import { loadDeviceSettings, saveDeviceSettings } from '../device/settings.ts'
 import { createLogger } from '../logger.ts'
 import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
 import { sendPush } from './send-push.ts'
 
 const log = createLogger('AdminPush')
-
-export const DEFAULT_ADMIN_PUSH_SETTINGS = {
-  enabled: true,
-  events: {
-    reentry_request: true,
-    addon_request: true,
-    new_registration: true,
-    tournament_published: true,
-    tournament_reminder: true,
-    table_balance_needed: true,
-    player_eliminated: true,
-  },
-  /** How long before the start the reminder comes. */
-  reminderMinutes: 60,
-}
-
-export type AdminPushSettings = typeof DEFAULT_ADMIN_PUSH_SETTINGS
-export type AdminPushEvent = keyof AdminPushSettings['events']
-
-const keyOf = (clubId: string) => `admin_push_settings_${clubId}`
-
-/** What this device sends to the head of a club. */
-export const loadAdminPushSettings = (clubId: string): AdminPushSettings =>
-  loadDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS)
-
-export const saveAdminPushSettings = (clubId: string, changes: Partial<AdminPushSettings>) =>
-  saveDeviceSettings(keyOf(clubId), DEFAULT_ADMIN_PUSH_SETTINGS, changes)
 
 interface Target {
   clubId?: string | null
@@ -46,19 +18,14 @@ async function findClub({ clubId, tournamentId }: Target): Promise<string | null
 }
 
 /**
- * Tells the head of a club what has happened there. Answers whether a message was sent; whoever caused the
- * event neither waits for its delivery nor fails because of it.
+ * Tells the head of a club what has happened there, unless he has switched that off. Answers whether there is somebody
+ * to tell; whoever caused the event neither waits for its delivery nor fails because of it.
  */
 export async function sendAdminPush(target: Target, message: AdminPushMessage): Promise<boolean> {
   try {
     const clubId = await findClub(target)
     if (!clubId) {
       log.warn('No clan_id resolved')
-      return false
-    }
-    const { enabled, events } = loadAdminPushSettings(clubId)
-    if (!enabled || !events[message.event]) {
-      log.debug('Event disabled:', message.event)
       return false
     }
     const [club] = await fetchRestAnon<{ don_player_id: string | null; name: string | null }>(
@@ -72,7 +39,7 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
     const texts = buildAdminPushMessage({ ...message, clanName: club.name || message.clanName })
     log.debug('Sending push:', message.event, club.don_player_id, texts.title)
     const data = { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' }
-    sendPush({ ...texts, playerIds: [club.don_player_id], data }, log)
+    sendPush({ clubId, ...texts, playerIds: [club.don_player_id], data }, log)
     return true
   } catch (error) {
     log.error('Error:', error)

@@ -10,8 +10,15 @@ export const DEFAULT_PUSH_TEMPLATES = {
 }
 
 export type PlayerPushEvent = keyof typeof DEFAULT_PUSH_TEMPLATES
-export type PushTemplates = typeof DEFAULT_PUSH_TEMPLATES
-export type PushTemplate = PushTemplates[PlayerPushEvent]
+export type PushTemplate = (typeof DEFAULT_PUSH_TEMPLATES)[PlayerPushEvent]
+
+/** A club's own words, as its record has them. */
+export type ClubWords = { [Words in `${PlayerPushEvent}_${keyof PushTemplate}`]?: string | null }
+
+export const templateOf = (event: PlayerPushEvent, words: ClubWords | null): PushTemplate => ({
+  title: words?.[`${event}_title`] ?? DEFAULT_PUSH_TEMPLATES[event].title,
+  body: words?.[`${event}_body`] ?? DEFAULT_PUSH_TEMPLATES[event].body,
+})
 
 export interface ClubPushEvent {
   event: PlayerPushEvent

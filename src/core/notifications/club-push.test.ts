@@ -1,23 +1,24 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { fillPushTemplate, savePlayerPushSettings, sendClubPush } from './club-push.ts'
-import type { ClubPushEvent } from './club-push-texts.ts'
+import { sendClubPush, sendPersonalPushes } from './club-push.ts'
+import { type ClubPushEvent, type ClubWords, fillTemplate, templateOf } from './club-push-texts.ts'
 
-vi.mock('../backend/backend-client.ts', () => ({ backendClient: {} }))
+/** What the club has worded itself. */
+let words: ClubWords | null
+vi.mock('../backend/backend-client.ts', () => {
+  const query = { select: () => query, eq: () => query, maybeSingle: async () => ({ data: words }) }
+  return { backendClient: { from: () => query } }
+})
 /** The club's active members. */
 vi.mock('../backend/all-rows.ts', () => ({
   readAllRows: async () => [{ player_id: 'a' }, { player_id: 'b' }],
 }))
 
-const stored = new Map<string, string>()
-const pushed: { playerIds: string[] }[] = []
+const pushed: Record<string, unknown>[] = []
 
 beforeEach(() => {
-  stored.clear()
+  words = null
   pushed.length = 0
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => stored.set(key, value),
-  })
+  vi.stubGlobal('localStorage', { getItem: () => null })
   vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
     pushed.push(JSON.parse(String(body)))
     return Response.json({ sent: 2, failed: 0 })
@@ -32,26 +33,26 @@ it.each<[ClubPushEvent, string]>([
   [{ event: 'rating_change', ratingBefore: 1450, ratingAfter: 1432 }, '1450 → 1432 (-18 RPS) после «»'],
   [{ event: 'rating_change', ratingBefore: 5, ratingAfter: 5 }, '5 → 5 (+0 RPS) после «»'],
   [{ event: 'tournament_gameday', tournamentName: 'Турбо' }, '«Турбо» начнётся в сегодня. Не пропустите!'],
-  [{ event: 'other' as never }, 'Новое уведомление'],
 ])('words %j', (event, body) => {
-  expect(fillPushTemplate(event).body).toBe(body)
+  expect(fillTemplate(templateOf(event.event, null), event).body).toBe(body)
 })
 
-it('a club words what it likes, and the rest stays', () => {
-  stored.set('player_push_templates_club', '{"tournament_new":{"title":"Ура","body":"{name}"}}')
-  expect(fillPushTemplate({ event: 'tournament_new', tournamentName: 'Турбо' }, 'club')).toEqual({
-    title: 'Ура',
-    body: 'Турбо',
-  })
-  expect(fillPushTemplate({ event: 'tournament_results' }, 'club').title).toBe('🏅 Результаты турнира')
+it('a club words what it likes, and the rest stays', async () => {
+  words = { tournament_results_title: 'Ура', tournament_results_body: '{name}' }
+  const about = { tournamentName: 'Турбо' }
+  await sendPersonalPushes('club', [
+    { playerId: 'a', event: { event: 'tournament_results', ...about } },
+    { playerId: 'a', event: { event: 'rating_change', ...about } },
+  ])
+  expect(pushed).toMatchObject([
+    { clubId: 'club', messages: [{ title: 'Ура', body: 'Турбо' }, { title: '📊 Обновление рейтинга' }] },
+  ])
 })
 
-it('reaches the active members, or those who are named, as long as the club wants it', async () => {
+it('reaches the active members, or those who are named', async () => {
   const event = { event: 'tournament_new' } as const
   expect(await sendClubPush('club', event)).toEqual({ sent: 2, failed: 0 })
   await sendClubPush('club', event, { targetPlayerIds: ['c', 'd'], excludePlayerIds: ['d'] })
   await sendClubPush('club', event, { excludePlayerIds: ['a', 'b'] })
-  savePlayerPushSettings('club', { events: { tournament_new: false } as never })
-  expect(await sendClubPush('club', event)).toEqual({ sent: 0, failed: 0 })
   expect(pushed.map(({ playerIds }) => playerIds)).toEqual([['a', 'b'], ['c']])
 })

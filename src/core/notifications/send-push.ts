@@ -13,6 +13,9 @@ export interface Push {
   data: { event: string; tournamentId?: string; url: string }
 }
 
+/** One push or several; whose switches decide whether they go out. */
+type Sent = (Push | { messages: Push[] }) & { clubId?: string }
+
 export interface PushOutcome {
   sent: number
   failed: number
@@ -27,7 +30,7 @@ const LONGEST_SENDING_MS = 65_000
  * Sends one push or several to the devices of players and forgets the devices that are gone. Only an answer that
  * says how many arrived is a success.
  */
-export async function deliverPush(push: Push | { messages: Push[] }): Promise<PushOutcome> {
+export async function deliverPush(push: Sent): Promise<PushOutcome> {
   const answer = await callFunction<Partial<PushOutcome> & { staleEndpoints?: string[] }>(
     'send-push-notification',
     push,
@@ -42,10 +45,7 @@ export async function deliverPush(push: Push | { messages: Push[] }): Promise<Pu
 }
 
 /** The same for what nobody waits for. Never throws. */
-export async function sendPush(
-  push: Push | { messages: Push[] },
-  log: ReturnType<typeof createLogger>,
-): Promise<PushOutcome> {
+export async function sendPush(push: Sent, log: ReturnType<typeof createLogger>): Promise<PushOutcome> {
   try {
     const outcome = await deliverPush(push)
     log.debug('answer:', outcome)

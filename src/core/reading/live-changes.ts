@@ -11,7 +11,7 @@ export type Subject =
   | 'tournaments:published'
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
-  | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes'}`
+  | `club:${string}:${'record' | 'tournaments' | 'members' | 'staff' | 'invitations' | 'content' | 'rating' | 'pushes' | 'posts'}`
   | `online:${'all' | 'tables' | 'hands' | 'credits' | 'wallets' | 'bans'}`
   | `online:${string}:${'record' | 'entries' | 'play'}`
   | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'online'}`

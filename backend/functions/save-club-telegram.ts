@@ -1,0 +1,61 @@
+import { MAY_NOT_POST, tellRefusal } from '../../src/club-site/telegram/credentials.ts'
+import { findBotToken } from './shared/bots.ts'
+import { callerOf } from './shared/client.ts'
+import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { isOwnPage } from './shared/sites.ts'
+import { callBot } from './shared/telegram-api.ts'
+
+/** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
+export default async function saveClubTelegram(request: Request): Promise<Response> {
+  const caller = await callerOf(request)
+  if (!caller) return refuse(401, 'Войдите, чтобы настроить бота клуба')
+  const body = await readJson(request)
+  const clubId = text(body.clan_id)
+  const token = text(body.telegram_bot_token)
+  const channel = text(body.telegram_channel_id)
+  const page = text(body.mini_app_url)
+  if (page && !isOwnPage(page)) return refuse(400, 'Кнопка бота открывает только страницы этого сайта')
+
+  // The caller reads this only of clubs whose staff he belongs to.
+  const { data: stored } = await caller.client
+    .from('club_telegram')
+    .select('telegram_channel_id')
+    .eq('clan_id', clubId)
+    .maybeSingle()
+  const isNewChannel = channel !== (stored?.telegram_channel_id ?? '')
+  const bot = token ? await callBot(token, 'getMe', {}, LONGEST_ANSWER_MS) : undefined
+  if (bot && !bot.ok) return refuse(400, tellRefusal(bot.description))
+  const used = token || (isNewChannel && stored && (await findBotToken(clubId)))
+  const fault = used && channel ? await findFault(used, channel) : undefined
+  // A new bot can't be in the club's channel yet, and is to be brought there next.
+  if (fault && isNewChannel) return refuse(400, fault)
+
+  const { error } = await caller.client.rpc('save_club_telegram', {
+    p_clan_id: clubId,
+    p_telegram_channel_id: channel,
+    p_telegram_bot_token: token,
+  })
+  if (error?.code === '42501') return refuse(403, error.message)
+  if (error) throw error
+  return reply({ success: true, warning: fault })
+}
+
+/** Two of them, while somebody waits. */
+const LONGEST_ANSWER_MS = 8000
+
+interface Member {
+  status: string
+  can_post_messages?: boolean
+  can_send_messages?: boolean
+}
+
+/** What speaks against the bot's posting in a channel. */
+async function findFault(token: string, channel: string): Promise<string | undefined> {
+  // A token begins with its bot's number.
+  const whom = { chat_id: channel, user_id: Number.parseInt(token, 10) }
+  const { result, description } = await callBot<Member>(token, 'getChatMember', whom, LONGEST_ANSWER_MS)
+  if (!result) return `${channel}: ${tellRefusal(description)}`
+  const { status, can_post_messages = true, can_send_messages = true } = result
+  const mayPost = !['left', 'kicked'].includes(status) && can_post_messages && can_send_messages
+  return mayPost ? undefined : `${channel}: ${MAY_NOT_POST}`
+}

@@ -1,0 +1,77 @@
+-- What a club tells its head and its players when they don't look at it. Two kinds are brought about by nobody's deed
+-- but the clock: to the head before his tournament begins, and to its players on the morning of the day.
+
+-- One switch for each kind, and one for all of each side. Without a row a club has the defaults, and without words of
+-- its own the application's.
+create table if not exists club_pushes (
+  clan_id uuid primary key references clans on delete cascade,
+  tells_head boolean not null default true,
+  reentry_request boolean not null default true,
+  addon_request boolean not null default true,
+  new_registration boolean not null default true,
+  tournament_published boolean not null default true,
+  tournament_reminder boolean not null default true,
+  reminder_minutes integer not null default 60 check (reminder_minutes in (15, 30, 60, 120)),
+  table_balance_needed boolean not null default true,
+  player_eliminated boolean not null default true,
+  tells_players boolean not null default true,
+  tournament_new boolean not null default true,
+  tournament_new_title text check (length(tournament_new_title) <= 200),
+  tournament_new_body text check (length(tournament_new_body) <= 1000),
+  tournament_gameday boolean not null default true,
+  tournament_gameday_title text check (length(tournament_gameday_title) <= 200),
+  tournament_gameday_body text check (length(tournament_gameday_body) <= 1000),
+  tournament_results boolean not null default true,
+  tournament_results_title text check (length(tournament_results_title) <= 200),
+  tournament_results_body text check (length(tournament_results_body) <= 1000),
+  rating_change boolean not null default true,
+  rating_change_title text check (length(rating_change_title) <= 200),
+  rating_change_body text check (length(rating_change_body) <= 1000)
+);
+do $$ begin
+  -- Only what the clock brings about used to be stored here, the rest on the devices of the owner.
+  if to_regclass('club_timed_pushes') is not null then
+    insert into club_pushes (clan_id, tournament_reminder, reminder_minutes,
+                             tournament_gameday, tournament_gameday_title, tournament_gameday_body)
+      select clan_id, reminds_head, reminder_minutes, tells_gameday, gameday_title, gameday_body
+      from club_timed_pushes;
+    drop table club_timed_pushes;
+  end if;
+end $$;
+-- What has been sent, also before the server was started anew.
+create table if not exists sent_timed_pushes (
+  tournament_id uuid not null references tournaments on delete cascade,
+  event text not null,
+  day date not null,
+  primary key (tournament_id, event, day)
+);
+call app.reset_access('club_pushes', 'sent_timed_pushes');
+grant select, insert, update on club_pushes to authenticated;
+create policy "the owner decides" on club_pushes to authenticated using (app.is_club_owner(clan_id));
+create policy "staff send in the club's words" on club_pushes for select to authenticated
+  using (clan_id in (select app.my_staff_clubs()));
+
+-- Answers what is due and hands it out once for each tournament and day. Whoever made a tournament after its push was
+-- due knows of it anyway, and its players have just been told.
+create or replace function public.take_timed_pushes(p_now timestamptz default now())
+returns setof public.sent_timed_pushes
+language sql security definer set search_path = '' as $$
+  insert into public.sent_timed_pushes (tournament_id, event, day)
+  select tournament.id, push.event, start.day
+  from public.tournaments as tournament
+    left join public.club_pushes as chosen on chosen.clan_id = tournament.clan_id
+    cross join lateral (select (tournament.start_time at time zone 'Europe/Moscow')::date as day) as start
+    cross join lateral (values
+      ('tournament_reminder', coalesce(chosen.tells_head and chosen.tournament_reminder, true),
+        tournament.start_time - make_interval(mins => coalesce(chosen.reminder_minutes, 60))),
+      ('tournament_gameday', coalesce(chosen.tells_players and chosen.tournament_gameday, true),
+        (start.day + time '10:00') at time zone 'Europe/Moscow')
+    ) as push (event, is_wanted, due_at)
+  where tournament.start_time > p_now and tournament.start_time < p_now + interval '1 day'
+    and tournament.status in ('scheduled', 'upcoming', 'registration')
+    and tournament.is_published and not tournament.is_archived
+    and push.is_wanted and push.due_at <= p_now and tournament.created_at < push.due_at
+  on conflict do nothing
+  returning *
+$$;
+call app.offer_to('service_role', 'public.take_timed_pushes(timestamptz)');
