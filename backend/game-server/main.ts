@@ -29,14 +29,10 @@ const backend = {
 }
 const records = createRecords(backend, process.env.GAME_SERVER_ID || randomUUID())
 const health = createHealth(Date.now)
-const server = createServer(async ({ method, url, headers }, response) => {
+const server = createServer(async ({ url }, response) => {
   const report = url === '/health' ? health.report(await tables.readOpen()) : null
-  const isOrder = method === 'POST' && headers.authorization === `Bearer ${backend.serviceKey}`
-  // Only a parent starts it again.
-  const restarts = url === '/restart' && isOrder && process.connected
-  response.writeHead(report || restarts ? 200 : 404, { 'content-type': 'application/json' })
+  response.writeHead(report ? 200 : 404, { 'content-type': 'application/json' })
   response.end(JSON.stringify(report ?? {}))
-  if (restarts) end()
 })
 await new Promise<void>((ready) => server.listen(Number(process.env.PORT || 0), host, ready))
 const { port } = server.address() as AddressInfo
@@ -66,4 +62,6 @@ process.on('SIGTERM', end)
 process.on('SIGINT', end)
 // Whoever started it has gone, and with it the backend whose key this is.
 process.on('disconnect', () => process.exit())
-process.send?.({ port })
+const tellParent = () => process.send?.({ port })
+process.on('message', tellParent)
+tellParent()

@@ -5,6 +5,7 @@ import {
   CLOSED_FOR_GOOD,
   POKER_PROTOCOL,
   PRACTICE_TABLE,
+  SERVER_RESTARTS,
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
 import { createLineCounts, findPeer, lineOf } from '../server/peers.ts'
@@ -186,7 +187,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     },
     close() {
       clearInterval(pings)
-      for (const socket of heardAt.keys()) socket.close(1012, 'The server is restarting')
+      for (const socket of heardAt.keys()) socket.close(SERVER_RESTARTS, 'The server is restarting')
       server.close()
     },
   }

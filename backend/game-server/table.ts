@@ -1,5 +1,5 @@
 import type { Tables } from '../../src/core/backend/database.types.ts'
-import { CLOSED_FOR_GOOD, type ClientMessages } from '../../src/poker/protocol.ts'
+import { CLOSED_FOR_GOOD, type ClientMessages, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
 import { settingsOf } from '../../src/poker/table-settings.ts'
 import { subscribeAsBot } from './bots.ts'
 import type { Clock } from './clock.ts'
@@ -55,7 +55,6 @@ export interface Table {
   close(): Promise<void>
 }
 
-const RESTARTING = 1012
 const CUT_OFF = 'Игровой сервер перезапустился посреди раздачи. Она отменена, ставки вернулись к игрокам'
 const ABSENT = 'Вас долго не было: место отдано другим. Фишки вернулись в кошелёк'
 const BROKE = 'Фишки закончились, и место отдано другим. Чтобы играть дальше, сядьте снова'
@@ -117,7 +116,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     Object.assign(scene, { hand: null, turn: null })
     for (const client of clients) {
       if (isDeleted && seatOf(client.playerId)) notify(client, DELETED)
-      client.close(isDeleted ? CLOSED_FOR_GOOD : RESTARTING, 'Стол закрыт')
+      client.close(isDeleted ? CLOSED_FOR_GOOD : SERVER_RESTARTS, 'Стол закрыт')
     }
     dealer.stop()
   }

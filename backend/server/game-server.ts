@@ -3,11 +3,21 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { fileURLToPath } from 'node:url'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { POKER_PROTOCOL, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
 import { passOn } from '../game-server/pass-on.ts'
 
 const program = fileURLToPath(new URL('../game-server/main.ts', import.meta.url))
 const compilerRest = new URL('rest-compiler.mjs', import.meta.url).href
 const RESTART_MS = 500
+const ASK_EVERY_MS = 1000
+/**
+ * Questions without an answer. They are counted, not timed: on a busy machine both sides are late. While it starts,
+ * it loads its program and can't answer yet.
+ */
+const SILENT = 3
+const HANGING = 10
+const NEVER_STARTED = 90
 
 interface Backend {
   url: string
@@ -21,10 +31,12 @@ export function createGameServer() {
   const id = randomUUID()
   let child: ChildProcess | null = null
   let port = 0
+  let unanswered = 0
   let isClosing = false
+  const door = new WebSocketServer({ noServer: true, handleProtocols: () => POKER_PROTOCOL })
 
   function start(backend: Backend) {
-    child = fork(program, {
+    const started = fork(program, {
       execArgv: ['--import', 'tsx', '--import', compilerRest],
       env: {
         ...process.env,
@@ -36,23 +48,38 @@ export function createGameServer() {
         BACKEND_SERVICE_KEY: backend.serviceKey,
       },
     })
-    child.on('message', (told: { port: number }) => {
+    child = started
+    process.env.GAME_SERVER_PID = String(started.pid)
+    unanswered = 0
+    started.on('message', (told: { port: number }) => {
       port = told.port
+      unanswered = 0
     })
-    child.on('exit', (code) => {
+    const asking = setInterval(() => {
+      if (unanswered++ < (port ? HANGING : NEVER_STARTED))
+        return started.connected && started.send('still there?')
+      console.error('[Game server] hangs, is ended')
+      started.kill('SIGKILL')
+    }, ASK_EVERY_MS)
+    started.on('exit', (code, signal) => {
+      clearInterval(asking)
       port = 0
+      process.env.GAME_SERVER_PID = ''
       if (isClosing) return
-      console.error(`[Game server] ended with ${code}, starts again`)
+      console.error(`[Game server] ended with ${code ?? signal}, starts again`)
       setTimeout(() => isClosing || start(backend), RESTART_MS)
     })
   }
+
+  /** A browser learns nothing from a refused connection, but reads with which code an open one is closed. */
+  const sayThatItRestarts = (socket: WebSocket) => socket.close(SERVER_RESTARTS, 'The server is restarting')
 
   return {
     start,
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
       if (!/^\/ws\/poker(\?|$)/.test(request.url ?? '')) return false
-      if (port) passOn(`127.0.0.1:${port}`, request, socket, head)
-      else socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\n\r\n')
+      if (port && unanswered < SILENT) passOn(`127.0.0.1:${port}`, request, socket, head)
+      else door.handleUpgrade(request, socket, head, sayThatItRestarts)
       return true
     },
     async close() {

@@ -1,5 +1,11 @@
 import { createLogger } from '@/core/logger.ts'
-import { CLOSED_FOR_GOOD, type ClientMessage, POKER_PROTOCOL, TOKEN_EXPIRED } from '../protocol.ts'
+import {
+  CLOSED_FOR_GOOD,
+  type ClientMessage,
+  POKER_PROTOCOL,
+  SERVER_RESTARTS,
+  TOKEN_EXPIRED,
+} from '../protocol.ts'
 
 const log = createLogger('GameServer')
 
@@ -11,6 +17,7 @@ export const PING_INTERVAL_MS = 25_000
 const ANSWER_MS = 6000
 const OPENING_MS = 10_000
 const WINDOW_CLOSING = 1001
+const RESTARTING = 'Игровой сервер перезапускается'
 
 /** Time, which a test lets pass faster. */
 export interface Clock {
@@ -55,6 +62,7 @@ export function createConnection(options: ConnectionOptions): Connection {
   let tries = 0
   let isExpired = false
   let isLost = false
+  let lostBecause: string | undefined
   let opening: object | null = null
   let stopRetry = () => {}
   let stopPings = () => {}
@@ -111,7 +119,8 @@ export function createConnection(options: ConnectionOptions): Connection {
     if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
     const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
     isLost = true
-    onStatus('reconnecting')
+    if (code === SERVER_RESTARTS) lostBecause = RESTARTING
+    onStatus('reconnecting', lostBecause)
     stopRetry = clock.after(wait, () => {
       attempts++
       connect()
@@ -122,7 +131,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     if (socket || opening) return
     stopTimers()
     isLost = false
-    onStatus('connecting')
+    onStatus('connecting', lostBecause)
     const mine = {}
     opening = mine
     // A session that can't be renewed now may be so at the next try.
@@ -134,15 +143,21 @@ export function createConnection(options: ConnectionOptions): Connection {
     const opened = new WebSocket(numbered, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
     socket = opened
     waitFor(OPENING_MS)
+    let isHeard = false
     opened.onopen = () => {
-      attempts = 0
-      onStatus('connected')
       if (marker.has()) write({ type: 'reconnect_request' })
       marker.set()
       keepPinging()
     }
     opened.onmessage = ({ data }) => {
       hear()
+      // A server that restarts opens the door, too, but only to close it.
+      if (!isHeard) {
+        isHeard = true
+        attempts = 0
+        lostBecause = undefined
+        onStatus('connected')
+      }
       try {
         const message = JSON.parse(String(data))
         if (message.type === 'reconnect_failed') marker.remove()

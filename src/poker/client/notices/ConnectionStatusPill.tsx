@@ -16,7 +16,7 @@ export function ConnectionStatusPill({ status, lastError, onReconnectNow }: Conn
   return (
     <div className={classes.pill} data-status={status} role="status">
       {isConnecting ? <Loader size={16} color="currentColor" /> : <WifiOff size={16} aria-hidden />}
-      {isConnecting ? 'Подключение...' : (lastError ?? 'Соединение потеряно')}
+      {lastError ?? (isConnecting ? 'Подключение...' : 'Соединение потеряно')}
       {!isConnecting && (
         <Button
           size="compact-sm"

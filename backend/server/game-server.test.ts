@@ -1,0 +1,36 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import { CLOSED_FOR_GOOD, POKER_PROTOCOL, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
+import { createGameServer } from './game-server.ts'
+import { startTestBackend } from './testing.ts'
+
+const { url, tokens, settings, close } = await startTestBackend()
+const gameServer = createGameServer()
+const door = createServer().on('upgrade', gameServer.upgrade).listen(0, '127.0.0.1')
+afterAll(async () => {
+  door.close()
+  await gameServer.close()
+  await close()
+})
+
+/** Comes to a table that doesn't exist: a server that is well says so. */
+const visit = () =>
+  new Promise<number>((done) => {
+    const { port } = door.address() as AddressInfo
+    new WebSocket(`ws://127.0.0.1:${port}/ws/poker?tableId=none`, POKER_PROTOCOL).on('close', done)
+  })
+
+it('starts a game server anew that hangs, and tells players meanwhile why they wait', async () => {
+  gameServer.start({ url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
+  expect(await visit()).toBe(SERVER_RESTARTS)
+  const isWell = { interval: 500, timeout: 120_000 }
+  await expect.poll(visit, isWell).toBe(CLOSED_FOR_GOOD)
+  const hanging = process.env.GAME_SERVER_PID
+  process.kill(Number(hanging), 'SIGSTOP')
+  await new Promise((pass) => setTimeout(pass, 5000))
+  expect(await visit()).toBe(SERVER_RESTARTS)
+  await expect.poll(visit, isWell).toBe(CLOSED_FOR_GOOD)
+  expect(process.env.GAME_SERVER_PID).not.toBe(hanging)
+})
