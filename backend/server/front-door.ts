@@ -27,6 +27,11 @@ const options = {
   keepAliveTimeout: 65_000,
 }
 
+const CLIENT_ERRORS: Record<string, string> = {
+  HPE_HEADER_OVERFLOW: '431 Request Header Fields Too Large',
+  ERR_HTTP_REQUEST_TIMEOUT: '408 Request Timeout',
+}
+
 /** Browsers wait for an answer before they ask again on the same connection. */
 const MOST_UNANSWERED = 5
 /** From one address. A proxy on this machine brings everybody's, and has limits of its own. */
@@ -87,11 +92,10 @@ export async function openDoor(
     socket.on('error', () => socket.destroy())
     if (!upgrade(request, socket, head)) socket.end('HTTP/1.1 404 Not Found\r\nConnection: close\r\n\r\n')
   })
-  server.on('clientError', (error: NodeJS.ErrnoException, socket) => {
-    if (!socket.writable) return
-    const isTooLong = error.code === 'HPE_HEADER_OVERFLOW'
-    const status = isTooLong ? '431 Request Header Fields Too Large' : '400 Bad Request'
-    socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`)
+  server.on('clientError', ({ code = '' }: NodeJS.ErrnoException, socket: Socket) => {
+    // Browsers open connections ahead: an answer to nothing would be taken for that to the first request.
+    if (!socket.writable || !socket.bytesRead) return socket.destroy()
+    socket.end(`HTTP/1.1 ${CLIENT_ERRORS[code] ?? '400 Bad Request'}\r\nConnection: close\r\n\r\n`)
   })
   await new Promise<void>((ready, failed) => {
     server.once('error', failed)
