@@ -187,7 +187,7 @@ it('introduces each page by its own head, and says which pages are none', async 
   expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(
     'Sitemap: http://ace.tavrello.ru/sitemap.xml',
   )
-  expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>http://kortaro.ru/</loc>')
+  expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>https://kortaro.ru/</loc>')
 })
 
 it('lets whoever is being answered have his answer when it ends', async () => {

@@ -1,5 +1,6 @@
 import type { ClubRecord } from '../../../src/club/club.ts'
 import { type AppContent, appOf, buildManifest } from '../../../src/club-site/app-manifest.ts'
+import { nameSitePage } from '../../../src/core/seo/page-name.ts'
 import { SITE_PAGES } from '../../../src/core/seo/pages.ts'
 import { findRoute, type PageAddress } from './address.ts'
 import type { Reader } from './find-head.ts'
@@ -28,12 +29,12 @@ export const writeRobots = ({ origin }: PageAddress) =>
 /** A club's site is one page to a stranger: the rest stands behind its sign-in. */
 export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddress): string {
   const isClubHost = Boolean(subdomain || customDomain)
-  const paths = isClubHost
-    ? ['/']
+  const pages = isClubHost
+    ? [`${origin}/`]
     : SITE_PAGES.filter(({ sites, path }) => sites.includes(mode) && findRoute(mode, path)).map(
-        ({ path }) => path,
+        ({ path }) => nameSitePage(mode, origin + path).address,
       )
-  const places = paths.map((path) => `<url><loc>${new URL(path, origin).href}</loc></url>`)
+  const places = pages.map((page) => `<url><loc>${page}</loc></url>`)
   return `<?xml version="1.0" encoding="UTF-8"?>\n<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">${places.join('')}</urlset>\n`
 }
 

@@ -1,5 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { randomId } from '@/core/random-id.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
@@ -22,13 +24,16 @@ export function saveVoiceSettings(accountId: string | undefined, settings: Voice
 export function useIntervalActions() {
   const { user } = useAuth()
   const reloads = [intervalsKey(user?.id)]
+  // Pressed again after a lost answer, the same one is stored.
+  const next = useRef(randomId())
 
   const [add, isAdding] = useWrite(
     async (seconds: number, message: string) => {
       if (seconds <= 0 || !message.trim()) throw new Refused('Заполните все поля корректно')
       const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
-      const row = { name, seconds, message, is_active: true }
-      await changedRows(backendClient.from('voice_time_intervals').insert(row).select('id'))
+      const row = { id: next.current, name, seconds, message, is_active: true }
+      await changedRows(backendClient.from('voice_time_intervals').upsert(row).select('id'))
+      next.current = randomId()
       return true
     },
     { reloads, done: 'Интервал добавлен', failed: 'Ошибка добавления интервала' },
