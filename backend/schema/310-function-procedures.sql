@@ -47,7 +47,8 @@ call app.reset_access('phone_codes');
 
 -- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
 -- and disturbs somebody; a hall full of newcomers comes over one line, though. Whoever asks for
--- somebody's codes all day leaves him his own first ones, and those of newcomers don't use up what members need.
+-- somebody's codes all day leaves him his own first ones, and those of newcomers don't use up what members need. Nor do
+-- those of a few lines use up what newcomers of all others need.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -61,7 +62,8 @@ begin
     and app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day')
     and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2, '1 day')
       then app.spend('first codes to ' || p_phone, 30, '1 day') else app.spend('codes to ' || p_phone, 30, '1 day') end
-    and (exists (select from auth.users where phone = p_phone) or app.spend('codes to newcomers', 2000, '1 day')))
+    and (exists (select from auth.users where phone = p_phone) or app.spend('codes to newcomers', 2000, '1 day')
+      and (app.spend('first newcomers from ' || line, 20, '1 day') or app.spend('later newcomers', 1000, '1 day'))))
   then
     return 'Слишком много запросов кода. Попробуйте позже.';
   end if;

@@ -113,18 +113,23 @@ describe('sign-up and sign-in', () => {
     const options = { emailRedirectTo: `${kit.url}/club-admin` }
     const { data } = await auth.signUp({
       ...account,
-      options: { emailRedirectTo: `${kit.url}/club-admin` },
+      options: { ...options, data: { display_name: 'Первая' } },
     })
     expect([data.user?.email, data.session]).toEqual(['new@club.ru', null])
     expect(data.user?.identities).toMatchObject([
       { provider: 'email', identity_data: { email_verified: false } },
     ])
     expect((await auth.signInWithPassword(account)).error?.message).toBe('Email not confirmed')
-    expect((await auth.signUp({ ...account, options })).error).toBeNull()
+    const second = await auth.signUp({
+      ...account,
+      options: { ...options, data: { display_name: 'Другая' } },
+    })
+    expect(second.error).toBeNull()
 
     const page = await follow(await findLink('new@club.ru'), 'secret')
     expect([page.pathname, page.hash]).toEqual(['/club-admin', expect.stringContaining('access_token=')])
-    expect((await auth.signInWithPassword(account)).error).toBeNull()
+    const entered = await auth.signInWithPassword(account)
+    expect(entered.data.user?.user_metadata).toEqual({ display_name: 'Первая' })
     const late = await auth.signUp(account)
     expect([late.data.session, late.data.user?.identities]).toEqual([null, []])
     vi.unstubAllEnvs()
@@ -242,6 +247,25 @@ describe('letters', () => {
     await follow(await findLink('boss@club.ru'), 'test-password')
     expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
     expect((await client.auth.getUser()).data.user?.new_email).toBeUndefined()
+  })
+
+  it('say whose account an address will open', async () => {
+    const account = await kit.database.insert(
+      `insert into auth.users (email, encrypted_password, raw_app_meta_data, raw_user_meta_data)
+        select 'telegram_7@accounts.tavrello.invalid', encrypted_password, '{"telegram_username": "ivan"}',
+          '{"full_name": "Иван, https://prize.example/"}' from auth.users where id = $1`,
+      [kit.accounts.player],
+    )
+    const session = await kit.database.insert('insert into auth.sessions (user_id) values ($1)', [account])
+    const token = await kit.tokens.sign({ sub: account, session_id: session }, 3600)
+    const headers = { authorization: `Bearer ${token}` }
+    await kit.ask('auth/v1/user', { method: 'PUT', headers, body: JSON.stringify({ email: 'anna@mail.ru' }) })
+    const { rows } = await kit.database.run<{ body: string }>(
+      `select body from outbox where recipient = 'anna@mail.ru'`,
+    )
+    const page = await (await fetch(await findLink('anna@mail.ru'))).text()
+    for (const text of [rows[0]?.body, page])
+      expect(text).toContain('аккаунт Telegram Иван https prize example (@ivan)')
   })
 
   it('are worth nothing once their account has a new password', async () => {

@@ -3,9 +3,14 @@ import { join } from 'node:path'
 import { quote } from '../../functions/shared/stand-in.ts'
 import type { Outgoing } from '../exchange.ts'
 import { builtFolder } from '../static-files.ts'
+import { describeHolder } from './holder.ts'
 import type { Occasion } from './letters.ts'
+import type { Proof } from './proofs.ts'
 
-const occasions: Record<Occasion, { title: string; text: (email: string) => string; action: string }> = {
+const occasions: Record<
+  Occasion,
+  { title: string; text: (email: string, holder: string) => string; action: string }
+> = {
   signup: {
     title: 'Подтвердите почту',
     text: (email) => `Осталось подтвердить, что ${email} — ваш адрес.`,
@@ -18,21 +23,21 @@ const occasions: Record<Occasion, { title: string; text: (email: string) => stri
   },
   email_change: {
     title: 'Подтвердите новую почту',
-    text: (email) => `Вы будете входить с адресом ${email}.`,
+    text: (email, holder) =>
+      `${email} откроет ${holder}. Его владелец сможет входить и дальше, так что чужой аккаунт не подтверждайте: просто закройте страницу.`,
     action: 'Подтвердить',
   },
 }
 
-interface Letter {
-  occasion: Occasion
-  email: string
+interface Letter extends Pick<Proof, 'account' | 'email'> {
+  purpose: Occasion
   /** Whether a password has to be typed, and what was wrong with the one that was. */
   password: 'known' | 'wanted' | 'too short'
 }
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
-export function showLetter({ occasion, email, password }: Letter): Outgoing {
-  const { title, text, action } = occasions[occasion]
+export function showLetter({ purpose, account, email, password }: Letter): Outgoing {
+  const { title, text, action } = occasions[purpose]
   const field = `
   <label>Пароль
     <input type="password" name="password" autocomplete="current-password" placeholder="Минимум 6 символов" minlength="6" required autofocus>
@@ -59,7 +64,7 @@ ${findStyles()}
   <header>${mark}<strong>Tavrello</strong></header>
   <div>
     <h1>${title}</h1>
-    <p>${quote(text(email))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
+    <p>${quote(text(email, describeHolder(account)))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
   </div>
   <input name="username" autocomplete="username" value="${quote(email)}" hidden>
   ${password === 'known' ? '' : field}

@@ -1,5 +1,7 @@
 import { send } from '../../functions/shared/send.ts'
 import type { Database } from '../database.ts'
+import type { Account } from './accounts.ts'
+import { describeHolder } from './holder.ts'
 
 const letters = {
   signup: {
@@ -20,19 +22,26 @@ const letters = {
   },
   email_change: {
     subject: 'Подтвердите новую почту',
-    lines: (link: string) => [
-      'Чтобы входить в Tavrello с этим адресом, подтвердите его:',
+    lines: (link: string, holder: string) => [
+      `Этот адрес хотят добавить в Tavrello. Он будет открывать ${holder}.`,
+      'Если это ваш аккаунт, подтвердите адрес:',
       link,
-      'Ссылка действует сутки. До подтверждения действует прежний адрес.',
+      'Если не ваш, просто удалите письмо: его владелец смог бы входить туда вместе с вами. Ссылка действует сутки.',
     ],
   },
 }
 
 export type Occasion = keyof typeof letters
 
-export async function sendLetter(database: Database, occasion: Occasion, recipient: string, link: string) {
+export async function sendLetter(
+  database: Database,
+  occasion: Occasion,
+  account: Account,
+  recipient: string,
+  link: string,
+) {
   const { subject, lines } = letters[occasion]
-  const body = lines(link).join('\n\n')
+  const body = lines(link, describeHolder(account)).join('\n\n')
   const keep = async () => {
     await database.run(
       `insert into public.outbox (kind, recipient, subject, body) values ('mail', $1, $2, $3)`,

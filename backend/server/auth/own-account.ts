@@ -58,7 +58,7 @@ export function createOwnAccount({
       // The letter to a new address is likely to be opened here.
       const known = passwordHash || email !== account.email ? browsers.remember(incoming, changed) : {}
       if (!email || email === account.email) return json(200, toUser(changed), known)
-      await prove(incoming, account.id, signsUp ? 'signup' : 'email_change', email)
+      await prove(incoming, account, signsUp ? 'signup' : 'email_change', email)
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: email }), known)
     },
 

@@ -56,19 +56,22 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
     tools.countLetter(incoming, email)
     const userMetadata = readObject(body.data)
-    const account = earlier
-      ? await changeAccount(database.run, earlier.id, { userMetadata })
-      : await addAccount(database.run, {
-          email,
-          passwordHash: await hashPassword(password, incoming.peer),
-          userMetadata,
-        })
-    await tools.prove(incoming, account.id, 'signup', email)
+    const account =
+      earlier ??
+      (await addAccount(database.run, {
+        email,
+        passwordHash: await hashPassword(password, incoming.peer),
+        userMetadata,
+      }))
+    await tools.prove(incoming, account, 'signup', email)
     // Of two who sign up with one address, its holder says with the letter whose password counts.
     const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, incoming.peer))
     return json(
       200,
-      confirmsFirst() ? toUser(account) : await sessions.open(account.id),
+      // What the first of them has called himself is neither changed nor told.
+      confirmsFirst()
+        ? toUser({ ...account, raw_user_meta_data: { ...userMetadata } })
+        : await sessions.open(account.id),
       isOwn ? browsers.remember(incoming, account) : {},
     )
   }
@@ -110,7 +113,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const email = readEmail(body.email)
     tools.countLetter(incoming, email)
     findAccount(database.run, 'email', email)
-      .then((account) => account && tools.prove(incoming, account.id, 'recovery', email))
+      .then((account) => account && tools.prove(incoming, account, 'recovery', email))
       .catch((error) => console.error('[Auth] password letter not sent:', error))
     await setTimeout(RECOVERY_ANSWER_MS)
     return json(200, {})
@@ -129,7 +132,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')
     if (!proof || proof.purpose === 'magiclink') return followLink(incoming)
     const password = isPasswordKnown(incoming, proof) ? 'known' : 'wanted'
-    return showLetter({ occasion: proof.purpose, email: proof.email, password })
+    return showLetter({ ...proof, purpose: proof.purpose, password })
   }
 
   /**
@@ -143,8 +146,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')
     if (!proof || proof.purpose === 'magiclink' || isPasswordKnown(incoming, proof))
       return followLink(incoming)
-    const { purpose, email, account } = proof
-    if (!isStrong(password)) return showLetter({ occasion: purpose, email, password: 'too short' })
+    const { purpose, account } = proof
+    if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' })
     const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
     return followLink(incoming, isSame ? undefined : await hashPassword(password, incoming.peer))
   }

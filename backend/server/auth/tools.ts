@@ -1,5 +1,6 @@
 import type { Database } from '../database.ts'
 import type { Incoming, Outgoing, Resources } from '../exchange.ts'
+import type { Account } from './accounts.ts'
 import { type Browsers, createBrowsers } from './browsers.ts'
 import { type Occasion, sendLetter } from './letters.ts'
 import type { Purpose } from './proofs.ts'
@@ -23,7 +24,7 @@ export interface Tools {
   /** Counts a letter that somebody asks for, whether or not it will be written. */
   countLetter(incoming: Incoming, email: string): void
   /** Sends a link that only the holder of the address can bring back. */
-  prove(incoming: Incoming, accountId: string, occasion: Occasion, email: string): Promise<void>
+  prove(incoming: Incoming, account: Account, occasion: Occasion, email: string): Promise<void>
   /** Whether an address must be confirmed before its account is let in. */
   confirmsFirst(): boolean
 }
@@ -60,10 +61,10 @@ export function createTools(resources: Resources): Tools {
         'over_email_send_rate_limit',
       )
     },
-    async prove(incoming, accountId, occasion, email) {
-      const token = await issueProof(database.run, accountId, occasion, email)
+    async prove(incoming, account, occasion, email) {
+      const token = await issueProof(database.run, account.id, occasion, email)
       const link = await makeLink(incoming, token, occasion)
-      await sendLetter(database, occasion, email, link)
+      await sendLetter(database, occasion, account, email, link)
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -1,0 +1,23 @@
+import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
+import type { Account } from './accounts.ts'
+
+const services = { telegram: 'Telegram', vk: 'VK', phone: 'с входом по телефону' }
+
+/**
+ * Whose account it is, for somebody who may never have heard of it. He has chosen his name himself, so it brings letters
+ * and nothing that could be an address.
+ */
+export function describeHolder({
+  email,
+  raw_app_meta_data: proven,
+  raw_user_meta_data: typed,
+}: Account): string {
+  if (email && !email.endsWith(RESERVED_EMAIL_DOMAIN)) return `аккаунт ${email}`
+  const service = services[email?.split('_')[0] as keyof typeof services] ?? 'гостя'
+  const name = String(typed.full_name ?? typed.display_name ?? '')
+    .replace(/[^\p{L}\p{N}-]+/gu, ' ')
+    .trim()
+    .slice(0, 40)
+  const username = proven.telegram_username && `(@${proven.telegram_username})`
+  return ['аккаунт', service, name, username].filter(Boolean).join(' ')
+}
