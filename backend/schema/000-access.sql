@@ -222,6 +222,17 @@ language sql stable security definer set search_path = '' as $$
   select app.my_staff_clubs()
 $$;
 
+-- Clubs that the caller isn't in, and knows all the same: they want him among their staff or in their family, or he has
+-- been there.
+create or replace function app.known_clubs() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select clan_id from public.club_staff where is_active and player_id in (select app.my_players())
+  union all
+  select clan_id from public.clan_invitations where player_id in (select app.my_players())
+  union all
+  select clan_id from app.joined_clubs where player_id in (select app.my_players())
+$$;
+
 -- Players whom the caller reaches as staff: their contacts, name, picture and devices. Anybody may found a
 -- club and enter anyone in it, so membership alone is not enough.
 create or replace function app.my_club_players() returns setof uuid

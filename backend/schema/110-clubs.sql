@@ -373,8 +373,10 @@ grant update (name, description, emblem_id, seal_id, logo_url, primary_color, se
               require_legal_consent, city, latitude, longitude, updated_at)
   on clans to authenticated;
 grant delete on clans to authenticated;
--- What stands on its door. A hidden club is opened by its address, too.
-create policy "everyone reads clubs" on clans for select using (true);
+-- A hidden club stands in nobody's list but those of its own people. `open_club` shows it to whoever has its address.
+create policy "whoever comes, hidden ones their own people" on clans for select
+  using (is_public or (select app.is_admin()) or don_player_id in (select app.my_players())
+    or id in (select app.open_clubs()) or id in (select app.known_clubs()));
 create policy "a player founds a club as its head" on clans for insert to authenticated
   with check ((select app.is_admin()) or don_player_id in (select app.my_players())
     and not (select app.is_guest()) and (select app.vouching_club(auth.uid())) is null);
@@ -394,7 +396,8 @@ create policy "players join, staff enter players, nobody as staff" on clan_membe
   for insert to authenticated with check (
     (select app.is_admin())
     or coalesce(role, 'member') = 'member'
-      and (player_id in (select app.my_players()) or clan_id in (select app.my_staff_clubs()))
+      and (player_id in (select app.my_players()) and not (select app.is_guest())
+        or clan_id in (select app.my_staff_clubs()))
       and (coalesce(hierarchy_role, 'member') = 'member'
         or hierarchy_role = 'don' and exists (
           select from clans where clans.id = clan_id and don_player_id = player_id)));
@@ -447,5 +450,6 @@ create policy "players read documents in force" on clan_legal_documents for sele
 create policy "the owner writes" on clan_legal_documents to authenticated using (app.is_club_owner(clan_id));
 -- What search engines and messengers see of a club.
 grant select on clan_seo to anon;
-create policy "everyone reads page heads" on clan_seo for select using (true);
+create policy "whoever sees the club reads its page's head" on clan_seo for select
+  using (clan_id in (select app.open_clubs()));
 create policy "the owner writes" on clan_seo to authenticated using (app.is_club_owner(clan_id));

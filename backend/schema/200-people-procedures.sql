@@ -136,6 +136,7 @@ language sql stable as $$
 $$;
 
 -- Who opens a club's page, or is entered by its staff, is a member from then on. The club reaches him once he has joined.
+-- A guest has only looked: he sees what visitors see.
 create or replace function public.ensure_club_membership(
   p_player_id uuid, p_clan_id uuid, p_role text default 'member'
 ) returns void
@@ -146,7 +147,9 @@ begin
   elsif p_role is distinct from 'member' then
     perform app.refuse('Роль в клубе назначает его владелец');
   end if;
-  insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
+  if not app.is_guest() then
+    insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
+  end if;
 end $$;
 
 create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text

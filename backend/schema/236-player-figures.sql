@@ -126,7 +126,7 @@ language sql stable set search_path = '' as $$
         'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
       from (select * from met order by created_at desc limit 100) as newest
         left join public.tournaments on id = game_id and is_published
-          and (not p_public_only or clan_id is null or clan_id in (select clans.id from public.clans where is_public))), '[]')
+          and (clan_id is null or clan_id in (select clans.id from public.clans where is_public or not p_public_only))), '[]')
   from met
 $$;
 

@@ -13,14 +13,14 @@ const RIGHTS = `
   user_roles                            -        r       -      -      r
   phone_codes                           -        -       -      -      -
 
-  clans                                 r        r       ru     riud   riud
+  clans                                 -        r       ru     riud   riud
   clan_members                          -        rid     rid    riud   riud
   clan_invitations                      -        ru      -      rid    rid
   club_staff                            -        -       r      riu    riu
   club_contacts                         -        -       -      -      -
   club_content                          -        r       riud   riud   riud
   clan_legal_documents                  -        r       r      riud   riud
-  clan_seo                              r        r       r      riud   riud
+  clan_seo                              -        r       r      riud   riud
   clan_secrets                          -        -       -      -      -
 
   tournaments                           -        r       riud   riud   riud

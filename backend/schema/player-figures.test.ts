@@ -79,7 +79,8 @@ it('tells the newest results with who took whom out', async () => {
   ])
   const [, second] = (await read(boris, 2)) ?? []
   expect(second).toMatchObject({ knockouts_count: 1, knockout_bounty_earned: 50 })
-  expect((await read(anna, 7))?.at(-1)).toMatchObject({ club_name: 'Клуб' })
+  const { data } = await kit.clients.owner.rpc('get_player_results', { p_player_id: anna, p_limit: 7 })
+  expect(data?.at(-1)).toMatchObject({ club_name: 'Клуб' })
 })
 
 it('compares two players over the tournaments that both have played', async () => {
@@ -103,20 +104,21 @@ it('compares two players over the tournaments that both have played', async () =
   expect(data?.tournaments).toMatchObject({ 0: { name: 'Вечер 7', position: 6, opponent_position: 1 } })
 })
 
-it('names to others neither a hidden tournament nor, on the portal, one of a private club', async () => {
+it('names neither a hidden tournament nor one of a private club, but to its own people outside the portal', async () => {
   const { clients, database } = kit
   await database.run('update clans set is_public = false where id = $1', [club])
   await database.run("update tournaments set is_published = false where name = 'Вечер 3'")
-  const read = async (p_public_only: boolean) => {
-    const own = await clients.visitor.rpc('get_player_results', { p_player_id: anna, p_public_only })
+  const read = async (who: 'visitor' | 'owner', p_public_only: boolean) => {
+    const own = await clients[who].rpc('get_player_results', { p_player_id: anna, p_public_only })
     const both = { p_player_id: anna, p_opponent_id: boris, p_public_only }
-    const common = await clients.visitor.rpc('compare_players', both)
+    const common = await clients[who].rpc('compare_players', both)
     return [own.data, common.data].map((told) =>
       [...new Set(JSON.stringify(told).match(/(?<=Вечер )\d/g))].sort().join(''),
     )
   }
-  expect(await read(false)).toEqual(['124567', '12567'])
-  expect(await read(true)).toEqual(['4567', '567'])
+  expect(await read('visitor', false)).toEqual(['4567', '567'])
+  expect(await read('owner', true)).toEqual(['4567', '567'])
+  expect(await read('owner', false)).toEqual(['124567', '12567'])
 })
 
 it('gives a person the player whom a club has entered, once the address is proved', async () => {

@@ -7,7 +7,7 @@ import { startTestBackend, type TestClient } from '../server/testing.ts'
 
 const backend = await startTestBackend()
 afterAll(() => backend.close())
-const { database, clients, players } = backend
+const { accounts, database, clients, players } = backend
 
 let club: string
 let tournament: string
@@ -33,6 +33,7 @@ beforeAll(async () => {
     `insert into club_content (clan_id, content_type, content_key, content_value) values ($1, 'contact', 'phone', '+7')`,
     [club],
   )
+  await database.run('insert into clan_seo (clan_id) values ($1)', [club])
   await database.run('insert into club_ratings (clan_id, player_id, games_played) values ($1, $2, 3)', [
     club,
     entrant,
@@ -40,6 +41,8 @@ beforeAll(async () => {
 })
 
 const ofClub: Record<string, (client: TestClient) => PromiseLike<{ data: unknown[] | null }>> = {
+  record: (client) => client.from('clans').select().eq('id', club),
+  'head of its page': (client) => client.from('clan_seo').select().eq('clan_id', club),
   contacts: (client) => client.from('club_content').select().eq('clan_id', club),
   members: (client) => client.from('clan_members').select().eq('clan_id', club),
   ratings: (client) => client.from('club_ratings').select().eq('clan_id', club),
@@ -62,7 +65,7 @@ async function namesOfRead(questions: typeof ofClub, client: TestClient) {
   return answers.flat()
 }
 
-test('a hidden club keeps its people and pages to its members, and opens them once it shows itself', async () => {
+test('a hidden club stands in no list, keeps its people and pages to its members, and opens them once it shows itself', async () => {
   const all = Object.keys(ofClub)
   const asked = () =>
     Promise.all([clients.visitor, clients.staff, clients.player].map((client) => namesOfRead(ofClub, client)))
@@ -70,6 +73,40 @@ test('a hidden club keeps its people and pages to its members, and opens them on
   await database.run('update clans set is_public = true where id = $1', [club])
   expect(await asked()).toEqual([all, all, all])
   await database.run('update clans set is_public = false where id = $1', [club])
+})
+
+test('whoever has the address of a hidden club finds it, and nobody can try them all', async () => {
+  await database.run(`update clans set subdomain = 'quiet' where id = $1`, [club])
+  const open = async (client: TestClient, p_subdomain: string) =>
+    (await client.rpc('open_club', { p_subdomain })).data
+  expect(await clients.visitor.rpc('open_club', { p_id: club })).toMatchObject({ data: { name: 'Тихий' } })
+  expect(await open(clients.staff, 'quiet')).toMatchObject({ name: 'Тихий', clan_seo: { clan_id: club } })
+  expect(await open(clients.staff, 'quite')).toBeNull()
+  await database.run(`update app.quotas set used = 60 where key = 'clubs by address of ' || $1`, [
+    accounts.staff,
+  ])
+  expect(await open(clients.staff, 'quiet')).toBeNull()
+  expect(await open(clients.player, 'quiet')).toMatchObject({ name: 'Тихий' })
+})
+
+test('whoever is asked into a hidden club reads who asks; a guest who looks at it belongs to it no more than before', async () => {
+  const name = async (client: TestClient) =>
+    (await client.from('clans').select('name').eq('id', club).maybeSingle()).data?.name
+  await database.run('insert into clan_invitations (clan_id, player_id) values ($1, $2)', [
+    club,
+    players.staff,
+  ])
+  expect([await name(clients.staff), await name(clients.visitor)]).toEqual(['Тихий', undefined])
+  await database.run('delete from clan_invitations')
+
+  const guest = clients.visitor
+  await guest.auth.signInAnonymously({ options: { data: { display_name: 'Гость' } } })
+  const { data } = await guest.rpc('create_player_safe', { p_name: 'Гость' })
+  const own = { p_player_id: String((data?.player as { id: string } | null)?.id), p_clan_id: club }
+  expect((await guest.rpc('ensure_club_membership', own)).error).toBeNull()
+  const joined = await guest.from('clan_members').insert({ clan_id: club, player_id: own.p_player_id })
+  expect([joined.error?.code, await name(guest)]).toEqual(['42501', undefined])
+  await guest.auth.signOut({ scope: 'local' })
 })
 
 test('a draft is read by those who run it, and by everybody once it is published or has begun', async () => {

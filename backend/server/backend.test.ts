@@ -175,13 +175,17 @@ it('introduces each page by its own head, and says which pages are none', async 
   const answers = JSON.parse(/id="served-answers">([^<]*)/.exec(club.page)?.[1] ?? '')
   expect(answers).toEqual([
     [['club', expect.any(String), 'record'], expect.objectContaining({ name: '</title>Туз' })],
-    [['club-domain', 'subdomain=eq.ace'], answers[0][1].id],
+    [['club-domain', { p_subdomain: 'ace' }], answers[0][1].id],
   ])
   expect(club.page).toMatch(/rel="manifest" href="\/manifest.json\?club=/)
   expect(JSON.parse((await ask('/manifest.json', 'ace.tavrello.ru')).page)).toMatchObject({
     name: '</title>Туз',
     start_url: 'http://ace.tavrello.ru/',
   })
+  // The portal leaves out a hidden club, though not at the club's own address below the portal's.
+  await database.run('update clans set is_public = false')
+  expect(await ask('/', 'ace.kortaro.ru')).toMatchObject({ status: 200, title: 'Клуб Туз' })
+  expect((await ask(`/club/${answers[0][1].id}`, 'kortaro.ru')).status).toBe(404)
   expect((await ask('/', 'nobody.tavrello.ru')).status).toBe(404)
 
   expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(

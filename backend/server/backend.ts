@@ -90,7 +90,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const offer = offers[name]
     if (!offer) {
       await takeRound({ line })
-      return staticFiles(method, address, headers, search)
+      return staticFiles(method, address, { ...headers, 'x-forwarded-for': peer }, search)
     }
     if (method === 'OPTIONS') return preflight(request)
     const query = new URLSearchParams(search)
@@ -156,7 +156,9 @@ export function startSite(settings: Resources['settings']): Promise<Door> {
   const staticFiles = createStaticFiles(settings)
   return openDoor(
     settings,
-    async ({ method = 'GET', url = '/', headers }) => {
+    async (request) => {
+      const { method = 'GET', url = '/' } = request
+      const headers = { ...request.headers, 'x-forwarded-for': findPeer(request) }
       const [path = '/', query] = url.split('?')
       if (path === '/health') return json(200, { status: 'ok' })
       return staticFiles(method, path, headers, query && `?${query}`)

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { findKeptClub } from '@/club/club.ts'
-import { hostCondition, hostKey } from '@/club/served-club.ts'
+import { clubOfHost, hostKey } from '@/club/served-club.ts'
 import { fetchBackend } from '@/core/backend/fetch-backend.ts'
 import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -11,16 +11,17 @@ const log = createLogger('SubdomainClub')
 
 const TIME_LIMIT_MS = 8000
 
-/** Asked before anybody is signed in, so it goes past the client and reads nothing but the id. */
-async function findClub(condition: string): Promise<string | null> {
+/** Asked before anybody is signed in, so it goes past the client. */
+async function findClub(host: ReturnType<typeof clubOfHost>): Promise<string | null> {
   try {
-    const response = await fetchBackend(`${BACKEND_URL}/rest/v1/clans?select=id&${condition}&limit=1`, {
+    const response = await fetchBackend(`${BACKEND_URL}/rest/v1/rpc/open_club`, {
+      method: 'POST',
       headers: buildRestHeaders(BACKEND_ANON_KEY),
+      body: JSON.stringify(host),
       signal: timeoutSignal(TIME_LIMIT_MS),
     })
     if (!response.ok) throw new Error(`HTTP ${response.status}`)
-    const [club] = await response.json()
-    return club?.id ?? null
+    return (await response.json())?.id ?? null
   } catch (error) {
     log.error('Resolve error:', error)
     throw error
@@ -31,10 +32,10 @@ async function findClub(condition: string): Promise<string | null> {
 export function useClubDomainLookup() {
   const subdomain = getClubSubdomain()
   const customDomain = getCustomDomain()
-  const condition = hostCondition(subdomain, customDomain)
+  const host = clubOfHost(subdomain, customDomain)
   const { data, isPending, isError, refetch } = useQuery({
-    queryKey: hostKey(condition),
-    queryFn: () => findClub(condition),
+    queryKey: hostKey(host),
+    queryFn: () => findClub(host),
     enabled: Boolean(subdomain || customDomain),
     initialData: () =>
       findKeptClub((club) => (subdomain ? club.subdomain === subdomain : club.custom_domain === customDomain))

@@ -8,8 +8,8 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 const MEMBERSHIP = 'club-membership'
 
 /**
- * Whoever opens a club's pages is on its list from then on; what it learns of him he decides when he enters. Says whether
- * he also runs it.
+ * Whoever opens a club's pages is on its list from then on, unless he is a guest; what it learns of him he decides when he
+ * enters. Says whether he also runs it.
  */
 export function useClubMembership(clubId: string) {
   const { user } = useAuth()
@@ -17,7 +17,7 @@ export function useClubMembership(clubId: string) {
   const queries = useQueryClient()
   const { data: role } = useQuery({
     queryKey: [MEMBERSHIP, clubId, player?.id],
-    enabled: Boolean(clubId && user && player),
+    enabled: Boolean(clubId && player && user && !user.is_anonymous),
     staleTime: Number.POSITIVE_INFINITY,
     async queryFn() {
       const known = await unwrap(

@@ -58,7 +58,8 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       </EmptyState>
     )
   }
-  if (mode === 'aggregator' && !club.is_public) {
+  // The portal leaves out hidden clubs, which open at addresses of their own.
+  if (mode === 'aggregator' && !overrideClubId && !club.is_public) {
     return (
       <EmptyState
         icon={EyeOff}
@@ -72,11 +73,13 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       </EmptyState>
     )
   }
+  // A hidden club shows itself to its own people, and no guest is one of them.
+  const isLetIn = user && (club.is_public || !user.is_anonymous)
   return (
     <AccentTheme color={club.primary_color}>
       <ClubHead club={club} />
-      {!user && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
-      {user && (
+      {!isLetIn && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
+      {isLetIn && (
         <Suspense fallback={<WaitingState text={club.name} full />}>
           <ClubOfPlayer club={club} />
         </Suspense>

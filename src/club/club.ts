@@ -5,13 +5,13 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { CLUB_COLUMNS, clubKey } from './served-club.ts'
+import { type ClubRecord, clubKey, type OpenedClub } from './served-club.ts'
 
-const readClub = async (id: string) =>
-  unwrap(backendClient.from('clans').select(CLUB_COLUMNS).eq('id', id).maybeSingle())
+export type { ClubRecord }
 
-/** A club as everybody may know it. */
-export type ClubRecord = NonNullable<Awaited<ReturnType<typeof readClub>>>
+/** Lists hold no hidden clubs; whoever names one finds it. */
+export const openClub = (id: string) =>
+  unwrap(backendClient.rpc('open_club', { p_id: id })) as Promise<OpenedClub | null>
 
 /** The club that was open last is there at once, also without a connection. */
 const lastOpen = keepCopy<ClubRecord>('club_record', {
@@ -33,7 +33,7 @@ export const useClubRecord = (clubId: string) => {
   return useLiveQuery<ClubRecord | null>({
     queryKey: clubKey(clubId),
     async queryFn() {
-      const club = isUuid(clubId) ? await readClub(clubId) : null
+      const club = isUuid(clubId) ? await openClub(clubId) : null
       if (club) lastOpen.write(club)
       else if (findKept()) lastOpen.forget()
       return club

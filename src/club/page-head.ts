@@ -26,9 +26,6 @@ export interface ClubSeo extends StoredHead {
   schema_markup: unknown
 }
 
-export const CLUB_SEO_COLUMNS =
-  'meta_title, meta_description, meta_keywords, og_title, og_description, og_image, favicon_url, robots_directives, schema_markup'
-
 /** A club has one name, wherever it is opened: an address of its own, or else its page on the platform. */
 function nameClub(club: DescribedClub, origin: URL): PageName {
   const address = findClubAddress(club, origin) ?? getSiteAddress('platform', `/club/${club.id}`, origin)

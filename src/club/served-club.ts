@@ -1,13 +1,16 @@
-/** What everybody may know of a club. The server reads it for the club's page, which is drawn with it at once. */
-export const CLUB_COLUMNS =
-  'id, name, description, logo_url, emblem_id, primary_color, secondary_color, total_rating, is_public, subdomain, custom_domain, require_legal_consent, city, latitude, longitude'
+import type { Tables } from '../core/backend/database.types.ts'
+import type { ClubSeo } from './page-head.ts'
+
+/** A club as everybody knows it who has its address. The server reads it for the club's page, which is drawn with it at once. */
+export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'>
+
+/** What `open_club` answers. */
+export type OpenedClub = ClubRecord & { clan_seo: ClubSeo | null }
 
 export const clubKey = (clubId: string) => ['club', clubId, 'record']
 
-/** Finds the club that a host belongs to. */
-export const hostCondition = (subdomain: string | null, customDomain: string | null) =>
-  subdomain
-    ? `subdomain=eq.${encodeURIComponent(subdomain)}`
-    : `custom_domain=eq.${encodeURIComponent(customDomain ?? '')}&custom_domain_verified=eq.true`
+/** How `open_club` is asked for the club that a host belongs to. */
+export const clubOfHost = (subdomain: string | null, customDomain: string | null) =>
+  subdomain ? { p_subdomain: subdomain } : { p_custom_domain: customDomain ?? '' }
 
-export const hostKey = (condition: string) => ['club-domain', condition]
+export const hostKey = (host: ReturnType<typeof clubOfHost>) => ['club-domain', host]

@@ -1,6 +1,12 @@
-import type { ClubRecord } from '../../../src/club/club.ts'
-import { CLUB_SEO_COLUMNS, type ClubSeo, describeClubPage } from '../../../src/club/page-head.ts'
-import { CLUB_COLUMNS, clubKey, hostCondition, hostKey } from '../../../src/club/served-club.ts'
+import type { IncomingHttpHeaders } from 'node:http'
+import { describeClubPage } from '../../../src/club/page-head.ts'
+import {
+  type ClubRecord,
+  clubKey,
+  clubOfHost,
+  hostKey,
+  type OpenedClub,
+} from '../../../src/club/served-club.ts'
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
@@ -28,15 +34,23 @@ const PATIENCE_MS = 1500
 const PAGE_OF_ONE = /^\/(club|player)\/([^/]+)\/?$/
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
-/** Reads what any visitor may read: rows of a table, or what a function answers. */
-export type Reader = <Answer>(path: string, query: string) => Promise<Answer>
+/** Reads what any visitor may read: rows of a table, or what a function answers to its arguments. */
+export type Reader = <Answer>(path: string, query: string | object) => Promise<Answer>
 
-export function createReader(settings: Settings): Reader {
+/** What is asked for somebody's page counts for his line. */
+export function createReader(settings: Settings, headers: IncomingHttpHeaders): Reader {
   return async (path, query) => {
     const backend = settings.backendUrl || process.env.BACKEND_URL
     if (!backend) throw new Error('There is no backend yet')
-    const response = await fetch(`${backend}/rest/v1/${path}?${query}`, {
-      headers: { apikey: settings.backendAnonKey },
+    const isCall = typeof query === 'object'
+    const response = await fetch(`${backend}/rest/v1/${path}${isCall ? '' : `?${query}`}`, {
+      method: isCall ? 'POST' : 'GET',
+      headers: {
+        apikey: settings.backendAnonKey,
+        'x-forwarded-for': String(headers['x-forwarded-for'] ?? ''),
+        'content-type': 'application/json',
+      },
+      body: isCall ? JSON.stringify(query) : undefined,
       signal: AbortSignal.timeout(PATIENCE_MS),
     })
     if (!response.ok) throw new Error(`${path} answered ${response.status}`)
@@ -50,7 +64,7 @@ const HEAD_COLUMNS = 'meta_title,meta_description,meta_keywords,og_title,og_desc
 export async function findHead(address: PageAddress, read: Reader): Promise<FoundHead> {
   const { path, subdomain, customDomain } = address
   if (!subdomain && !customDomain) return findSiteHead(address, read)
-  const club = await findClubHead(hostCondition(subdomain, customDomain), address, read)
+  const club = await findClubHead(clubOfHost(subdomain, customDomain), address, read)
   // Beside the club stand some of the platform's pages, which tell of themselves.
   const isOther = !club.isMissing && address.isFindable && findRoute('club', path)
   return isOther ? { ...club, ...(await findSiteHead(address, read)) } : club
@@ -60,7 +74,7 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
   const { mode, path } = address
   const [, kind, id = ''] = PAGE_OF_ONE.exec(path) ?? []
   if (!address.isKnown || (kind && !UUID.test(id))) return missing(address)
-  if (kind === 'club') return findClubHead(`id=eq.${id}`, address, read)
+  if (kind === 'club') return findClubHead({ p_id: id }, address, read)
   if (kind === 'player') return findPlayerHead(id, address, read)
   if (isCardPath(path)) return { head: describeCardPage(address) }
   if (address.post) return findPostHead(address.post, address, read)
@@ -107,17 +121,16 @@ function absolute(link: string | null, { origin }: PageAddress): string | null {
   return safeLink(new URL(link, origin).href) ?? null
 }
 
-type StoredClub = ClubRecord & { clan_seo: ClubSeo | null }
-
-async function findClubHead(condition: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const columns = `${CLUB_COLUMNS},clan_seo(${CLUB_SEO_COLUMNS})`.replaceAll(' ', '')
-  const [found] = await read<StoredClub[]>('clans', `select=${columns}&${condition}&limit=1`)
+async function findClubHead(asked: object, address: PageAddress, read: Reader): Promise<FoundHead> {
+  const found = await read<OpenedClub | null>('rpc/open_club', asked)
+  const { mode, subdomain, customDomain } = address
+  const isAtHome = Boolean(subdomain || customDomain)
   // The portal keeps quiet about clubs that don't want to stand there.
-  if (!found || (address.mode === 'aggregator' && !found.is_public)) return missing(address)
+  if (!found || (mode === 'aggregator' && !isAtHome && !found.is_public)) return missing(address)
   const { clan_seo: seo, ...club } = found
   const { icon, ...head } = describeClubPage(club, seo, address)
   const answers: ServedAnswers = [[clubKey(club.id), club]]
-  if (address.subdomain || address.customDomain) answers.push([hostKey(condition), club.id])
+  if (isAtHome) answers.push([hostKey(clubOfHost(subdomain, customDomain)), club.id])
   return { head, icon, club, answers }
 }
 

@@ -17,7 +17,6 @@ const OWN_FILES = ['/robots.txt', '/sitemap.xml', '/manifest.json']
 
 /** What the server itself says to whoever reads pages without running them. */
 export function createPages(settings: Settings, folder: string) {
-  const read = createReader(settings)
   const kept = new Map<string, { until: number; found: Promise<FoundPage> }>()
 
   function findFiles(address: PageAddress): string[] {
@@ -35,7 +34,7 @@ export function createPages(settings: Settings, folder: string) {
     const key = [origin, mode, subdomain, customDomain, address.address].join(' ')
     const known = kept.get(key)
     if (known && known.until > Date.now()) return known.found
-    const found = findHead(address, read)
+    const found = findHead(address, createReader(settings, headers))
       .catch((error) => {
         console.warn(`[Pages] no head for ${path}:`, error)
         kept.delete(key)
@@ -57,7 +56,7 @@ export function createPages(settings: Settings, folder: string) {
       const named = new URLSearchParams(search).get('club')
       const { club } = await describe(named ? `/club/${named}` : '/', search, headers)
       if (!club) return null
-      return writeClubManifest(club, address, read).catch((error) => {
+      return writeClubManifest(club, address, createReader(settings, headers)).catch((error) => {
         console.warn('[Pages] no manifest for a club:', error)
         return null
       })

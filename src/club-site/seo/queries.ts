@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { CLUB_SEO_COLUMNS } from '@/club/page-head.ts'
+import { openClub } from '@/club/club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/backend/database.types.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { changedRows } from '@/core/writing/write.ts'
 import { type ClubSeoValues, DEFAULT_CLUB_SEO } from './texts.ts'
 
 export const clubSeoKey = (clubId: string) => ['club', clubId, 'seo']
@@ -11,8 +11,7 @@ export const clubSeoKey = (clubId: string) => ['club', clubId, 'seo']
 export const useClubSeo = (clubId: string) =>
   useQuery({
     queryKey: clubSeoKey(clubId),
-    queryFn: () =>
-      unwrap(backendClient.from('clan_seo').select(CLUB_SEO_COLUMNS).eq('clan_id', clubId).maybeSingle()),
+    queryFn: async () => (await openClub(clubId))?.clan_seo ?? null,
   })
 
 /** An empty text leaves the wording to the application. */

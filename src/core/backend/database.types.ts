@@ -4046,6 +4046,14 @@ export type Database = {
         }
         Returns: undefined
       }
+      open_club: {
+        Args: {
+          p_id?: string | null
+          p_subdomain?: string | null
+          p_custom_domain?: string | null
+        }
+        Returns: Json | null
+      }
       open_poker_hand: {
         Args: {
           p_server_id: string

@@ -35,12 +35,12 @@ async function countLive(isPortal: boolean) {
   const live = await unwrap(
     backendClient
       .from('tournaments')
-      .select('id, club:clans(is_public)')
+      .select('clan_id, club:clans(is_public)')
       .eq('is_published', true)
       .not('is_archived', 'is', true)
       .in('status', ['running', 'paused']),
   )
-  return live.filter(({ club }) => !isPortal || !club || club.is_public).length
+  return live.filter(({ clan_id, club }) => !isPortal || !clan_id || club?.is_public).length
 }
 
 function LiveCount() {

@@ -32,7 +32,7 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean, id
   if (ids) published = published.in('id', ids)
   const rows = await unwrap(published)
   return rows
-    .filter(({ club }) => !isPortal || !club || club.is_public)
+    .filter(({ clan_id, club }) => !isPortal || !clan_id || club?.is_public)
     .map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
       ...tournament,
       club: club && withAddress(club),
