@@ -116,11 +116,9 @@ test('whoever is barred during a hand ends it, has his diamonds back and no seat
   await expect(ban).not.toContainText('после раздачи')
 
   const [wallet] = await read(
-    `diamond_wallets?select=balance,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
+    `diamond_wallets?select=balance,player_id,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
   )
-  const [played] = await read(
-    `poker_hand_players?select=stack_end,player:players!inner(name)&player.name=eq.${encodeURIComponent(name)}`,
-  )
+  const [played] = await read(`poker_hand_players?select=stack_end&player_id=eq.${wallet.player_id}`)
   expect(wallet.balance).toBe(600 + played.stack_end)
   // A kept seat has an entry of its own in the history, which goes with it.
   await expect(guest).not.toHaveURL(/seat=/)

@@ -374,14 +374,7 @@ export const banRows = (now: Date): TablesInsert<'poker_bans'>[] =>
   }))
 
 export const creditRows = (): TablesInsert<'player_balances'>[] =>
-  people.slice(0, 15).map(({ name }, index) => {
-    const won = 400 * ((index * 7) % 11)
-    const lost = 350 * ((index * 5) % 9)
-    return {
-      player_id: playerId(name),
-      balance: 10_000 + won - lost,
-      total_won: won,
-      total_lost: lost,
-      hands_played: 20 + index * 13,
-    }
-  })
+  people.slice(0, 15).map(({ name }, index) => ({
+    player_id: playerId(name),
+    balance: 10_000 + 500 * ((index * 7) % 11),
+  }))

@@ -72,6 +72,7 @@ const tablesOf = (
 /** Ratings and totals follow from the results, as they do after every tournament. */
 async function addUp(run: Run) {
   await run('select app.recount_players(array(select id from players))')
+  await run('select app.recount_hands()')
   for (const [name, { head }] of Object.entries(clubs)) {
     const club = clubId(name as ClubName)
     await run('update clans set don_player_id = $2 where id = $1', [club, playerId(head)])

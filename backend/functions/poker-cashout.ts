@@ -6,11 +6,11 @@ import { readJson, refuse, reply, text } from './shared/reply.ts'
 export default async function pokerCashout(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы играть')
-  const { playerId, tableId, amount, action } = await readJson(request)
+  const { playerId, tableId, amount, action, key } = await readJson(request)
   const seat = { p_player_id: text(playerId), p_table_id: text(tableId) }
   const answer =
     action === 'buy_in'
-      ? caller.client.rpc('buy_poker_chips', { ...seat, p_amount: Number(amount) })
+      ? caller.client.rpc('buy_poker_chips', { ...seat, p_amount: Number(amount), p_key: text(key) || null })
       : caller.client.rpc('leave_poker_table', seat)
   return reply(await unwrap(answer))
 }

@@ -187,11 +187,19 @@ create table if not exists poker_hands (
 create index if not exists poker_hands_table_id_idx on poker_hands (table_id, created_at desc);
 create index if not exists poker_hands_created_at_idx on poker_hands (created_at desc);
 create index if not exists poker_hands_completed_at_idx on poker_hands (completed_at desc);
+create index if not exists poker_hands_hand_number_idx on poker_hands (hand_number);
+
+-- A hand belongs to all who have played it. `player_id` names them without referring to them, so that it stays whole when
+-- one of them is deleted; what he was called then is kept.
+create table if not exists departed_players (
+  id uuid primary key,
+  name text not null
+);
 
 create table if not exists poker_hand_players (
   id uuid primary key default gen_random_uuid(),
   hand_id uuid not null references poker_hands on delete cascade,
-  player_id uuid not null references players on delete cascade,
+  player_id uuid not null,
   seat_number integer not null,
   stack_start integer not null,
   stack_end integer,
@@ -210,7 +218,7 @@ create index if not exists poker_hand_players_player_id_idx
 create table if not exists poker_actions (
   id uuid primary key default gen_random_uuid(),
   hand_id uuid not null references poker_hands on delete cascade,
-  player_id uuid not null references players on delete cascade,
+  player_id uuid not null,
   seat_number integer not null,
   phase text not null check (phase in ('preflop', 'flop', 'turn', 'river', 'showdown')),
   action_type text not null check (action_type in ('fold', 'check', 'call', 'bet', 'raise', 'all-in')),
@@ -221,6 +229,8 @@ create table if not exists poker_actions (
   unique (hand_id, action_order)
 );
 create index if not exists poker_actions_player_id_idx on poker_actions (player_id);
+alter table poker_hand_players drop constraint if exists poker_hand_players_player_id_fkey;
+alter table poker_actions drop constraint if exists poker_actions_player_id_fkey;
 
 call app.keep_updated_at('online_poker_tournaments', 'poker_tables');
 call app.publish_changes('online_poker_tournaments', 'online_poker_tournament_participants', 'poker_tables',
@@ -237,7 +247,7 @@ end $$;
 call app.reset_access('online_poker_tournaments', 'online_poker_tournament_levels',
                       'online_poker_tournament_payouts', 'online_poker_tournament_participants',
                       'poker_tables', 'poker_table_players', 'poker_hands', 'poker_hand_players',
-                      'poker_actions');
+                      'poker_actions', 'departed_players');
 
 -- The lobby and the tables stand open to everyone who wants to watch.
 grant select on online_poker_tournaments, online_poker_tournament_levels, online_poker_tournament_payouts,
@@ -263,11 +273,13 @@ create policy "administrators open cash tables" on poker_tables for insert to au
   with check (table_type = 'cash' and (select app.is_admin()));
 create policy "administrators start and pause cash tables" on poker_tables for update to authenticated
   using (table_type = 'cash' and (select app.is_admin()));
-grant select on poker_hands, poker_actions to authenticated;
+grant select on poker_hands, poker_actions, departed_players to authenticated;
 grant select (id, hand_id, player_id, seat_number, stack_start, stack_end, bet_amount, is_folded, is_all_in,
               hand_rank, won_amount, created_at)
   on poker_hand_players to authenticated;
 create policy "accounts read hands" on poker_hands for select to authenticated using (true);
 create policy "accounts read actions" on poker_actions for select to authenticated using (true);
+create policy "administrators read who is gone" on departed_players for select to authenticated
+  using ((select app.is_admin()));
 -- Without their cards, which only procedures give, each to who may see them.
 create policy "accounts read who played" on poker_hand_players for select to authenticated using (true);

@@ -68,10 +68,14 @@ create table if not exists player_balances (
   id uuid primary key default gen_random_uuid(),
   player_id uuid not null unique references players on delete cascade,
   balance integer not null default 10000 check (balance >= 0),
-  total_won integer not null default 0,
-  total_lost integer not null default 0,
-  hands_played integer not null default 0
+  -- Chips at all tables, and the same in big blinds, which tell more where the stakes rise.
+  total_won bigint not null default 0,
+  total_lost bigint not null default 0,
+  hands_played integer not null default 0,
+  blinds_won numeric not null default 0
 );
+alter table player_balances alter column total_won type bigint, alter column total_lost type bigint,
+  add column if not exists blinds_won numeric not null default 0;
 
 -- Every change of somebody's credits, written by the change itself.
 create table if not exists credit_movements (

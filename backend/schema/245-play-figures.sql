@@ -15,7 +15,7 @@ language sql stable security definer set search_path = '' as $$
         when dealer_seat then 'BTN' when small_blind_seat then 'SB' when big_blind_seat then 'BB' else 'MP'
       end as position
     from public.poker_hand_players as own join public.poker_hands as hand on hand.id = own.hand_id
-    where own.player_id = p_player_id and own.stack_end is not null
+    where own.player_id = p_player_id and own.stack_end is not null and not is_void
     order by own.created_at desc, own.id limit 2000
   ), sized as (
     -- An all-in raises if it is more than anybody has bet on the street.

@@ -251,6 +251,25 @@ begin
   return null;
 end $$;
 
+-- Each hand moves what its players have won and lost. Whoever follows their credits needn't hear of it.
+create or replace function app.tell_of_credits() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  changed uuid[];
+begin
+  execute 'select array_agg(player_id order by player_id) from (' || case tg_op
+    when 'INSERT' then 'select player_id from new_rows where balance <> 0'
+    when 'DELETE' then 'select player_id from old_rows'
+    else 'select player_id from (
+      select player_id, balance from new_rows except select player_id, balance from old_rows) as moved' end
+    || ') as credits' into changed;
+  if changed is not null then
+    perform app.tell_changed('online:credits');
+    perform app.tell_changed('own:' || player || ':wallet') from unnest(changed) as player;
+  end if;
+  return null;
+end $$;
+
 -- Where the hands of a tournament stand, for those who watch over it.
 create or replace function app.tell_of_hands() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -272,7 +291,7 @@ call app.follow_statements('online_seat_orders', 'tell_orders', 'app.tell_of_lis
 call app.follow_statements('poker_seat_changes', 'tell_changes', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('poker_hands', 'tell_hands', 'app.tell_of_list(''online:hands'')');
 call app.follow_statements('poker_hands', 'tell_play', 'app.tell_of_hands()');
-call app.follow_statements('player_balances', 'tell_credits', 'app.tell_of_list(''online:credits'')');
+call app.follow_statements('player_balances', 'tell_credits', 'app.tell_of_credits()');
 call app.follow_statements('diamond_wallets', 'tell_wallets', 'app.tell_of_list(''online:wallets'')');
 call app.follow_statements('poker_bans', 'tell_bans', 'app.tell_of_list(''online:bans'')');
 call app.tell('online_poker_tournaments', 'online', 'id', 'record');
@@ -307,7 +326,6 @@ call app.tell('club_pushes', 'club', 'clan_id', 'pushes', 'null');
 call app.tell('club_failed_posts', 'club', 'clan_id', 'posts', 'null');
 call app.tell('players', 'player', 'id', 'record');
 call app.tell('diamond_wallets', 'own', 'player_id', 'wallet');
-call app.tell('player_balances', 'own', 'player_id', 'wallet');
 call app.tell('tournament_tickets', 'own', 'player_id', 'tickets');
 call app.tell('cms_content', 'page', 'page_slug', 'content');
 call app.tell('cms_seo', 'page', 'page_slug', 'seo');

@@ -11,8 +11,10 @@ begin
   insert into public.diamond_wallets (player_id) values (p_player_id) on conflict do nothing;
 end $$;
 
--- Answers what speaks against the movement, or null when it is done.
-create or replace function app.move_diamonds(player uuid, amount bigint, kind text, about text default null)
+-- Answers what speaks against the movement, or null when it is done: once for each key.
+create or replace function app.move_diamonds(
+  player uuid, amount bigint, kind text, about text default null, change_key uuid default null
+)
 returns text
 language plpgsql set search_path = '' as $$
 declare
@@ -21,11 +23,14 @@ begin
   insert into public.diamond_wallets (player_id) values (player) on conflict do nothing;
   select wallet.balance + amount into balance
     from public.diamond_wallets as wallet where player_id = player for update;
-  if balance < 0 then
+  if app.done_at(change_key, player) is not null then
+    return null;
+  elsif balance < 0 then
     return 'Недостаточно алмазов';
   elsif balance > 2000000000 then
     return 'Слишком большая сумма';
   end if;
+  perform app.is_repeated(change_key, player);
   insert into public.diamond_transactions (player_id, amount, transaction_type, description)
     values (player, amount, kind, nullif(about, ''));
   return null;
@@ -40,7 +45,7 @@ $$;
 
 -- Five diamonds a rouble, credited at once.
 create or replace function public.purchase_diamonds(
-  p_player_id uuid, p_rubles integer, out success boolean, out error text
+  p_player_id uuid, p_rubles integer, p_key uuid default null, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -48,12 +53,12 @@ begin
     when not app.owns_player(p_player_id) then 'Это не ваш кошелёк'
     when not public.sells_diamonds() then 'Покупка алмазов отключена'
     when p_rubles is null or p_rubles < 100 then 'Минимальная сумма: 100 ₽'
-    else app.move_diamonds(p_player_id, p_rubles * 5::bigint, 'purchase') end;
+    else app.move_diamonds(p_player_id, p_rubles * 5::bigint, 'purchase', null, p_key) end;
   success := error is null;
 end $$;
 
 create or replace function public.admin_diamond_transaction(
-  p_player_id uuid, p_amount integer, p_type text, p_description text default null,
+  p_player_id uuid, p_amount integer, p_type text, p_description text default null, p_key uuid default null,
   out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
@@ -63,25 +68,30 @@ begin
     when not exists (select from public.players where id = p_player_id) then 'Игрок не найден'
     when coalesce(p_type, '') not in ('admin_add', 'admin_remove', 'bonus') then 'Неизвестный тип операции'
     when coalesce(p_amount, 0) = 0 or (p_amount < 0) <> (p_type = 'admin_remove') then 'Укажите сумму'
-    else app.move_diamonds(p_player_id, p_amount, p_type, p_description) end;
+    else app.move_diamonds(p_player_id, p_amount, p_type, p_description, p_key) end;
   success := error is null;
 end $$;
 
--- Adds play credits, or takes them down to 0, for one player or for everybody who has a balance. Answers how
--- many balances changed.
-create or replace function public.change_player_credits(p_amount integer, p_player_id uuid default null)
+-- Adds play credits, or takes them down to 0, for one player or for everybody but bots. Answers how many they are.
+create or replace function public.change_player_credits(
+  p_amount integer, p_player_id uuid default null, p_key uuid default null
+)
 returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
-  changed integer;
+  meant constant uuid[] := array(
+    select id from public.players where id = p_player_id or p_player_id is null and bot_kind is null order by id);
 begin
   if not app.is_admin() then
     perform app.refuse('Кредиты начисляет только администратор');
   end if;
-  update public.player_balances set balance = least(greatest(0, balance::bigint + p_amount), 2000000000)
-    where player_id = p_player_id or p_player_id is null;
-  get diagnostics changed = row_count;
-  return changed;
+  if not app.is_repeated(p_key, p_player_id) then
+    insert into public.player_balances (player_id, balance) select unnest(meant), 0 on conflict do nothing;
+    perform from public.player_balances where player_id = any (meant) order by player_id for no key update;
+    update public.player_balances set balance = least(greatest(0, balance::bigint + p_amount), 2000000000)
+      where player_id = any (meant);
+  end if;
+  return cardinality(meant);
 end $$;
 
 create or replace function public.set_player_credits(p_player_id uuid, p_balance integer default 10000)
@@ -144,9 +154,9 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.ensure_diamond_wallet(uuid)',
-  'public.purchase_diamonds(uuid, integer)',
-  'public.admin_diamond_transaction(uuid, integer, text, text)',
-  'public.change_player_credits(integer, uuid)',
+  'public.purchase_diamonds(uuid, integer, uuid)',
+  'public.admin_diamond_transaction(uuid, integer, text, text, uuid)',
+  'public.change_player_credits(integer, uuid, uuid)',
   'public.set_player_credits(uuid, integer)',
   'public.get_player_available_entries(uuid)',
   'public.use_tournament_ticket(uuid, uuid)');

@@ -33,6 +33,8 @@ begin
     delete from public.poker_table_players where table_id = old.id;
     return old;
   end if;
+  insert into public.departed_players
+    select old.id, old.name where exists (select from public.poker_hand_players where player_id = old.id);
   delete from public.poker_seat_changes where player_id = old.id;
   delete from public.poker_table_players where player_id = old.id;
   insert into app.departed_chips
@@ -66,6 +68,12 @@ create view app.poker_books as
         from public.online_poker_tournaments as tournament
         where status not in ('completed', 'finished', 'cancelled')) as pools) as sums;
 
+-- Whether a cash table is there for the history of its hands alone.
+create or replace function app.is_gone(held public.poker_tables) returns boolean
+language sql immutable as $$
+  select held.table_type = 'cash' and held.closed_at is not null and held.server_id is null
+$$;
+
 create or replace function app.poker_table_state(target uuid) returns jsonb
 language sql stable set search_path = '' as $$
   select to_jsonb(held) || jsonb_build_object(
@@ -90,17 +98,21 @@ language sql stable set search_path = '' as $$
       from public.poker_hands
       where table_id = held.id and not is_void and dealer_seat is not null and not setup ? 'bombPot'
       order by created_at desc limit 1))
-  from public.poker_tables as held where held.id = target
+  from public.poker_tables as held where held.id = target and not app.is_gone(held)
 $$;
 
 -- Between two hands: gives out the chips that wait and lets those go who want to. A hand that is still open then
--- was left behind by a server that went away.
+-- was left behind by a server that went away: it is void, and stands in the history of all who sat there.
 create or replace function app.settle_poker_table(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 begin
   if held.current_hand_id is not null then
-    update public.poker_hands set is_void = true, completed_at = now(), live_seats = null
-      where id = held.current_hand_id and completed_at is null;
+    with ended as (
+      update public.poker_hands set is_void = true, completed_at = now(), live_seats = null
+        where id = held.current_hand_id and completed_at is null returning id)
+    insert into public.poker_hand_players (hand_id, player_id, seat_number, stack_start, stack_end)
+      select ended.id, player_id, seat_number, stack, stack from ended, public.poker_table_players as seat
+      where table_id = held.id and stack > 0 and (seat.status = 'active' or held.table_type = 'tournament');
     update public.poker_tables set current_hand_id = null where id = held.id;
   end if;
   with paid as (
@@ -115,6 +127,19 @@ begin
     where seat.table_id = held.id and change.table_id = held.id and change.player_id = seat.player_id
       and kind = 'leave';
   delete from public.poker_seat_changes where table_id = held.id and amount = 0;
+end $$;
+
+-- Closes a cash table when no hand is played there: all chips are diamonds again. What has been played there keeps its
+-- table, which nobody sees any more.
+create or replace function app.close_cash_table(held public.poker_tables) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform app.settle_poker_table(held);
+  delete from public.poker_seat_changes where table_id = held.id;
+  delete from public.poker_table_players where table_id = held.id;
+  update public.poker_tables set closed_at = coalesce(closed_at, now()), server_id = null where id = held.id;
+  delete from public.poker_tables where id = held.id and not exists (
+    select from public.poker_hands where table_id = held.id);
 end $$;
 
 -- Whether the game server that holds a table still lives: it tells so every second.
@@ -143,7 +168,8 @@ language sql stable security definer set search_path = '' as $$
       select jsonb_build_object('playerId', id, 'name', name, 'avatarUrl', avatar_url, 'isBot', bot_kind is not null)
       from public.players where id = p_player_id),
     'error', case
-      when not exists (select from public.poker_tables where id = p_table_id) then 'Стол не найден'
+      when not exists (select from public.poker_tables as held where id = p_table_id and not app.is_gone(held))
+        then 'Стол не найден'
       when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок'
       -- The hand in play he may still end.
       when not exists (select from public.poker_table_players where table_id = p_table_id and player_id = p_player_id)
@@ -161,7 +187,7 @@ $$;
 -- Takes the diamonds and puts the chips down: in front of who sits there already from the next hand on. Somebody
 -- without a seat has two minutes to take one; if he chooses again, only the new sum counts.
 create or replace function public.buy_poker_chips(
-  p_table_id uuid, p_player_id uuid, p_amount integer, out success boolean, out error text
+  p_table_id uuid, p_player_id uuid, p_amount integer, p_key uuid default null, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -170,6 +196,10 @@ declare
   is_seated boolean;
 begin
   select * into held from public.poker_tables where id = p_table_id for no key update;
+  success := app.done_at(p_key, p_player_id) is not null;
+  if success then
+    return;
+  end if;
   select stack into here from public.poker_table_players where table_id = held.id and player_id = p_player_id;
   is_seated := found;
   if is_seated then
@@ -180,7 +210,7 @@ begin
   end if;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш кошелёк'
-    when held.id is null then 'Стол не найден'
+    when held.id is null or app.is_gone(held) then 'Стол не найден'
     when held.table_type <> 'cash' then 'За турнирным столом фишки не продаются'
     when coalesce(p_amount, 0) < 1 then 'Укажите сумму'
     when not is_seated and p_amount < held.min_buy_in then 'Минимальный вход: ' || held.min_buy_in
@@ -188,7 +218,7 @@ begin
       then 'За этим столом можно иметь не больше ' || held.max_buy_in
     else coalesce(
       app.bars_banned(p_player_id),
-      app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name)) end;
+      app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name, p_key)) end;
   success := error is null;
   if success then
     insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)
@@ -253,12 +283,14 @@ language plpgsql set search_path = '' as $$
 begin
   insert into public.poker_servers (id, address) values (p_server_id, p_address)
     on conflict (id) do update set seen_at = now(), address = excluded.address;
+  perform app.close_cash_table(closing) from (
+    select * from public.poker_tables as held
+    where closed_at is not null and table_type = 'cash' and not app.is_gone(held)
+      and (current_hand_id is null or not app.is_served(held)) order by id for no key update) as closing;
   delete from public.poker_servers where seen_at < now() - interval '1 day';
-  delete from public.poker_tables as held
-    where closed_at is not null and table_type = 'cash' and (current_hand_id is null or not app.is_served(held));
   perform app.tend_online_tournaments();
   update public.poker_tables as held set server_id = p_server_id
-    where server_id is distinct from p_server_id and not app.is_served(held)
+    where server_id is distinct from p_server_id and not app.is_served(held) and not app.is_gone(held)
       and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id));
   delete from public.poker_seat_changes as change
     where kind = 'chips' and created_at < now() - interval '2 minutes' and not exists (
@@ -362,6 +394,34 @@ begin
   return app.poker_table_state(held.id);
 end $$;
 
+-- Adds a hand to what its players have won and lost so far. Bots have no figures.
+create or replace function app.count_hand(hand uuid) returns void
+language sql set search_path = '' as $$
+  insert into public.player_balances as held (player_id, balance, hands_played, total_won, total_lost, blinds_won)
+    select player_id, 0, 1, greatest(stack_end - stack_start, 0), greatest(stack_start - stack_end, 0),
+      coalesce((stack_end - stack_start)::numeric / nullif(big_blind, 0), 0)
+    from public.poker_hand_players join public.poker_hands on poker_hands.id = hand_id
+    join public.players on players.id = player_id and bot_kind is null
+    where hand_id = hand order by player_id
+    on conflict (player_id) do update set
+      hands_played = held.hands_played + 1, total_won = held.total_won + excluded.total_won,
+      total_lost = held.total_lost + excluded.total_lost, blinds_won = held.blinds_won + excluded.blinds_won
+$$;
+
+-- Counts all hands anew.
+create or replace function app.recount_hands() returns void
+language sql set search_path = '' as $$
+  insert into public.player_balances as held (player_id, balance, hands_played, total_won, total_lost, blinds_won)
+    select player_id, 0, count(*), sum(greatest(stack_end - stack_start, 0)), sum(greatest(stack_start - stack_end, 0)),
+      coalesce(sum((stack_end - stack_start)::numeric / nullif(big_blind, 0)), 0)
+    from public.poker_hand_players join public.poker_hands on poker_hands.id = hand_id
+    join public.players on players.id = player_id and bot_kind is null
+    where not is_void and stack_end is not null group by player_id order by player_id
+    on conflict (player_id) do update set
+      hands_played = excluded.hands_played, total_won = excluded.total_won, total_lost = excluded.total_lost,
+      blinds_won = excluded.blinds_won
+$$;
+
 -- Makes a hand money, once: asked again, it only answers the table. Nothing where the hand has become void.
 create or replace function public.close_poker_hand(p_server_id uuid, p_hand_id uuid, p_result jsonb)
 returns jsonb
@@ -396,6 +456,7 @@ begin
     select p_hand_id, player_id, seat_number, stack_start, stack_end, hole_cards,
       is_shown, bet_amount, is_folded, is_all_in, hand_rank, won_amount
     from jsonb_populate_recordset(null::public.poker_hand_players, p_result -> 'players');
+  perform app.count_hand(p_hand_id);
   insert into public.poker_actions (hand_id, player_id, seat_number, phase, action_type, amount, action_order)
     select p_hand_id, player_id, seat_number, phase, action_type, amount, number
     from jsonb_array_elements(p_result -> 'actions') with ordinality as list (entry, number),
@@ -445,7 +506,7 @@ $$;
 
 call app.offer_to('anon', 'public.enter_poker_table(uuid, uuid)');
 call app.offer_to('authenticated',
-  'public.buy_poker_chips(uuid, uuid, integer)',
+  'public.buy_poker_chips(uuid, uuid, integer, uuid)',
   'public.leave_poker_table(uuid, uuid)');
 call app.offer_to('service_role',
   'public.tend_poker(uuid, text, uuid[])',

@@ -357,7 +357,9 @@ language sql set search_path = '' as $$
     where tournament_id = round.id and closed_at is null
 $$;
 
-create or replace function public.advance_online_tournament_level(p_tournament_id uuid, out level integer)
+create or replace function public.advance_online_tournament_level(
+  p_tournament_id uuid, p_key uuid default null, out level integer
+)
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
@@ -371,7 +373,8 @@ begin
     perform app.refuse('Турнир на паузе: сначала продолжите его');
   end if;
   if tournament.id is not null then
-    level := app.begin_next_level(tournament);
+    level := case when app.is_repeated(p_key, tournament.id)
+      then tournament.current_level else app.begin_next_level(tournament) end;
   end if;
 end $$;
 
@@ -615,7 +618,7 @@ end $$;
 -- Asks for it, and does it at once if nothing is in the way. Answers whether it waits.
 create or replace function app.order_seat(
   tournament uuid, player uuid, kind text, target uuid default null, seat integer default null,
-  operation text default null, amount integer default null
+  operation text default null, amount integer default null, change_key uuid default null
 )
 returns boolean
 language plpgsql set search_path = '' as $$
@@ -626,7 +629,9 @@ begin
     perform app.refuse('Места и стеки меняет администратор');
   end if;
   select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for update;
-  if not exists (
+  if app.is_repeated(change_key, player) then
+    return exists (select from public.online_seat_orders where tournament_id = tournament and player_id = player);
+  elsif not exists (
     select from public.online_poker_tournament_participants
     where tournament_id = held.id and player_id = player and status = 'playing')
   then
@@ -657,11 +662,16 @@ begin
 end $$;
 
 create or replace function public.change_online_stack(
-  p_tournament_id uuid, p_player_id uuid, p_operation text, p_amount integer, out is_waiting boolean
+  p_tournament_id uuid, p_player_id uuid, p_operation text, p_amount integer, p_key uuid default null,
+  out is_waiting boolean
 )
-language sql security definer set search_path = '' as $$
-  select app.order_seat(p_tournament_id, p_player_id, 'stack', null, null, p_operation, p_amount)
-$$;
+language plpgsql security definer set search_path = '' as $$
+begin
+  if p_amount is null or p_amount not between 0 and 1000000000 then
+    raise exception 'Не больше 1 000 000 000 фишек';
+  end if;
+  is_waiting := app.order_seat(p_tournament_id, p_player_id, 'stack', null, null, p_operation, p_amount, p_key);
+end $$;
 
 -- Whoever is sent off takes the place that is next.
 create or replace function public.eliminate_online_tournament_player(
@@ -964,10 +974,10 @@ call app.offer_to('authenticated',
   'public.get_player_tournament_table(uuid, uuid)',
   'public.process_online_tournament_rebuy(uuid, uuid)',
   'public.start_online_tournament_with_seating(uuid)',
-  'public.advance_online_tournament_level(uuid)',
+  'public.advance_online_tournament_level(uuid, uuid)',
   'public.eliminate_online_tournament_player(uuid, uuid)',
   'public.move_online_player(uuid, uuid, uuid, integer)',
-  'public.change_online_stack(uuid, uuid, text, integer)',
+  'public.change_online_stack(uuid, uuid, text, integer, uuid)',
   'public.issue_offline_tickets_for_winners(uuid, integer, integer[])',
   'public.balance_tournament_tables(uuid)',
   'public.consolidate_tournament_tables(uuid)',

@@ -30,7 +30,7 @@ begin
   end if;
 end $$;
 
--- Of a cash table; with it everybody's chips go back into his wallet.
+-- Of a cash table; everybody's chips go back into his wallet.
 create or replace function public.delete_poker_table(p_table_id uuid, out is_waiting boolean)
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -41,8 +41,8 @@ begin
   is_waiting := held.current_hand_id is not null and app.is_served(held);
   if is_waiting then
     update public.poker_tables set closed_at = now() where id = held.id;
-  else
-    delete from public.poker_tables where id = held.id;
+  elsif held.id is not null then
+    perform app.close_cash_table(held);
   end if;
 end $$;
 
@@ -269,6 +269,13 @@ end $$;
 
 -- Players and their money
 
+-- Installations from before these figures were kept have hands to count.
+do $$ begin
+  if not exists (select from public.player_balances where blinds_won <> 0) then
+    perform app.recount_hands();
+  end if;
+end $$;
+
 create or replace function public.create_player_with_balance(
   p_name text, p_email text, p_telegram text, p_balance integer, out id uuid, out error text
 )
@@ -291,19 +298,24 @@ begin
 end $$;
 
 -- For everybody but bots. Answers how many have got it, and for how many it would have been too much.
-create or replace function public.grant_diamond_bonus(p_amount integer, out granted integer, out refused integer)
+create or replace function public.grant_diamond_bonus(
+  p_amount integer, p_key uuid default null, out granted integer, out refused integer
+)
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.need_admin();
   if coalesce(p_amount, 0) < 1 then
     raise exception 'Сумма должна быть положительной';
   end if;
-  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
-    select player.id, p_amount, 'bonus', 'Массовый бонус'
-    from public.players as player left join public.diamond_wallets as wallet on wallet.player_id = player.id
-    where bot_kind is null and coalesce(wallet.balance, 0)::bigint + p_amount <= 2000000000
-    order by player.id;
-  get diagnostics granted = row_count;
+  if not app.is_repeated(p_key) then
+    insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+      select player.id, p_amount, 'bonus', 'Массовый бонус'
+      from public.players as player left join public.diamond_wallets as wallet on wallet.player_id = player.id
+      where bot_kind is null and coalesce(wallet.balance, 0)::bigint + p_amount <= 2000000000
+      order by player.id;
+  end if;
+  select count(*) into granted from public.diamond_transactions
+    where created_at = coalesce(app.done_at(p_key), now()) and description = 'Массовый бонус';
   refused := (select count(*) from public.players where bot_kind is null) - granted;
 end $$;
 
@@ -382,14 +394,14 @@ begin
     into credited, debited, movements from public.credit_movements;
 end $$;
 
--- People with what they own, by page. `found` is how many there are in all.
+-- People with what they own and have played, by page. `found` is how many there are in all.
 create or replace function public.find_poker_players(
-  p_sought text default '', p_order text default 'name', p_with_credits boolean default false,
-  p_limit integer default 50, p_offset integer default 0
+  p_sought text default '', p_order text default 'name', p_limit integer default 50, p_offset integer default 0
 ) returns table (
   id uuid, name text, avatar_url text, email text, telegram text,
   diamonds integer, purchased integer, spent integer, diamonds_won integer,
-  credits integer, total_won integer, total_lost integer, hands_played integer, is_banned boolean, found integer
+  credits integer, total_won bigint, total_lost bigint, hands_played integer, blinds_won numeric,
+  is_banned boolean, found integer
 )
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -400,14 +412,15 @@ begin
   select player.id, player.name, player.avatar_url, player.email,
     coalesce(player.telegram_username, player.telegram),
     coalesce(wallet.balance, 0), coalesce(wallet.total_purchased, 0), coalesce(wallet.total_spent, 0),
-    coalesce(wallet.total_won, 0), credit.balance, credit.total_won, credit.total_lost, credit.hands_played,
+    coalesce(wallet.total_won, 0), coalesce(credit.balance, 0), coalesce(credit.total_won, 0),
+    coalesce(credit.total_lost, 0), coalesce(credit.hands_played, 0), coalesce(credit.blinds_won, 0),
     exists (select from public.poker_bans
       where player_id = player.id and coalesce(expires_at, 'infinity') > now()),
     count(*) over ()::integer
   from public.players as player
   left join public.diamond_wallets as wallet on wallet.player_id = player.id
   left join public.player_balances as credit on credit.player_id = player.id
-  where bot_kind is null and (credit.id is not null or not p_with_credits)
+  where bot_kind is null
     and app.has_words(concat_ws(' ', player.name, player.telegram_username, player.telegram), words)
   order by
     case p_order when 'credits' then credit.balance when 'hands_played' then credit.hands_played
@@ -428,9 +441,9 @@ call app.offer_to('authenticated',
   'public.register_test_players(uuid)',
   'public.delete_poker_bots(text)',
   'public.create_player_with_balance(text, text, text, integer)',
-  'public.grant_diamond_bonus(integer)',
+  'public.grant_diamond_bonus(integer, uuid)',
   'public.get_poker_totals(timestamptz)',
   'public.get_balance_totals(timestamptz)',
   'public.find_credit_movements(text, text)',
   'public.get_credit_totals()',
-  'public.find_poker_players(text, text, boolean, integer, integer)');
+  'public.find_poker_players(text, text, integer, integer)');

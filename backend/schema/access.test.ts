@@ -69,6 +69,7 @@ const RIGHTS = `
   poker_hands                           -        r       r      r      r
   poker_hand_players                    -        r       r      r      r
   poker_actions                         -        r       r      r      r
+  departed_players                      -        -       -      -      r
   diamond_wallets                       -        r       -      -      r
   diamond_transactions                  -        r       -      -      r
   player_balances                       -        r       -      -      r
@@ -161,6 +162,7 @@ const rows: Record<string, Row> = {
   poker_hands: { ...table, hand_number: 1 },
   poker_hand_players: { ...hand, stack_start: 100, hole_cards: ['Ah', 'Kh'] },
   poker_actions: { ...hand, phase: 'flop', action_type: 'check', action_order: 1 },
+  departed_players: { name: 'Бывший' },
   diamond_wallets: own,
   diamond_transactions: {
     ...own,

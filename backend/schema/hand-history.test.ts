@@ -20,13 +20,13 @@ const ACTIONS = [
   [0, 'call', 100],
 ] as const
 
-async function addHand(isVoid = false): Promise<string> {
+async function addHand(table?: string): Promise<string> {
   const winners = JSON.stringify([{ playerId: players.player, amount: 210 }])
   const hand = await database.insert(
     `insert into poker_hands (pot, community_cards, small_blind_seat, big_blind_seat, small_blind, big_blind,
-        winners, completed_at, is_void)
+        winners, completed_at, table_id)
       values (210, '{2s,3s,4s,9d,9h}', 1, 2, 10, 20, $1, now(), $2)`,
-    [winners, isVoid],
+    [winners, table],
   )
   for (const [seat, { member, end, bet, won, cards, isShown }] of SEATS.entries())
     await database.insert(
@@ -54,7 +54,6 @@ async function readHands(member: Member, more: { p_limit?: number; p_before?: st
 
 it('shows a player his hands with the cards that he may see, and nobody else', async () => {
   const first = await addHand()
-  await addHand(true)
   const last = await addHand()
   const { hands } = await readHands('player', { p_limit: 1 })
   expect(hands).toMatchObject([
@@ -65,9 +64,45 @@ it('shows a player his hands with the cards that he may see, and nobody else', a
   expect((await readHands('staff')).error).toMatchObject({ code: '42501' })
 })
 
-it('keeps the chips of somebody who has deleted his account in the pot', async () => {
+it('leaves a hand whole when somebody who played it is deleted', async () => {
+  const hand = await addHand()
   await database.run('delete from players where id = $1', [players.owner])
-  const [hand] = (await readHands('player')).hands
-  const pots = buildReplayData(hand as HandHistoryItem).map(({ table }) => table.pot)
-  expect(pots).toEqual([110, 130, 130, 210, 0])
+  const { data } = await clients.admin.rpc('get_poker_hand', { p_hand_id: hand })
+  const kept = data as unknown as HandHistoryItem
+  expect(kept.players.map(({ playerName, holeCards }) => [playerName, holeCards?.[0]])).toEqual([
+    ['player', 'As'],
+    ['staff', 'Kc'],
+    ['owner', '7h'],
+  ])
+  expect(buildReplayData(kept).map(({ table }) => table.pot)).toEqual([30, 50, 50, 130, 210, 0])
+  expect((await clients.player.rpc('get_poker_hand', { p_hand_id: hand })).error?.code).toBe('42501')
+})
+
+it('finds hands by number, day, table, tournament and player, also those of whom is gone', async () => {
+  const openTable = (name: string, tournament?: string) =>
+    database.insert(`insert into poker_tables (name, table_type, tournament_id) values ($1, $2, $3)`, [
+      name,
+      tournament ? 'tournament' : 'cash',
+      tournament,
+    ])
+  const cup = await database.insert(`insert into online_poker_tournaments (name) values ('Кубок ёлки')`)
+  const inCup = await addHand(await openTable('Стол 1', cup))
+  const atTable = await addHand(await openTable('Тихий'))
+  const older = await addHand()
+  await database.run(`update poker_hands set created_at = now() - interval '7 days' where id = $1`, [older])
+  const { rows } = await database.run('select hand_number from poker_hands where id = $1', [older])
+  const find = async (wanted: { p_sought?: string; p_until?: string; p_limit?: number }) => {
+    const { data } = await clients.admin.rpc('find_poker_hands', wanted)
+    return data?.map(({ id }) => id)
+  }
+  expect(await find({ p_sought: `#${rows[0]?.hand_number}` })).toEqual([older])
+  expect(await find({ p_sought: 'кубок елки' })).toEqual([inCup])
+  expect(await find({ p_sought: 'ТИХ' })).toEqual([atTable])
+  expect(await find({ p_until: new Date(Date.now() - 86_400_000).toISOString() })).toEqual([older])
+  const { data } = await clients.admin.rpc('find_poker_hands', { p_sought: 'owner', p_limit: 2 })
+  expect(data).toMatchObject([
+    { id: atTable, table_name: 'Тихий', found: 6 },
+    { id: inCup, tournament_name: 'Кубок ёлки', found: 6 },
+  ])
+  expect((await clients.player.rpc('find_poker_hands', {})).error?.code).toBe('42501')
 })

@@ -54,6 +54,7 @@ async function deal(table: string) {
       p_hand_id: current_hand_id,
       p_result: {
         pot: lost * 2,
+        big_blind: 20,
         shown_ms: 0,
         side_pots: [],
         actions: [],
@@ -104,6 +105,17 @@ it('deletes a table when its hand is over, and clears away what a dead server le
   await close(500)
   await tend()
   expect(await Promise.all(people.map(balanceOf))).toEqual([500, 1500])
+  expect((await admin.rpc('find_poker_hands', { p_sought: 'Первый' })).data).toMatchObject([
+    { table_name: 'Кэш', pot: 1000, is_void: false },
+  ])
+  const [winner] = (await admin.rpc('find_poker_players', { p_sought: 'Второй' })).data ?? []
+  expect(winner).toMatchObject({
+    name: 'Второй',
+    hands_played: 1,
+    total_won: 500,
+    total_lost: 0,
+    blinds_won: 25,
+  })
 
   const other = await openCashTable(...people)
   await deal(other)
@@ -164,7 +176,7 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   const own = { ...tournament, p_player_id: first.player_id }
   const move = { ...own, p_table_id: fourth.table_id, p_seat: 1 }
   expect((await admin.rpc('move_online_player', move)).error?.message).toBe('Это место уже занято')
-  const add = { ...own, p_operation: 'add', p_amount: 500 }
+  const add = { ...own, p_operation: 'add', p_amount: 500, p_key: randomUUID() }
   expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: true })
   const off = await admin.rpc('eliminate_online_tournament_player', {
     ...tournament,
@@ -176,6 +188,8 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   const after = await read()
   const find = (player: string) => after.find(({ player_id }) => player_id === player)
   expect(find(first.player_id)).toMatchObject({ chips: 1200, stack: 1200 })
+  expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: false })
+  expect((await read()).find(({ player_id }) => player_id === first.player_id)?.chips).toBe(1200)
   expect(find(third.player_id)).toMatchObject({ table_id: null, chips: 0 })
 
   await database.run(`update poker_table_players set status = 'sitting_out' where player_id = $1`, [
@@ -292,7 +306,7 @@ it('tells of every change of credits, and gives a bonus to people in one step', 
   const { data: bonus } = await admin.rpc('grant_diamond_bonus', { p_amount: 50 })
   expect(bonus).toMatchObject({ refused: 1 })
   expect(await balanceOf(p_player_id)).toBe(50)
-  const { data: found } = await admin.rpc('find_poker_players', { p_sought: 'НОВИЧ', p_with_credits: true })
+  const { data: found } = await admin.rpc('find_poker_players', { p_sought: 'НОВИЧ' })
   expect(found).toMatchObject([{ name: 'Новичок', diamonds: 50, credits: 10000, found: 1 }])
   expect((await clients.player.rpc('find_poker_players', {})).error?.code).toBe('42501')
 })

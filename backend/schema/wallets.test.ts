@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../server/testing.ts'
 
@@ -54,6 +55,44 @@ it('moves diamonds only with a record, and never below nothing', async () => {
     'select balance, (select sum(amount) from diamond_transactions) from diamond_wallets',
   )
   expect(rows).toEqual([{ balance: 560, sum: 560 }])
+})
+
+it('books once what is sent again under its key, and nothing for a refusal', async () => {
+  const { admin } = clients
+  const balanceOf = async (table: 'diamond_wallets' | 'player_balances') =>
+    (await admin.from(table).select('balance').match({ player_id: players.staff }).single()).data?.balance
+  const twice = async (book: (p_key: string) => PromiseLike<{ data: unknown }>) => {
+    const key = randomUUID()
+    const answers = await Promise.all([book(key), book(key)])
+    const [first, second] = answers.map(({ data }) => data)
+    expect(second).toEqual(first)
+    return first
+  }
+  const staff = { p_player_id: players.staff }
+  await twice((p_key) =>
+    admin.rpc('admin_diamond_transaction', { ...staff, p_amount: 70, p_type: 'bonus', p_key }),
+  )
+  expect(await balanceOf('diamond_wallets')).toBe(70)
+  const refused = await twice((p_key) =>
+    admin.rpc('admin_diamond_transaction', { ...staff, p_amount: -71, p_type: 'admin_remove', p_key }),
+  )
+  expect(refused).toMatchObject({ error: 'Недостаточно алмазов' })
+  expect(await twice((p_key) => admin.rpc('grant_diamond_bonus', { p_amount: 5, p_key }))).toEqual({
+    granted: 4,
+    refused: 0,
+  })
+  expect(await balanceOf('diamond_wallets')).toBe(75)
+  expect(await twice((p_key) => admin.rpc('change_player_credits', { ...staff, p_amount: 300, p_key }))).toBe(
+    1,
+  )
+  expect(await twice((p_key) => admin.rpc('change_player_credits', { p_amount: 40, p_key }))).toBe(4)
+  expect(await balanceOf('player_balances')).toBe(340)
+
+  const table = await database.insert(`insert into poker_tables (name, min_buy_in) values ('Кэш', 10)`)
+  const buy = (p_key: string) =>
+    clients.staff.rpc('buy_poker_chips', { ...staff, p_table_id: table, p_amount: 20, p_key })
+  await twice(buy)
+  expect(await balanceOf('diamond_wallets')).toBe(55)
 })
 
 it('spends each entry of a ticket once', async () => {

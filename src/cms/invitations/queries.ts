@@ -1,8 +1,8 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { patternsOf } from '@/core/reading/word-patterns.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { plainText } from '@/ui/search.ts'
 
 const COLUMNS =
   `id, name, description, start_time, tournament_format, max_players, starting_chips, timer_duration,
@@ -10,17 +10,12 @@ const COLUMNS =
   reentry_end_level, rebuy_end_level, additional_fee, addon_cost, additional_chips, addon_chips, additional_level,
   addon_level, club:clans(name)` as const
 
-/** Letters that people write for one another, and signs that mean something in a pattern. */
-const ANY_LETTER = /[её%_*\\]/g
-
 /** Every club's tournaments with these words in their names. */
 const selectTournaments = (sought: string) =>
-  plainText(sought)
-    .split(' ')
-    .reduce(
-      (found, word) => found.ilike('name', `%${word.replace(ANY_LETTER, '_')}%`),
-      backendClient.from('tournaments').select(COLUMNS),
-    )
+  patternsOf(sought).reduce(
+    (found, pattern) => found.ilike('name', pattern),
+    backendClient.from('tournaments').select(COLUMNS),
+  )
 
 /** The next to be played first; after those to come, the past with the latest first. */
 async function readTournaments(sought: string, limit: number) {

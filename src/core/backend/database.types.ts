@@ -901,6 +901,21 @@ export type Database = {
           { foreignKeyName: 'credit_movements_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
+      departed_players: {
+        Row: {
+          id: string
+          name: string
+        }
+        Insert: {
+          id: string
+          name: string
+        }
+        Update: {
+          id?: string
+          name?: string
+        }
+        Relationships: []
+      }
       diamond_transactions: {
         Row: {
           id: string
@@ -1539,6 +1554,7 @@ export type Database = {
           total_won: number
           total_lost: number
           hands_played: number
+          blinds_won: number
         }
         Insert: {
           id?: string
@@ -1547,6 +1563,7 @@ export type Database = {
           total_won?: number
           total_lost?: number
           hands_played?: number
+          blinds_won?: number
         }
         Update: {
           id?: string
@@ -1555,6 +1572,7 @@ export type Database = {
           total_won?: number
           total_lost?: number
           hands_played?: number
+          blinds_won?: number
         }
         Relationships: [
           { foreignKeyName: 'player_balances_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -1671,8 +1689,6 @@ export type Database = {
         }
         Relationships: [
           { foreignKeyName: 'poker_actions_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
-          { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
-          { foreignKeyName: 'poker_actions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
       poker_bans: {
@@ -1756,8 +1772,6 @@ export type Database = {
         }
         Relationships: [
           { foreignKeyName: 'poker_hand_players_hand_id_fkey'; columns: ['hand_id']; isOneToOne: false; referencedRelation: 'poker_hands'; referencedColumns: ['id'] },
-          { foreignKeyName: 'poker_hand_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
-          { foreignKeyName: 'poker_hand_players_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
       poker_hands: {
@@ -2928,6 +2942,7 @@ export type Database = {
           p_amount: number
           p_type: string
           p_description?: string | null
+          p_key?: string | null
         }
         Returns: {
           success: boolean
@@ -2937,6 +2952,7 @@ export type Database = {
       advance_online_tournament_level: {
         Args: {
           p_tournament_id: string
+          p_key?: string | null
         }
         Returns: {
           level: number
@@ -2996,6 +3012,7 @@ export type Database = {
           p_table_id: string
           p_player_id: string
           p_amount: number
+          p_key?: string | null
         }
         Returns: {
           success: boolean
@@ -3025,6 +3042,7 @@ export type Database = {
           p_player_id: string
           p_operation: string
           p_amount: number
+          p_key?: string | null
         }
         Returns: {
           is_waiting: boolean | null
@@ -3034,6 +3052,7 @@ export type Database = {
         Args: {
           p_amount: number
           p_player_id?: string | null
+          p_key?: string | null
         }
         Returns: number | null
       }
@@ -3346,11 +3365,31 @@ export type Database = {
           found: number | null
         }[]
       }
+      find_poker_hands: {
+        Args: {
+          p_sought?: string
+          p_since?: string
+          p_until?: string
+          p_limit?: number
+          p_offset?: number
+        }
+        Returns: {
+          id: string
+          hand_number: number
+          table_name: string | null
+          tournament_name: string | null
+          phase: string
+          pot: number
+          is_void: boolean
+          created_at: string
+          completed_at: string | null
+          found: number | null
+        }[]
+      }
       find_poker_players: {
         Args: {
           p_sought?: string
           p_order?: string
-          p_with_credits?: boolean
           p_limit?: number
           p_offset?: number
         }
@@ -3368,6 +3407,7 @@ export type Database = {
           total_won: number
           total_lost: number
           hands_played: number
+          blinds_won: number
           is_banned: boolean | null
           found: number | null
         }[]
@@ -3729,6 +3769,12 @@ export type Database = {
           manual_rank: string | null
         }[]
       }
+      get_poker_hand: {
+        Args: {
+          p_hand_id: string
+        }
+        Returns: Json | null
+      }
       get_poker_hands: {
         Args: {
           p_player_id: string
@@ -3894,6 +3940,7 @@ export type Database = {
       grant_diamond_bonus: {
         Args: {
           p_amount: number
+          p_key?: string | null
         }
         Returns: {
           granted: number | null
@@ -4088,6 +4135,7 @@ export type Database = {
         Args: {
           p_player_id: string
           p_rubles: number
+          p_key?: string | null
         }
         Returns: {
           success: boolean

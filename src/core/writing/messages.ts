@@ -16,7 +16,7 @@ export interface Messages<T> {
   failed?: string
   /**
    * Shows a failure on the page instead of in a toast, and takes it off (null) for another try. A refusal and a
-   * lost connection speak for themselves; anything else is told by `failed`.
+   * lost connection speak for themselves; before anything else stands `failed`.
    */
   showFailure?: (text: string | null) => void
 }
@@ -39,7 +39,8 @@ export function tellWaiting<T>(messages: Messages<T>, result: T | undefined) {
 export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {
   log.warn(failed ?? 'a change failed:', error)
   const reason = failureText(error)
-  if (showFailure) showFailure(isRefusal(error) || isUnreachable(error) ? reason : (failed ?? reason))
+  if (showFailure)
+    showFailure(!failed || isRefusal(error) || isUnreachable(error) ? reason : `${failed}. ${reason}`)
   else if (failed) toast.error(failed, reason)
   else toast.error(reason)
 }

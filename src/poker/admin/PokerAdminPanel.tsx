@@ -8,6 +8,7 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import { PokerFigures } from './PokerFigures.tsx'
 import { usePokerTotals } from './queries.ts'
 import { POKER_TABS } from './tabs.ts'
@@ -20,25 +21,30 @@ const IN_DIRECTORS_PANEL = { name: 'section', around: ['tab'] }
 /** Everything that administrators do about online poker. */
 export default function PokerAdminPanel() {
   const openTab = useTabInAddress(POKER_TABS, IN_DIRECTORS_PANEL)
+  const isPhone = useScreen('phone')
   const dialog = useInAddress('dialog')
   const queries = useQueryClient()
   const totals = usePokerTotals()
   const refreshConsole = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
+  const refresh = (
+    <RefreshButton
+      isBusy={refreshConsole.isPending || totals.isLoading}
+      onClick={() => refreshConsole.mutate()}
+    />
+  )
   return (
     <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Управление онлайн-покером"
-        caption="Мониторинг, кредиты, столы и история"
+        caption={!isPhone && 'Мониторинг, кредиты, столы и история'}
       >
-        <RefreshButton
-          isBusy={refreshConsole.isPending || totals.isLoading}
-          onClick={() => refreshConsole.mutate()}
-        />
+        {!isPhone && refresh}
       </SectionHeading>
       <PokerFigures />
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />
+      {isPhone && refresh}
       <OnceOpen isOpen={dialog.value === 'table'}>
         <CreateTableDialog opened={dialog.value === 'table'} onClose={dialog.close} />
       </OnceOpen>

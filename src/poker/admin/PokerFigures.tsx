@@ -12,6 +12,7 @@ export const PokerFigures = memo(function PokerFigures() {
   return (
     <Figures
       isPlain
+      isLastOnPhone
       items={[
         ['Кредиты', formatKnown(balances?.credits)],
         ['Столы', totals ? `${totals.active_tables}/${totals.tables}` : '—'],

@@ -13,18 +13,15 @@ interface WantedPlayers {
   /** Words of the name, or of the name in Telegram. */
   sought?: string
   order?: 'name' | 'diamonds' | 'credits' | 'hands_played'
-  /** Only those who have a balance of play credits. */
-  withCredits?: boolean
   /** From 1. */
   page?: number
 }
 
-const readPlayers = ({ sought, order, withCredits, page = 1 }: WantedPlayers) =>
+const readPlayers = ({ sought, order, page = 1 }: WantedPlayers) =>
   unwrap(
     backendClient.rpc('find_poker_players', {
       p_sought: sought,
       p_order: order,
-      p_with_credits: withCredits,
       p_limit: PAGE,
       p_offset: (page - 1) * PAGE,
     }),

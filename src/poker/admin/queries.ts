@@ -16,7 +16,7 @@ export const loadPokerTables = () =>
          tournament:online_poker_tournaments(name, orders:online_seat_orders(player_id, kind))`,
       )
       // A cash table that was closed during a hand is there until its end.
-      .or('closed_at.is.null,table_type.eq.cash')
+      .or('closed_at.is.null,and(table_type.eq.cash,server_id.not.is.null)')
       .order('created_at', { ascending: false })
       .order('id')
       .order('seat_number', { referencedTable: 'seats' }),
@@ -45,12 +45,15 @@ export const isLeaving = ({ waiting, tournament }: ConsoleTableRow, player: stri
 export const countActive = (seats: ConsoleSeatRow[]) =>
   seats.filter(({ status }) => status === 'active').length
 
-const LATEST = 50
+/** A hand from before deleted tables were kept doesn't know any more where it was played. */
+export const GONE_TABLE = 'Удалённый стол'
+
+const LATEST = 20
 
 /** As lists show them, with their table. */
 export const selectHands = () =>
   backendClient.from('poker_hands').select(
-    `id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at,
+    `id, hand_number, table_id, phase, pot, current_player_seat, created_at, started_at, completed_at, is_void,
        table:poker_tables(name, tournament:online_poker_tournaments(name))`,
   )
 

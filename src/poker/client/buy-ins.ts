@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
+import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { formatNumber } from '@/ui/format.ts'
@@ -11,7 +12,13 @@ interface Seat {
 }
 
 const pay = (seat: Seat, amount: number) =>
-  callFunction('poker-cashout', { ...seat, action: 'buy_in', amount }, { refusal: 'Ошибка списания алмазов' })
+  sendOnce([seat, amount], (key) =>
+    callFunction(
+      'poker-cashout',
+      { ...seat, action: 'buy_in', amount, key },
+      { refusal: 'Ошибка списания алмазов' },
+    ),
+  )
 
 interface CashOut {
   /** Nothing yet while a hand is played: the stack goes into the wallet at its end. */

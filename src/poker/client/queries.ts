@@ -16,7 +16,15 @@ const PRACTICE = {
 async function readTable(id: string) {
   if (id === PRACTICE_TABLE) return PRACTICE
   const columns = 'name, table_type, tournament_id, max_players, min_buy_in, max_buy_in'
-  return unwrap(backendClient.from('poker_tables').select(columns).eq('id', id).maybeSingle())
+  return unwrap(
+    backendClient
+      .from('poker_tables')
+      .select(columns)
+      .eq('id', id)
+      // A closed one is kept for its history.
+      .or('closed_at.is.null,table_type.eq.tournament,server_id.not.is.null')
+      .maybeSingle(),
+  )
 }
 
 /** What stands fast about a table; null where there is none. */

@@ -22,7 +22,7 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
       caption={
         <>
           <span>{formatTime(timestamp)}</span>
-          <span>банк {formatNumber(pot)}</span>
+          {result !== 'void' && <span>банк {formatNumber(pot)}</span>}
           <span className={classes.wide}>игроков: {playerCount}</span>
         </>
       }
@@ -31,8 +31,9 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
           <span className={classes.wide}>
             <CardRow cards={communityCards} size="xs" />
           </span>
+          {result === 'void' && <small>Отменена</small>}
           {result === 'folded' && <small>Фолд</small>}
-          {(result !== 'folded' || gain !== 0) && <Gain amount={gain} />}
+          {(result === 'won' || result === 'lost' || gain !== 0) && <Gain amount={gain} />}
         </span>
       }
       actions={

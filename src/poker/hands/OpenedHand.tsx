@@ -17,12 +17,14 @@ export const replayOf = (id: string) => `${REPLAY}${id}`
 
 interface OpenedHandProps {
   opened: ReturnType<typeof useInAddress>
-  hands: readonly HandHistoryItem[]
-  playerId: string
+  /** Those that have been read already. */
+  hands?: readonly HandHistoryItem[]
+  /** Through whose eyes; an administrator who settles a dispute sees all cards. */
+  playerId?: string
 }
 
 /** The hand that was chosen, also where a link or a reload has led to it. */
-export function OpenedHand({ opened, hands, playerId }: OpenedHandProps) {
+export function OpenedHand({ opened, hands = [], playerId }: OpenedHandProps) {
   const isPhone = useScreen('phone')
   const last = useLast(opened.value)
   const isReplay = last?.startsWith(REPLAY) ?? false
@@ -43,7 +45,12 @@ export function OpenedHand({ opened, hands, playerId }: OpenedHandProps) {
         fullScreen={isPhone}
         title={hand.data ? `Раздача #${hand.data.handNumber}` : 'Раздача'}
       >
-        <QueryState query={hand} waiting={<WaitingRows />} isEmpty={(data) => !data} empty={<NoHand />}>
+        <QueryState
+          query={hand}
+          waiting={<WaitingRows />}
+          isEmpty={(data) => !data}
+          empty={<NoHand isOwn={Boolean(playerId)} />}
+        >
           {(data) =>
             data && (
               <HandDetails hand={data} playerId={playerId} onReplay={() => opened.open(replayOf(data.id))} />
@@ -66,6 +73,9 @@ export function OpenedHand({ opened, hands, playerId }: OpenedHandProps) {
   )
 }
 
-const NoHand = () => (
-  <EmptyState title="Раздача не найдена" text="Видны только раздачи, в которых вы играли." />
+const NoHand = ({ isOwn }: { isOwn: boolean }) => (
+  <EmptyState
+    title="Раздача не найдена"
+    text={isOwn ? 'Видны только раздачи, в которых вы играли.' : 'Пока она идёт, её карты никто не видит.'}
+  />
 )

@@ -9,7 +9,7 @@ export interface HandHistoryPlayer {
   seatNumber: number
   stackStart: number
   stackEnd: number
-  /** One's own, and those that everybody has seen. */
+  /** One's own, and those that everybody has seen; administrators see all. */
   holeCards?: string[]
   isShown: boolean
   /** Everything that he has put in, also what came back because nobody matched it. */
@@ -30,6 +30,7 @@ export interface HandHistoryAction {
 
 export interface HandHistoryWinner {
   playerId: string
+  playerName: string
   amount: number
   handName?: string
   bestCards?: string[]
@@ -41,6 +42,8 @@ export interface HandHistoryItem {
   handNumber: number
   startedAt: string
   completedAt: string
+  /** Cut off in the middle: everybody has kept what he had, and what was done is not known. */
+  isVoid: boolean
   pot: number
   communityCards: string[]
   secondBoard?: string[]
@@ -60,7 +63,7 @@ export interface HandHistoryItem {
   tableName?: string
   maxSeats?: number
   winners: HandHistoryWinner[]
-  /** By their seats. Who has deleted his account is missing, with all that he did. */
+  /** By their seats, also who is gone since. */
   players: HandHistoryPlayer[]
   actions: HandHistoryAction[]
 }

@@ -9,14 +9,14 @@ import {
   summarise,
 } from './hand-results.ts'
 
-/** One's own part in a hand; whoever else won it has deleted his account since. */
+/** One's own part in a hand. */
 function play(handNumber: number, at: Date, stackEnd: number, own: { won?: number; isFolded?: boolean }) {
   const { won, isFolded = false } = own
   return {
     handNumber,
     completedAt: at.toISOString(),
     pot: 300,
-    winners: [{ playerId: won ? 'me' : 'gone', amount: won ?? 300 }],
+    winners: [{ playerId: won ? 'me' : 'other', playerName: won ? 'Я' : 'Игрок', amount: won ?? 300 }],
     players: [{ playerId: 'me', playerName: 'Я', stackStart: 1000, stackEnd, isFolded }],
   } as unknown as HandHistoryItem
 }

@@ -4,7 +4,7 @@ import { sum } from '@/core/sum.ts'
 import { maskBotNameById } from '../table-kit/nicknames.ts'
 import type { HandHistoryItem } from './hand-record.ts'
 
-export type HandResult = 'won' | 'lost' | 'folded'
+export type HandResult = 'won' | 'lost' | 'folded' | 'void'
 
 /** One hand, as whoever looks played it. */
 export interface HandResultRow {
@@ -21,13 +21,13 @@ export interface HandResultRow {
 }
 
 export function buildHandHistoryRow(hand: HandHistoryItem, playerId: string): HandResultRow {
-  const { id, handNumber, completedAt: timestamp, communityCards, pot, players, winners } = hand
+  const { id, handNumber, completedAt: timestamp, isVoid, communityCards, pot, players, winners } = hand
   const me = players.find((player) => player.playerId === playerId)
   const hasWon = winners.some((winner) => winner.playerId === playerId)
   return {
     ...{ id, handNumber, timestamp, communityCards, pot },
     myCards: me?.holeCards ?? [],
-    result: hasWon ? 'won' : me?.isFolded ? 'folded' : 'lost',
+    result: isVoid ? 'void' : hasWon ? 'won' : me?.isFolded ? 'folded' : 'lost',
     gain: me ? me.stackEnd - me.stackStart : 0,
     playerCount: players.length,
   }
@@ -74,7 +74,8 @@ export function findSpan(rows: readonly HandResultRow[]) {
 
 export const sumGains = (rows: readonly HandResultRow[]) => sum(rows.map(({ gain }) => gain))
 
-export function summarise(rows: readonly HandResultRow[]) {
+export function summarise(all: readonly HandResultRow[]) {
+  const rows = all.filter(({ result }) => result !== 'void')
   const won = rows.filter(({ result }) => result === 'won')
   return {
     hands: rows.length,
@@ -85,9 +86,9 @@ export function summarise(rows: readonly HandResultRow[]) {
   }
 }
 
-/** As everybody at the table knew him; those who have deleted their account have no name any more. */
-export function nameIn({ players }: HandHistoryItem, playerId: string | undefined) {
-  const player = players.find((one) => one.playerId === playerId)
+/** As everybody at the table knew him. */
+export function nameIn({ players, winners }: HandHistoryItem, playerId: string | undefined) {
+  const player = [...players, ...winners].find((one) => one.playerId === playerId)
   return player ? maskBotNameById(player.playerId, player.playerName) : 'Игрок'
 }
 

@@ -26,11 +26,21 @@ export const useHandHistory = (playerId: string, tableId?: string) =>
     select: ({ pages }) => pages.flat(),
   })
 
-/** One hand, read only where it isn't `known` already. Null where the player had no part in it. */
-export const useHand = (playerId: string, id: string, known?: HandHistoryItem) =>
+async function readHand(id: string, playerId?: string) {
+  if (playerId) return (await readHands({ p_player_id: playerId, p_hand_id: id }))[0] ?? null
+  return (await unwrap(
+    backendClient.rpc('get_poker_hand', { p_hand_id: id }),
+  )) as unknown as HandHistoryItem | null
+}
+
+/**
+ * One hand, read only where it isn't `known` already. Null where the player had no part in it; without a player it is
+ * shown with all cards, to administrators.
+ */
+export const useHand = (playerId: string | undefined, id: string, known?: HandHistoryItem) =>
   useQuery({
     queryKey: ['player', playerId, 'hand', id],
-    queryFn: async () => (await readHands({ p_player_id: playerId, p_hand_id: id }))[0] ?? null,
+    queryFn: () => readHand(id, playerId),
     enabled: id !== '',
     initialData: known,
     staleTime: Number.POSITIVE_INFINITY,

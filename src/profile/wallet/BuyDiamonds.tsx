@@ -1,8 +1,8 @@
 import { Button, SimpleGrid } from '@mantine/core'
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import classes from './BuyDiamonds.module.css'
@@ -18,9 +18,10 @@ export function BuyDiamonds({ playerId, onClose }: BuyDiamondsProps) {
   const form = useSubmitForm({
     stored: { roubles: 0, isPackage: false },
     async submit(_, { roubles }) {
-      const { success, error } = await unwrap(
-        backendClient.rpc('purchase_diamonds', { p_player_id: playerId, p_rubles: roubles }),
-      )
+      const { success, error } = await bookOnce('purchase_diamonds', {
+        p_player_id: playerId,
+        p_rubles: roubles,
+      })
       if (!success) throw new Refused(error ?? 'Ошибка')
       return diamondsFor(roubles)
     },

@@ -22,14 +22,11 @@ interface AnalyticsPlayersProps {
   onChoose: (id: string) => void
 }
 
-/** All who have credits; who has played most comes first. */
+/** Everybody; who has played most comes first. */
 export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
   const { sought, typed, type } = useSearchInAddress()
   const [page, setPage] = useState(1)
-  const players = usePokerPlayers(
-    { sought, order: 'hands_played', withCredits: true, page },
-    'online:credits',
-  )
+  const players = usePokerPlayers({ sought, order: 'hands_played', page })
   const found = players.data?.[0]?.found ?? 0
   return (
     <Stack gap="md" className={classes.players}>

@@ -4,7 +4,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import type { DetailedPlayerStats } from '../../table-kit/hud/play-figures.ts'
 import { playerTypeClassifier } from '../../table-kit/hud/play-style.ts'
 import { fillOf, playStyleOf, winRateOf } from './leaks.ts'
-import type { PlayerCredits } from './queries.ts'
+import type { PlayedPlayer } from './queries.ts'
 import { WinRate } from './WinRate.tsx'
 
 /** With a few hands anybody looks like anything. */
@@ -12,11 +12,11 @@ export const saysNothing = (stats: DetailedPlayerStats) => playerTypeClassifier(
 
 interface HudFiguresProps {
   stats: DetailedPlayerStats
-  credits: PlayerCredits
+  played: PlayedPlayer
 }
 
-export function HudFigures({ stats, credits }: HudFiguresProps) {
-  const { bbPer100 } = winRateOf(credits)
+export function HudFigures({ stats, played }: HudFiguresProps) {
+  const { bbPer100 } = winRateOf(played)
   const styles = saysNothing(stats) ? [] : playStyleOf(stats)
   return (
     <Stack gap="lg">

@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core'
+import { Button, Stack } from '@mantine/core'
 import { Download } from 'lucide-react'
 import { useMemo } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
@@ -15,7 +15,7 @@ import { HudFigures } from './HudFigures.tsx'
 import { FORMATS, summariseHand } from './hands.ts'
 import { LeakFinder } from './LeakFinder.tsx'
 import { PlayerHands } from './PlayerHands.tsx'
-import type { PlayerCredits } from './queries.ts'
+import type { PlayedPlayer } from './queries.ts'
 
 const PARTS = [
   { value: 'hud', label: 'HUD Stats' },
@@ -24,8 +24,8 @@ const PARTS = [
 ] as const
 
 /** How one player plays, what he could do better, and his latest hands. */
-export function PlayerAnalytics({ credits }: { credits: PlayerCredits }) {
-  const { player } = credits
+export function PlayerAnalytics({ played }: { played: PlayedPlayer }) {
+  const { player } = played
   const [part, openPart] = useChoiceInAddress('part', PARTS)
   const stats = usePlayerStats(player.id, true)
   const history = useHandHistory(player.id)
@@ -42,7 +42,7 @@ export function PlayerAnalytics({ credits }: { credits: PlayerCredits }) {
   const contents = {
     hud: (
       <QueryState query={stats} waiting={<WaitingRows count={3} />}>
-        {(figures) => <HudFigures stats={figures} credits={credits} />}
+        {(figures) => <HudFigures stats={figures} played={played} />}
       </QueryState>
     ),
     leaks: (
@@ -52,7 +52,20 @@ export function PlayerAnalytics({ credits }: { credits: PlayerCredits }) {
     ),
     hands: (
       <QueryState query={{ ...history, data: hands }} waiting={<WaitingRows />}>
-        {(list) => <PlayerHands hands={list} />}
+        {(list) => (
+          <Stack gap="md">
+            <PlayerHands hands={list} />
+            {history.hasNextPage && (
+              <Button
+                variant="default"
+                loading={history.isFetchingNextPage}
+                onClick={() => history.fetchNextPage()}
+              >
+                Более ранние
+              </Button>
+            )}
+          </Stack>
+        )}
       </QueryState>
     ),
   }

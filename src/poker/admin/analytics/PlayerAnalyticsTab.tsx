@@ -8,7 +8,7 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { AnalyticsPlayers } from './AnalyticsPlayers.tsx'
 import { PlayerAnalytics } from './PlayerAnalytics.tsx'
 import classes from './PlayerAnalyticsTab.module.css'
-import { useCreditsOf } from './queries.ts'
+import { usePlayed } from './queries.ts'
 
 /** Who wins and who loses, and how the chosen one plays. A phone shows one after the other. */
 export default function PlayerAnalyticsTab() {
@@ -36,8 +36,8 @@ export default function PlayerAnalyticsTab() {
 
 function Chosen({ id, nobody }: { id: string; nobody: ReactNode }) {
   return (
-    <QueryState query={useCreditsOf(id)} waiting={<WaitingRows />} empty={nobody}>
-      {([player]) => player && <PlayerAnalytics credits={player} />}
+    <QueryState query={usePlayed(id)} waiting={<WaitingRows />} empty={nobody}>
+      {([player]) => player && <PlayerAnalytics played={player} />}
     </QueryState>
   )
 }

@@ -8,12 +8,10 @@ import { EmptyState } from '@/ui/States.tsx'
 import { CardRow } from '../../hands/CardRow.tsx'
 import type { PlayerHandSummary } from './hands.ts'
 
-const SHOWN = 50
-
 export function PlayerHands({ hands }: { hands: readonly PlayerHandSummary[] }) {
   if (!hands.length) return <EmptyState icon={History} title="Нет истории рук" />
   return (
-    <RowList rows={hands.slice(0, SHOWN)}>
+    <RowList rows={hands}>
       {(hand) => (
         <Row
           key={hand.id}

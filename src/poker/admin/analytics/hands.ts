@@ -1,5 +1,6 @@
 import type { HandHistoryItem } from '../../hands/hand-record.ts'
 import { buildHandHistoryRow } from '../../hands/hand-results.ts'
+import { GONE_TABLE } from '../queries.ts'
 
 /** One hand of a player, as it is listed and saved. */
 export interface PlayerHandSummary {
@@ -19,7 +20,7 @@ export function summariseHand(hand: HandHistoryItem, playerId: string): PlayerHa
   return {
     id: hand.id,
     hand_number: hand.handNumber,
-    table_name: hand.tableName ?? 'Unknown',
+    table_name: hand.tableName ?? GONE_TABLE,
     small_blind: hand.smallBlind ?? 0,
     big_blind: hand.bigBlind ?? 0,
     created_at: hand.startedAt,

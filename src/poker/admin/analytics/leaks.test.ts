@@ -23,11 +23,11 @@ it.each([
 })
 
 it.each([
-  [400, 0, 200, 10, 100],
-  [0, 0, 0, 0, 50],
-  [0, 400, 100, -20, 0],
-])('won %d, lost %d over %d hands', (total_won, total_lost, hands_played, rate, fill) => {
-  const { bbPer100 } = winRateOf({ total_won, total_lost, hands_played })
+  [20, 200, 10, 100],
+  [0, 0, 0, 50],
+  [-20, 100, -20, 0],
+])('won %d big blinds in %d hands', (blinds_won, hands_played, rate, fill) => {
+  const { bbPer100 } = winRateOf({ total_won: 0, total_lost: 0, blinds_won, hands_played })
   expect(bbPer100).toBe(rate)
   expect(fillOf(bbPer100)).toBe(fill)
 })

@@ -61,15 +61,13 @@ export const playStyleOf = ({ vpip, af }: PlayStats) => [
   ...(af < 1.5 ? ['Passive'] : []),
 ]
 
-type Credits = Pick<PokerPlayer, 'total_won' | 'total_lost' | 'hands_played'>
+export type Played = Pick<PokerPlayer, 'total_won' | 'total_lost' | 'hands_played' | 'blinds_won'>
 
-const BIG_BLIND = 20
-
-/** Big blinds in a hundred hands, as if all had been played at one stake. */
-export function winRateOf({ total_won, total_lost, hands_played }: Credits) {
-  const profit = total_won - total_lost
-  return { profit, bbPer100: hands_played > 0 ? (profit / hands_played) * (100 / BIG_BLIND) : 0 }
-}
+/** What somebody has won in all, and how many big blinds in a hundred hands. */
+export const winRateOf = ({ total_won, total_lost, hands_played, blinds_won }: Played) => ({
+  profit: total_won - total_lost,
+  bbPer100: hands_played > 0 ? (Number(blinds_won) / hands_played) * 100 : 0,
+})
 
 /** How far the bar is filled, in per cent: from ten lost to ten won. */
 export const fillOf = (bbPer100: number) => Math.min(100, Math.max(0, (bbPer100 + 10) * 5))

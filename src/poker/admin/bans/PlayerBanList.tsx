@@ -90,6 +90,7 @@ export default function PlayerBanList() {
         rows={bans.data}
         query={bans}
         columns={COLUMNS}
+        searchedBy={({ player, reason }) => [player.name, reason]}
         leading={({ player, player_id }) => <PlayerAvatar player={{ ...player, id: player_id }} />}
         actions={(ban) => (
           <Button variant="default" size="compact-md" onClick={() => lift(ban)}>

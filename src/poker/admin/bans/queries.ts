@@ -1,15 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { unwrap } from '@/core/writing/write.ts'
 import { GATHER_MS } from '../queries.ts'
 
 export const BANS = ['poker bans']
 
 const readBans = (since: string) =>
-  unwrap(
+  readAllRows(() =>
     backendClient
       .from('poker_bans')
       .select('*, player:players!inner(name, avatar_url, seats:poker_table_players(id))')

@@ -3,7 +3,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import type { PokerPlayer } from '../players.ts'
 import { AmountForm, useAmount } from './AmountForm.tsx'
-import { addPlayerCredits } from './actions.ts'
+import { addPlayerCredits, CREDITS_WORTH } from './actions.ts'
 
 const PRESETS = [1000, 5000, 10_000, 50_000].map((value) => ({ value, label: formatNumber(value) }))
 
@@ -21,7 +21,7 @@ export function AddCreditsDialog({ opened, onClose, player }: AddCreditsDialogPr
       onClose={onClose}
       size="md"
       title="Добавить кредиты"
-      text={player && `Игрок: ${player.name} (баланс: ${formatNumber(player.credits)})`}
+      text={player && `Игрок: ${player.name} (баланс: ${formatNumber(player.credits)}). ${CREDITS_WORTH}`}
     >
       {player && (
         <AmountForm

@@ -1,11 +1,11 @@
-import { Button, Stack } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { Coins, Minus, Plus, RotateCcw } from 'lucide-react'
-import { useDeferredValue, useRef, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column, Order } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
-import { Pages } from '@/ui/Pages.tsx'
+import { PagedList } from '@/ui/PagedList.tsx'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -13,7 +13,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { PAGE, type PokerPlayer, usePokerPlayers } from '../players.ts'
 import { AddCreditsDialog } from './AddCreditsDialog.tsx'
-import { useCreditActions } from './actions.ts'
+import { CREDITS_WORTH, useCreditActions } from './actions.ts'
 
 const COLUMNS: Column<PokerPlayer>[] = [
   { id: 'name', heading: 'Игрок', value: ({ name }) => name },
@@ -42,22 +42,21 @@ const COLUMNS: Column<PokerPlayer>[] = [
 
 type Sorted = 'name' | 'credits' | 'hands_played'
 
-/** Play credits of everybody who has a balance. */
+/** Everybody's play credits, with what he has won and lost at the tables. */
 export default function CreditsTab() {
   const [typed, setTyped] = useState('')
   const sought = useDeferredValue(typed.trim())
   const [sorted, setSorted] = useState<Sorted>('name')
   const [page, setPage] = useState(1)
-  const query = usePokerPlayers({ sought, order: sorted, withCredits: true, page }, 'online:credits')
-  const top = useRef<HTMLDivElement>(null)
+  const query = usePokerPlayers({ sought, order: sorted, page }, 'online:credits')
   const everybody = useInAddress('dialog')
   const adding = useDialog<PokerPlayer>()
   const { removePlayerCredits, resetPlayerBalance } = useCreditActions()
   // Figures begin with the largest, names with the first letter.
   const order: Order = { by: sorted, isDescending: sorted !== 'name' }
   return (
-    <Stack gap="md" ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
-      <SectionHeading title="Управление кредитами" caption="Добавляйте и снимайте кредиты с балансов игроков">
+    <PagedList found={query.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
+      <SectionHeading title="Управление кредитами" caption={CREDITS_WORTH}>
         <Button
           variant="default"
           leftSection={<Coins size={18} aria-hidden />}
@@ -96,17 +95,7 @@ export default function CreditsTab() {
             ]}
           />
         )}
-        empty={
-          <EmptyState title="Игроки не найдены" text="Баланс появляется у игрока с первыми кредитами." />
-        }
-      />
-      <Pages
-        total={Math.ceil((query.data?.[0]?.found ?? 0) / PAGE)}
-        page={page}
-        onPage={(next) => {
-          setPage(next)
-          top.current?.scrollIntoView()
-        }}
+        empty={<EmptyState title="Игроки не найдены" />}
       />
       <AddCreditsDialog
         opened={adding.isOpen}
@@ -114,6 +103,6 @@ export default function CreditsTab() {
         // His balance may change while the dialog is open.
         player={query.data?.find(({ id }) => id === adding.subject?.id) ?? adding.subject}
       />
-    </Stack>
+    </PagedList>
   )
 }

@@ -3,7 +3,7 @@ import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { usePokerPlayers } from '../players.ts'
 import { AmountForm, useAmount } from './AmountForm.tsx'
-import { creditAllPlayers } from './actions.ts'
+import { CREDITS_WORTH, creditAllPlayers } from './actions.ts'
 
 const RECIPIENTS = ['игроку', 'игрокам', 'игрокам'] as const
 
@@ -14,7 +14,7 @@ interface MassCreditDialogProps {
 
 export default function MassCreditDialog({ opened, onClose }: MassCreditDialogProps) {
   const kept = useAmount(5000)
-  const { data: [first] = [] } = usePokerPlayers({ withCredits: true }, 'online:credits')
+  const { data: [first] = [] } = usePokerPlayers({})
   const players = first?.found ?? 0
   return (
     <EditorDialog
@@ -22,7 +22,7 @@ export default function MassCreditDialog({ opened, onClose }: MassCreditDialogPr
       onClose={onClose}
       size="md"
       title="Массовое начисление кредитов"
-      text={`Начислить кредиты всем ${counted(players, RECIPIENTS)}`}
+      text={`Начислить кредиты всем ${counted(players, RECIPIENTS)}. ${CREDITS_WORTH}`}
     >
       <AmountForm
         kept={kept}

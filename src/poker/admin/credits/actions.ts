@@ -1,16 +1,20 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import type { PokerPlayer } from '../players.ts'
 
+/** Said wherever they are given. */
+export const CREDITS_WORTH = 'Кредиты — очки без цены. За столы и турниры платят алмазами'
+
 export const CREDIT_RELOADS = [['poker players'], ['poker totals']]
 
-/** For one player, or for everybody who has a balance. Answers how many balances have changed. */
+/** For one player, or for everybody. Answers how many balances have changed. */
 async function changeCredits(p_amount: number, p_player_id?: string) {
-  const changed = await unwrap(backendClient.rpc('change_player_credits', { p_amount, p_player_id }))
-  if (!changed) throw new Refused(p_player_id ? 'У игрока нет баланса' : 'Нет игроков для начисления')
+  const changed = await bookOnce('change_player_credits', { p_amount, p_player_id })
+  if (!changed) throw new Refused(p_player_id ? 'Игрок удалён' : 'Нет игроков для начисления')
   return changed
 }
 

@@ -1,15 +1,20 @@
-import { Badge, Button, Stack, Text } from '@mantine/core'
+import { Badge, Button, Text } from '@mantine/core'
 import dayjs from 'dayjs'
 import { Download, Gem } from 'lucide-react'
+import { useState } from 'react'
 import { downloadCsv } from '@/core/files/csv.ts'
+import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
+import { PagedList } from '@/ui/PagedList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
-import { type DiamondMovement, MOST_MOVEMENTS, useMovements } from './queries.ts'
+import { type DiamondMovement, PAGE, readAllMovements, useMovements } from './queries.ts'
 
 const COLUMNS: Column<DiamondMovement>[] = [
   {
@@ -55,40 +60,55 @@ const COLUMNS: Column<DiamondMovement>[] = [
   },
 ]
 
-/** The latest movements of all wallets. */
+/** All movements of all wallets. */
 export function DiamondHistory() {
-  const movements = useMovements()
-  const { data = [] } = movements
-  const save = () =>
-    downloadCsv(data.map(toCsvRow), CSV_COLUMNS, `diamond_transactions_${dayjs().format('YYYYMMDD')}`)
+  const search = useSearchInAddress()
+  const [page, setPage] = useState(1)
+  const query = useMovements(search.sought, page)
+  const [save, isSaving] = useWrite(
+    async () =>
+      downloadCsv(
+        (await readAllMovements(search.sought)).map(toCsvRow),
+        CSV_COLUMNS,
+        `diamond_transactions_${dayjs().format('YYYYMMDD')}`,
+      ),
+    { failed: 'Ошибка при экспорте' },
+  )
   return (
-    <Stack gap="lg">
-      <SectionHeading
-        title="История транзакций"
-        caption={data.length === MOST_MOVEMENTS && `Последние ${MOST_MOVEMENTS}`}
-      >
+    <PagedList found={query.data?.found} size={PAGE} page={page} onPage={setPage}>
+      <SectionHeading title="История транзакций">
         <Button
           variant="default"
           leftSection={<Download size={18} aria-hidden />}
-          disabled={!data.length}
+          disabled={!query.data?.found}
+          loading={isSaving}
           onClick={save}
         >
           Экспорт CSV
         </Button>
       </SectionHeading>
+      <SearchField
+        label="Поиск игрока"
+        placeholder="Поиск игрока..."
+        value={search.typed}
+        onChange={(text) => {
+          search.type(text)
+          setPage(1)
+        }}
+      />
       <DataTable
         label="Движения алмазов"
-        rows={movements.data}
-        query={movements}
+        rows={query.data?.movements}
+        query={query}
         columns={COLUMNS}
         empty={
           <EmptyState
             icon={Gem}
-            title="Движений ещё нет"
-            text="Первое появится, когда кто-то купит алмазы."
+            title={search.sought ? 'Движений не найдено' : 'Движений ещё нет'}
+            text={search.sought ? undefined : 'Первое появится, когда кто-то купит алмазы.'}
           />
         }
       />
-    </Stack>
+    </PagedList>
   )
 }

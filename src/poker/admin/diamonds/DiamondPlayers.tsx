@@ -1,12 +1,12 @@
-import { Stack, Text } from '@mantine/core'
+import { Text } from '@mantine/core'
 import { Minus, Plus, UserSearch } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
-import { Pages } from '@/ui/Pages.tsx'
+import { PagedList } from '@/ui/PagedList.tsx'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -54,10 +54,9 @@ export function DiamondPlayers() {
   const search = useSearchInAddress()
   const [page, setPage] = useState(1)
   const players = usePokerPlayers({ sought: search.sought, page }, 'online:wallets')
-  const top = useRef<HTMLDivElement>(null)
   const dialog = useDialog<Adjustment>()
   return (
-    <Stack gap="lg" ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+    <PagedList found={players.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
       <SearchField
         label="Поиск игрока"
         placeholder="Поиск игрока..."
@@ -93,15 +92,7 @@ export function DiamondPlayers() {
         )}
         empty={<EmptyState icon={UserSearch} title="Игроки не найдены" />}
       />
-      <Pages
-        total={Math.ceil((players.data?.[0]?.found ?? 0) / PAGE)}
-        page={page}
-        onPage={(next) => {
-          setPage(next)
-          top.current?.scrollIntoView()
-        }}
-      />
       <AdjustmentDialog adjustment={dialog.subject} opened={dialog.isOpen} onClose={dialog.close} />
-    </Stack>
+    </PagedList>
   )
 }

@@ -8,10 +8,10 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { phaseColour } from '../phases.ts'
-import type { ConsoleHandRow } from '../queries.ts'
+import { type ConsoleHandRow, GONE_TABLE } from '../queries.ts'
 import { formatLength } from './hand-length.ts'
 
-const tableName = ({ table }: ConsoleHandRow) => table?.name || 'Unknown'
+const tableName = ({ table }: ConsoleHandRow) => table?.name || GONE_TABLE
 
 const captionOf = ({ pot, current_player_seat: seat, started_at }: ConsoleHandRow) =>
   `Пот: ${formatNumber(pot)} · Seat: ${seat === null ? '-' : seat + 1} · ${formatClockTime(started_at)}`
@@ -44,7 +44,13 @@ export const OpenHands = ({ hands }: { hands: ConsoleHandRow[] }) => (
 const COLUMNS: Column<ConsoleHandRow>[] = [
   { id: 'number', heading: '#', cell: ({ hand_number }) => `#${hand_number}` },
   { id: 'table', heading: 'Стол', cell: tableName },
-  { id: 'pot', heading: 'Пот', cell: ({ pot }) => formatNumber(pot), isFigure: true, isMain: true },
+  {
+    id: 'pot',
+    heading: 'Пот',
+    cell: ({ pot, is_void }) => (is_void ? 'отменена' : formatNumber(pot)),
+    isFigure: true,
+    isMain: true,
+  },
   { id: 'length', heading: 'Длительность', cell: formatLength, isFigure: true },
   {
     id: 'completed',

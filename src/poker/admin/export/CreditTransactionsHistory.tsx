@@ -1,5 +1,6 @@
-import { Badge, Button, Select, Stack, Text } from '@mantine/core'
+import { Badge, Button, Select, Text } from '@mantine/core'
 import { Coins, Download } from 'lucide-react'
+import { useState } from 'react'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -8,6 +9,7 @@ import type { Column } from '@/ui/data-table.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayTime, formatKnown, formatNumber, formatSigned } from '@/ui/format.ts'
+import { PagedList } from '@/ui/PagedList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -16,7 +18,7 @@ import {
   CREDIT_TYPES,
   type CreditMovement,
   CSV_COLUMNS,
-  MOST_SHOWN,
+  PAGE,
   readCsvRows,
   useCreditLog,
   useCreditTotals,
@@ -66,15 +68,15 @@ export function CreditTransactionsHistory() {
   const { sought, typed, type: search } = useSearchInAddress()
   const [shown, show] = useChoiceInAddress('type', FILTERS)
   const type = shown === 'all' ? null : shown
-  const log = useCreditLog(sought, type)
+  const [page, setPage] = useState(1)
+  const log = useCreditLog(sought, type, page)
   const { data: totals } = useCreditTotals()
   const [save, isSaving] = useWrite(
     async () => downloadCsv(await readCsvRows(sought, type), CSV_COLUMNS, `transactions_${today()}`),
     { failed: 'Ошибка при экспорте' },
   )
-  const count = log.data?.count ?? 0
   return (
-    <Stack gap="lg">
+    <PagedList found={log.data?.count} size={PAGE} page={page} onPage={setPage}>
       <SectionHeading title="История транзакций" caption="Все операции с кредитами игроков">
         <Button
           variant="default"
@@ -86,6 +88,7 @@ export function CreditTransactionsHistory() {
         </Button>
       </SectionHeading>
       <Figures
+        isLastOnPhone
         items={[
           ['Всего начислено', totals ? formatSigned(totals.credited ?? 0) : '—'],
           ['Всего списано', totals ? formatSigned(-(totals.debited ?? 0)) : '—'],
@@ -97,7 +100,10 @@ export function CreditTransactionsHistory() {
           label="Поиск по журналу"
           placeholder="Поиск по игроку или описанию..."
           value={typed}
-          onChange={search}
+          onChange={(text) => {
+            search(text)
+            setPage(1)
+          }}
         />
         <Select
           aria-label="Тип операции"
@@ -105,7 +111,10 @@ export function CreditTransactionsHistory() {
           allowDeselect={false}
           data={FILTERS}
           value={shown}
-          onChange={(value) => value && show(value)}
+          onChange={(value) => {
+            if (value) show(value)
+            setPage(1)
+          }}
         />
       </FieldRow>
       <DataTable
@@ -115,11 +124,6 @@ export function CreditTransactionsHistory() {
         columns={COLUMNS}
         empty={<EmptyState icon={Coins} title="Нет транзакций" />}
       />
-      {count > MOST_SHOWN && (
-        <Text size="sm" c="dimmed">
-          Показаны последние {MOST_SHOWN} из {formatNumber(count)}; в файле будут все
-        </Text>
-      )}
-    </Stack>
+    </PagedList>
   )
 }

@@ -7,7 +7,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { DATASETS } from './datasets.ts'
+import { DATASETS, MOST_ROWS } from './datasets.ts'
 import { earliestOf, PERIODS, type Period } from './periods.ts'
 
 const RECORDS = ['запись', 'записи', 'записей'] as const
@@ -28,7 +28,10 @@ export function PokerDataExport() {
   const [chosen, choose] = useChoiceInAddress('data', DATASETS)
   const [period, setPeriod] = useState<Period>('all')
   const [save, isSaving] = useWrite(saveDataset, {
-    done: (count) => `Экспортировано ${counted(count, RECORDS)}`,
+    done(count) {
+      const told = `Экспортировано ${counted(count, RECORDS)}`
+      return count < MOST_ROWS ? told : [told, 'Это самые новые. За остальными выберите период короче']
+    },
     failed: 'Ошибка при экспорте',
   })
   return (

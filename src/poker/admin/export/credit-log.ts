@@ -17,24 +17,24 @@ export const CREDIT_TYPES = [
   { value: 'cashout', label: 'Cashout', plural: 'Cashout', isGain: true },
 ]
 
-export const MOST_SHOWN = 100
+export const PAGE = 50
 
 const find = (sought: string, type: string | null) =>
   backendClient.rpc('find_credit_movements', { p_sought: sought, p_type: type }, { count: 'exact' })
 
-async function readLog(sought: string, type: string | null) {
-  const { data, count, error } = await find(sought, type).limit(MOST_SHOWN)
+async function readLog(sought: string, type: string | null, page: number) {
+  const { data, count, error } = await find(sought, type).range((page - 1) * PAGE, page * PAGE - 1)
   if (error) throw error
   return { movements: data, count: count ?? data.length }
 }
 
 export type CreditMovement = Awaited<ReturnType<typeof readLog>>['movements'][number]
 
-/** The newest changes of credits that fit, and how many there are in all. */
-export const useCreditLog = (sought: string, type: string | null) =>
+/** The changes of credits that fit, a page at a time, the newest first, and how many there are in all. */
+export const useCreditLog = (sought: string, type: string | null, page: number) =>
   useLiveQuery({
-    queryKey: ['credit movements', sought, type],
-    queryFn: () => readLog(sought, type),
+    queryKey: ['credit movements', sought, type, page],
+    queryFn: () => readLog(sought, type, page),
     placeholderData: keepPreviousData,
     follows: 'online:credits',
     gatherMs: GATHER_MS,

@@ -11,12 +11,12 @@ interface Dataset {
   /** Of a period; the others are read whole. */
   hasPeriod?: boolean
   columns: string[]
-  /** One row a line; `since` is the earliest that is wanted. */
+  /** One row a line, the newest first where there is a period; `since` is the earliest that is wanted. */
   read(since?: string): Promise<CsvRow[]>
 }
 
-const MOST_HANDS = 1000
-const MOST_ACTIONS = 5000
+/** More than a spreadsheet likes to open. */
+export const MOST_ROWS = 100_000
 const LONG_AGO = new Date(0).toISOString()
 
 export const toInstant = (at: string | null) => at && new Date(at).toISOString()
@@ -69,19 +69,19 @@ async function readHands(since = LONG_AGO): Promise<CsvRow[]> {
     () =>
       backendClient
         .from('poker_hands')
-        .select('hand_number, phase, pot, created_at, completed_at, table:poker_tables!inner(name)')
+        .select('hand_number, phase, pot, created_at, completed_at, is_void, table:poker_tables(name)')
         .gte('created_at', since)
         .order('created_at', { ascending: false })
         .order('id'),
-    MOST_HANDS,
+    MOST_ROWS,
   )
   return hands.map((hand) => ({
     '#': hand.hand_number,
-    Стол: hand.table.name,
+    Стол: hand.table?.name,
     Фаза: hand.phase,
     Банк: hand.pot,
     Время: toInstant(hand.created_at),
-    Завершена: hand.completed_at ? 'Да' : 'Нет',
+    Завершена: hand.is_void ? 'Отменена' : hand.completed_at ? 'Да' : 'Нет',
   }))
 }
 
@@ -100,23 +100,33 @@ async function readTables(): Promise<CsvRow[]> {
   }))
 }
 
+/** Whoever has played, also who is gone since. */
+async function readNames() {
+  const lists = await Promise.all([
+    readAllRows(() => backendClient.from('players').select('id, name').order('id')),
+    readAllRows(() => backendClient.from('departed_players').select('id, name').order('id')),
+  ])
+  return new Map(lists.flat().map(({ id, name }) => [id, name]))
+}
+
 /** Those of one hand are stored together; the last of them comes first, as all do. */
 async function readActions(since = LONG_AGO): Promise<CsvRow[]> {
+  const names = await readNames()
   const actions = await readAllRows(
     () =>
       backendClient
         .from('poker_actions')
-        .select('hand_id, action_type, amount, phase, created_at, player:players!inner(name)')
+        .select('hand_id, player_id, action_type, amount, phase, created_at')
         .gte('created_at', since)
         .order('created_at', { ascending: false })
         .order('hand_id')
         .order('action_order', { ascending: false })
         .order('id'),
-    MOST_ACTIONS,
+    MOST_ROWS,
   )
   return actions.map((action) => ({
     Рука: action.hand_id,
-    Игрок: action.player.name,
+    Игрок: names.get(action.player_id),
     Действие: action.action_type,
     Сумма: action.amount ?? 0,
     Фаза: action.phase,
@@ -146,7 +156,7 @@ export const DATASETS: readonly Dataset[] = [
     value: 'hands',
     emoji: '🎴',
     label: 'Раздачи',
-    note: 'до 1000',
+    note: 'до 100 000',
     hasPeriod: true,
     columns: ['#', 'Стол', 'Фаза', 'Банк', 'Время', 'Завершена'],
     read: readHands,
@@ -163,7 +173,7 @@ export const DATASETS: readonly Dataset[] = [
     value: 'actions',
     emoji: '⚡',
     label: 'Действия',
-    note: 'до 5000',
+    note: 'до 100 000',
     hasPeriod: true,
     columns: ['Рука', 'Игрок', 'Действие', 'Сумма', 'Фаза', 'Время'],
     read: readActions,

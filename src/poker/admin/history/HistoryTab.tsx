@@ -1,80 +1,134 @@
-import { Badge, Stack } from '@mantine/core'
-import { Check, Clock, History } from 'lucide-react'
+import { Badge, Stack, TextInput } from '@mantine/core'
+import dayjs from 'dayjs'
+import { Ban, Check, Clock, History } from 'lucide-react'
+import { useState } from 'react'
+import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { PagedList } from '@/ui/PagedList.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { OpenedHand } from '../../hands/OpenedHand.tsx'
 import { phaseColour } from '../phases.ts'
-import { type ConsoleHandRow, useHands } from '../queries.ts'
+import { GONE_TABLE } from '../queries.ts'
+import { type FoundHand, PAGE, useFoundHands } from './queries.ts'
 
-const COLUMNS: Column<ConsoleHandRow>[] = [
-  { id: 'number', heading: '#', value: ({ hand_number }) => hand_number, isMark: true },
+function HandState({ hand: { is_void, completed_at } }: { hand: FoundHand }) {
+  if (!completed_at)
+    return (
+      <Badge color="live" leftSection={<Clock size={14} aria-hidden />}>
+        В процессе
+      </Badge>
+    )
+  const Icon = is_void ? Ban : Check
+  return (
+    <Badge variant="light" color={is_void ? 'warning' : 'gray'} leftSection={<Icon size={14} aria-hidden />}>
+      {is_void ? 'Отменена' : 'Завершена'}
+    </Badge>
+  )
+}
+
+const COLUMNS: Column<FoundHand>[] = [
+  { id: 'number', heading: '#', cell: ({ hand_number }) => hand_number, isMark: true },
   {
     id: 'table',
     heading: 'Стол',
-    value: ({ table }) => [table?.name ?? 'Unknown', table?.tournament?.name].filter(Boolean).join(' • '),
+    cell: ({ table_name, tournament_name }) =>
+      [table_name ?? GONE_TABLE, tournament_name].filter(Boolean).join(' • '),
   },
   {
     id: 'phase',
     heading: 'Фаза',
-    value: ({ phase }) => phase,
     cell: ({ phase }) => (
-      <Badge variant="light" color={phaseColour(phase)}>
+      <Badge variant="light" color={phaseColour(phase ?? '')}>
         {phase}
       </Badge>
     ),
+    isHiddenOnPhone: true,
   },
   {
     id: 'pot',
     heading: 'Банк',
-    value: ({ pot }) => pot,
-    cell: ({ pot }) => formatNumber(pot),
+    // Of a hand that is void everybody has his chips again.
+    cell: ({ pot, is_void }) => (is_void ? '—' : formatNumber(pot)),
     isFigure: true,
     isMain: true,
   },
-  {
-    id: 'time',
-    heading: 'Время',
-    value: ({ created_at }) => created_at,
-    cell: ({ created_at }) => formatDayTime(created_at),
-  },
-  {
-    id: 'state',
-    heading: 'Статус',
-    value: ({ completed_at }) => Boolean(completed_at),
-    cell: ({ completed_at }) =>
-      completed_at ? (
-        <Badge variant="light" color="gray" leftSection={<Check size={14} aria-hidden />}>
-          Завершена
-        </Badge>
-      ) : (
-        <Badge color="live" leftSection={<Clock size={14} aria-hidden />}>
-          В процессе
-        </Badge>
-      ),
-  },
+  { id: 'time', heading: 'Время', cell: ({ created_at }) => formatDayTime(created_at) },
+  { id: 'state', heading: 'Статус', cell: (hand) => <HandState hand={hand} /> },
 ]
 
+/** In a list that is read on a phone, only what is not as usual. */
+const PHONE_COLUMNS = COLUMNS.map((column) =>
+  column.id === 'state'
+    ? {
+        ...column,
+        cell: (hand: FoundHand) => (hand.is_void || !hand.completed_at) && <HandState hand={hand} />,
+      }
+    : column,
+)
+
+/** Every hand that was ever played online, to be found again when somebody disputes it. */
 export default function HistoryTab() {
-  const hands = useHands()
+  const { sought, typed, type } = useSearchInAddress()
+  const [day, chooseDay] = useFilterInAddress('day')
+  const [page, setPage] = useState(1)
+  const hands = useFoundHands({ sought, day, page })
+  const opened = useInAddress('hand')
+  const isPhone = useScreen('phone')
   return (
     <Stack gap="md">
-      <SectionHeading title="История рук" caption="Последние 50 раздач на всех столах" />
-      <DataTable
-        label="История рук"
-        rows={hands.data}
-        query={hands}
-        failed="Не удалось загрузить раздачи"
-        columns={COLUMNS}
-        empty={
-          <EmptyState
-            icon={History}
-            title="Раздач ещё не было"
-            text="Первая появится, когда начнётся игра."
-          />
-        }
-      />
+      <SectionHeading title="История рук">
+        <TextInput
+          type="date"
+          aria-label="День"
+          max={dayjs().format('YYYY-MM-DD')}
+          value={day ?? ''}
+          onChange={({ currentTarget }) => {
+            chooseDay(currentTarget.value)
+            setPage(1)
+          }}
+        />
+      </SectionHeading>
+      <PagedList found={hands.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
+        <SearchField
+          label="Поиск раздачи"
+          placeholder="Номер руки, игрок, стол или турнир"
+          value={typed}
+          onChange={(text) => {
+            type(text)
+            setPage(1)
+          }}
+        />
+        <DataTable
+          label="История рук"
+          rows={hands.data}
+          query={hands}
+          failed="Не удалось загрузить раздачи"
+          columns={isPhone ? PHONE_COLUMNS : COLUMNS}
+          onOpen={({ id }) => opened.open(id ?? '')}
+          empty={
+            sought || day ? (
+              <EmptyState
+                icon={History}
+                title="Раздачи не найдены"
+                text="Введите номер руки, имя игрока, стол или турнир, или выберите другой день."
+              />
+            ) : (
+              <EmptyState
+                icon={History}
+                title="Раздач ещё не было"
+                text="Первая появится, когда начнётся игра."
+              />
+            )
+          }
+        />
+      </PagedList>
+      <OpenedHand opened={opened} />
     </Stack>
   )
 }

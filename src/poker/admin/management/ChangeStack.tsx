@@ -1,8 +1,7 @@
 import { Input, SegmentedControl, Text } from '@mantine/core'
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { unwrap } from '@/core/writing/write.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
@@ -31,14 +30,12 @@ export function ChangeStack({ player: entry, operation, onOperation, onClose }: 
   const form = useSubmitForm({
     stored: { amount: 0 },
     submit: async (_, { amount }) => {
-      const { is_waiting } = await unwrap(
-        backendClient.rpc('change_online_stack', {
-          p_tournament_id: entry.tournament_id,
-          p_player_id: entry.player_id,
-          p_operation: operation,
-          p_amount: amount,
-        }),
-      )
+      const { is_waiting } = await bookOnce('change_online_stack', {
+        p_tournament_id: entry.tournament_id,
+        p_player_id: entry.player_id,
+        p_operation: operation,
+        p_amount: amount,
+      })
       return is_waiting
         ? `Стек ${name} изменится после раздачи`
         : `Стек ${name} обновлён: ${formatNumber(apply(operation, entry.chips, amount))} фишек`

@@ -1,5 +1,5 @@
 import { Badge, ScrollArea } from '@mantine/core'
-import { CircleCheck, History } from 'lucide-react'
+import { Ban, CircleCheck, History } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
@@ -8,9 +8,13 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { phaseColour } from '../phases.ts'
-import { useHands } from '../queries.ts'
+import { type ConsoleHandRow, GONE_TABLE, useHands } from '../queries.ts'
 
-const SHOWN = 20
+function Sign({ completed_at, is_void }: ConsoleHandRow) {
+  if (!completed_at) return <LiveDot />
+  const Icon = is_void ? Ban : CircleCheck
+  return <Icon size={18} aria-label={is_void ? 'Отменена' : 'Завершена'} />
+}
 
 export function LatestHands() {
   const hands = useHands()
@@ -29,15 +33,15 @@ export function LatestHands() {
       >
         {(list) => (
           <ScrollArea.Autosize mah="min(34rem, 60dvh)" mx="-md">
-            <RowList rows={list.slice(0, SHOWN)}>
+            <RowList rows={list}>
               {(hand) => (
                 <Row
                   key={hand.id}
-                  leading={hand.completed_at ? <CircleCheck size={18} aria-label="Завершена" /> : <LiveDot />}
+                  leading={<Sign {...hand} />}
                   title={`#${hand.hand_number}`}
                   caption={
                     <>
-                      <span>{`${hand.table?.name ?? 'Unknown'} • ${formatNumber(hand.pot)} pot • ${formatTime(hand.created_at)}`}</span>
+                      <span>{`${hand.table?.name ?? GONE_TABLE} • ${formatNumber(hand.pot)} pot • ${formatTime(hand.created_at)}`}</span>
                       {hand.table?.tournament?.name}
                     </>
                   }

@@ -8,7 +8,7 @@ import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
-import { CREDIT_RELOADS } from '../credits/actions.ts'
+import { CREDIT_RELOADS, CREDITS_WORTH } from '../credits/actions.ts'
 
 const STANDARD = 10_000
 const EMPTY = { name: '', balance: STANDARD, email: '', telegram: '' }
@@ -62,6 +62,7 @@ function PlayerForm({ onDone }: { onDone: () => void }) {
       />
       <WholeNumberInput
         label="Начальный баланс"
+        description={CREDITS_WORTH}
         placeholder={String(STANDARD)}
         allowNegative
         {...balance}

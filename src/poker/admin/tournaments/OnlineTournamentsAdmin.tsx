@@ -1,11 +1,13 @@
 import { Button, Stack } from '@mantine/core'
 import { Bot } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
+import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
-import { Pages } from '@/ui/Pages.tsx'
+import { PagedList } from '@/ui/PagedList.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
+import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useOnlineTournament } from '../../tournaments/queries.ts'
 import { CreateTournament } from './create/CreateTournament.tsx'
@@ -20,8 +22,8 @@ const TournamentTestMode = lazy(() => import('../bots/TournamentTestMode.tsx'))
 /** All online tournaments: made, started, led and paid out here. */
 export default function OnlineTournamentsAdmin() {
   const [page, setPage] = useState(1)
-  const top = useRef<HTMLDivElement>(null)
-  const tournaments = useHeldTournaments(page)
+  const search = useSearchInAddress()
+  const tournaments = useHeldTournaments(search.sought, page)
   const totals = useTournamentTotals()
   const entries = useInAddress('entries')
   const levels = useInAddress('levels')
@@ -43,6 +45,7 @@ export default function OnlineTournamentsAdmin() {
         <CreateTournament />
       </SectionHeading>
       <Figures
+        isLastOnPhone
         items={[
           ['Всего', formatKnown(total)],
           ['Активных', formatKnown(running)],
@@ -50,23 +53,24 @@ export default function OnlineTournamentsAdmin() {
           ['Призовой фонд 💎', formatKnown(prize_pool)],
         ]}
       />
-      <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+      <PagedList found={tournaments.data?.found} size={PAGE} page={page} onPage={setPage}>
         <SectionHeading level={3} title="Список турниров" />
-      </div>
-      <TournamentList
-        query={tournaments}
-        onEntries={entries.open}
-        onLevels={levels.open}
-        onTest={test.open}
-      />
-      <Pages
-        total={Math.ceil((total ?? 0) / PAGE)}
-        page={page}
-        onPage={(next) => {
-          setPage(next)
-          top.current?.scrollIntoView()
-        }}
-      />
+        <SearchField
+          label="Поиск турнира"
+          placeholder="Поиск турнира..."
+          value={search.typed}
+          onChange={(text) => {
+            search.type(text)
+            setPage(1)
+          }}
+        />
+        <TournamentList
+          query={tournaments}
+          onEntries={entries.open}
+          onLevels={levels.open}
+          onTest={test.open}
+        />
+      </PagedList>
       <TournamentEntriesDialog tournamentId={entries.value} onClose={entries.close} />
       <TournamentLevelsDialog tournamentId={levels.value} onClose={levels.close} />
       <Suspense>

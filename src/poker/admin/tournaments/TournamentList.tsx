@@ -80,7 +80,7 @@ export function TournamentList({ query, ...dialogs }: TournamentListProps) {
   return (
     <DataTable
       label="Список турниров"
-      rows={query.data}
+      rows={query.data?.tournaments}
       query={query}
       columns={columns}
       actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}

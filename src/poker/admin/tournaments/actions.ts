@@ -1,5 +1,6 @@
 import { useIsMutating } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -22,9 +23,7 @@ async function start({ id, participants_count, min_players }: HeldTournament) {
 }
 
 async function advance(id: string) {
-  const { level } = await unwrap(
-    backendClient.rpc('advance_online_tournament_level', { p_tournament_id: id }),
-  )
+  const { level } = await bookOnce('advance_online_tournament_level', { p_tournament_id: id })
   if (!level) throw new Refused('Турнир уже не идёт')
   return level
 }

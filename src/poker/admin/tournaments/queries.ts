@@ -1,39 +1,43 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { patternsOf } from '@/core/reading/word-patterns.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { GATHER_MS } from '../queries.ts'
 
 export const PAGE = 50
 export const HELD_TOURNAMENTS = ['held tournaments']
 
-async function readPage(page: number) {
-  const tournaments = await unwrap(
-    backendClient
-      .from('online_poker_tournaments')
-      .select(
+async function readPage(sought: string, page: number) {
+  const { data, count, error } = await patternsOf(sought)
+    .reduce(
+      (found, pattern) => found.ilike('name', pattern),
+      backendClient.from('online_poker_tournaments').select(
         `id, name, description, status, is_ending, buy_in, min_players, max_players, current_level, small_blind,
          big_blind, tickets_for_top, entries:online_poker_tournament_participants(count)`,
-      )
-      .neq('entries.status', 'cancelled')
-      .order('created_at', { ascending: false })
-      .order('id')
-      .range((page - 1) * PAGE, page * PAGE - 1),
-  )
-  return tournaments.map(({ entries, ...tournament }) => ({
+        { count: 'exact' },
+      ),
+    )
+    .neq('entries.status', 'cancelled')
+    .order('created_at', { ascending: false })
+    .order('id')
+    .range((page - 1) * PAGE, page * PAGE - 1)
+  if (error) throw error
+  const tournaments = data.map(({ entries, ...tournament }) => ({
     ...tournament,
     participants_count: entries[0]?.count ?? 0,
   }))
+  return { tournaments, found: count }
 }
 
 /** An online tournament as administrators list it. */
-export type HeldTournament = Awaited<ReturnType<typeof readPage>>[number]
+export type HeldTournament = Awaited<ReturnType<typeof readPage>>['tournaments'][number]
 
 /** All that ever were, the newest first. */
-export const useHeldTournaments = (page: number) =>
+export const useHeldTournaments = (sought: string, page: number) =>
   useLiveQuery({
-    queryKey: [...HELD_TOURNAMENTS, page],
-    queryFn: () => readPage(page),
+    queryKey: [...HELD_TOURNAMENTS, sought, page],
+    queryFn: () => readPage(sought, page),
     placeholderData: keepPreviousData,
     follows: 'online:all',
     gatherMs: GATHER_MS,

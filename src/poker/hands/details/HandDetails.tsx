@@ -1,4 +1,4 @@
-import { Badge, Button } from '@mantine/core'
+import { Alert, Badge, Button } from '@mantine/core'
 import dayjs from 'dayjs'
 import { Check, Copy, Play, Trophy } from 'lucide-react'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
@@ -13,8 +13,8 @@ import { HandSummary } from './HandSummary.tsx'
 
 export interface HandOf {
   hand: HandHistoryItem
-  /** Who looks at it. */
-  playerId: string
+  /** Who looks at it, if he played it. */
+  playerId?: string
 }
 
 /** One hand in full: how it ended, who did what, and who sat there. */
@@ -31,8 +31,14 @@ export function HandDetails({ hand, playerId, onReplay }: HandOf & { onReplay: (
         )}
         <span>{dayjs(hand.completedAt).format('DD.MM.YYYY, HH:mm:ss')}</span>
         <span>{counted(hand.players.length, PLAYERS)}</span>
-        <span>Банк: {formatNumber(hand.pot)}</span>
+        {!hand.isVoid && <span>Банк: {formatNumber(hand.pot)}</span>}
+        {hand.tableName && <span>{hand.tableName}</span>}
       </div>
+      {hand.isVoid && (
+        <Alert color="warning" title="Раздача отменена">
+          Связь со столом прервалась. Все остались с фишками, которые были до раздачи.
+        </Alert>
+      )}
       <div className={classes.buttons}>
         {hand.actions.length > 0 && (
           <Button leftSection={<Play size={18} aria-hidden />} onClick={onReplay}>

@@ -27,20 +27,22 @@ export function HandSummary({ hand, playerId }: HandOf) {
           <CardRow cards={myCards} size="md" isApart />
         </section>
       )}
-      <section>
-        <h3>ПОБЕДИТЕЛИ</h3>
-        <RowList rows={winners}>
-          {(winner) => (
-            <Row
-              key={winner.playerId}
-              leading={<Trophy className={classes.trophy} size={20} aria-hidden />}
-              title={nameIn(hand, winner.playerId)}
-              caption={winner.handName}
-              figure={<span className={classes.won}>+{formatNumber(winner.amount)}</span>}
-            />
-          )}
-        </RowList>
-      </section>
+      {winners.length > 0 && (
+        <section>
+          <h3>ПОБЕДИТЕЛИ</h3>
+          <RowList rows={winners}>
+            {(winner) => (
+              <Row
+                key={winner.playerId}
+                leading={<Trophy className={classes.trophy} size={20} aria-hidden />}
+                title={nameIn(hand, winner.playerId)}
+                caption={winner.handName}
+                figure={<span className={classes.won}>+{formatNumber(winner.amount)}</span>}
+              />
+            )}
+          </RowList>
+        </section>
+      )}
     </div>
   )
 }

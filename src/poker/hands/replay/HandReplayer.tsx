@@ -16,7 +16,7 @@ import { buildReplayData, type ReplayState } from './replay.ts'
 interface HandReplayerProps {
   hand: HandHistoryItem
   /** He sits at the lower middle, with his cards before him. */
-  playerId: string
+  playerId?: string
   onClose: () => void
 }
 
