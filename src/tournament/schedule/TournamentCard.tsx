@@ -44,7 +44,11 @@ export function TournamentCard(props: TournamentCardProps) {
               <ClubLogo club={club} size={22} /> {club.name}
             </span>
           )}
-          {!hidesClub && club?.address && <ClubAddress address={club.address} />}
+          {!hidesClub && club?.address && (
+            <span className={classes.club}>
+              <ClubAddress address={club.address} />
+            </span>
+          )}
           <span>{startFacts(tournament, now).filter(Boolean).join(' · ')}</span>
         </>
       }

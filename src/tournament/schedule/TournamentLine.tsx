@@ -1,6 +1,5 @@
 import { Users } from 'lucide-react'
 import { Link } from 'react-router'
-import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
@@ -19,12 +18,12 @@ interface TournamentLineProps {
   onClick: () => void
 }
 
-/** When first, then what and where: the order in which a player decides. */
+/** When first, then what: the order in which a player decides. */
 export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
   const { t, i18n } = useTranslation()
   const { hasScreen } = useSite()
   const hasRoom = useScreen('tablet')
-  const { id, name, status, club, max_players, counts } = tournament
+  const { id, name, status, max_players, counts } = tournament
   const isRunning = status === 'running'
   const isPaused = status === 'paused'
   const hasPlaces = freePlaces(tournament, counts.entries + counts.offered) > 0
@@ -40,16 +39,9 @@ export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
         <small>{isRunning || isPaused ? t('start.level') : nameDay(start, i18n.language)}</small>
       </div>
       <div className={classes.what}>
-        <div>
-          <h3>
-            <PressArea onClick={onClick}>{name}</PressArea>
-          </h3>
-          {club?.address && (
-            <p>
-              <ClubAddress address={club.address} />
-            </p>
-          )}
-        </div>
+        <h3>
+          <PressArea onClick={onClick}>{name}</PressArea>
+        </h3>
         <ul>
           <li title={t('start.entries')}>
             <Users size={15} aria-label={t('start.entries')} />
