@@ -20,10 +20,11 @@ test('the owner writes to all players: nothing typed is lost, nothing is sent tw
 
   await page.unroute(sender)
   await send.dblclick()
-  await expect(page.getByText(/Отправлено: \d+ из \d+/)).toBeVisible()
-  await expect(page.getByLabel('Заголовок')).toHaveValue('')
+  // No phone of the club has asked for pushes.
+  await expect(page.getByRole('alert')).toContainText('Сообщение никто не получил')
+  await expect(page.getByLabel('Заголовок')).toHaveValue(title)
   await page.getByRole('tab', { name: 'История' }).click()
-  await expect(page.getByRole('listitem').filter({ hasText: title })).toHaveCount(1)
+  await expect(page.getByRole('listitem').filter({ hasText: title })).toContainText('Никто не получил')
   const { read } = await signInToBackend(request)
   expect(await read(`outbox?subject=eq.${encodeURIComponent(title)}`)).toHaveLength(1)
 })

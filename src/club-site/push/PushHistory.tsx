@@ -51,7 +51,13 @@ const Entry = ({ event, title, body, sent, failed, created_at }: NotificationLog
     }
     figure={
       <span className={classes.counts}>
-        <Check size={16} aria-label="Доставлено" /> {sent}
+        {sent > 0 ? (
+          <>
+            <Check size={16} aria-label="Доставлено" /> {sent}
+          </>
+        ) : (
+          'Никто не получил'
+        )}
         {failed > 0 && (
           <>
             <X size={16} aria-label="Не доставлено" /> {failed}

@@ -13,20 +13,25 @@ const fetchActiveMemberIds = async (clubId: string) =>
 /** Sends a push to all active members of a club and keeps it in the club's history. */
 export async function sendManualPush(clubId: string, { title, body }: PushTemplate) {
   if (!title.trim() || !body.trim()) throw new Refused('Заполните заголовок и текст')
-  try {
-    const playerIds = await fetchActiveMemberIds(clubId)
-    const data = { event: 'manual', url: findClubPage(clubId) }
-    const outcome = await deliverPush({ title, body, playerIds, data })
-    const recipients = playerIds.length
-    await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })
-    // Nobody would get it twice: it is to be sent again as it stands.
-    if (!outcome.sent && outcome.failed)
-      throw new Refused(`Никому не доставлено. ${outcome.errors?.[0] ?? ''}`)
-    return { ...outcome, recipients }
-  } catch (error) {
+  const outcome = await sendToMembers(clubId, { title, body }).catch((error) => {
     log.error('Manual send error:', error)
     throw new Refused(`Ошибка отправки. ${failureText(error)}`)
-  }
+  })
+  // Nobody would get it twice: it is to be sent again as it stands.
+  if (!outcome.sent)
+    throw new Refused(
+      `Сообщение никто не получил. ${outcome.errors?.[0] ?? 'Ни один участник не включил уведомления.'}`,
+    )
+  return outcome
+}
+
+async function sendToMembers(clubId: string, { title, body }: PushTemplate) {
+  const playerIds = await fetchActiveMemberIds(clubId)
+  const data = { event: 'manual', url: findClubPage(clubId) }
+  const outcome = await deliverPush({ title, body, playerIds, data })
+  const recipients = playerIds.length
+  await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })
+  return { ...outcome, recipients }
 }
 
 interface Sent {

@@ -13,6 +13,7 @@ import { BRAND, SAMPLE_CONTACTS } from '../pages/brand.ts'
 import type { InvitedTournament } from './queries.ts'
 
 const TROPHY = '🏆 '
+const UNKNOWN_POOL = 'уточняется'
 const VENUE = 'VXR Lounge'
 const DESCRIPTION = 'Эксклюзивный рейтинговый турнир'
 const BLINDS = '10/20, 15/30, 20/40, 25/50...'
@@ -33,7 +34,7 @@ export const SAMPLE_INVITATION = {
   format: 'Rebuy',
   description: DESCRIPTION,
   contactInfo: SAMPLE_CONTACTS.telegram,
-  prizePool: '100 000₽',
+  prizePool: UNKNOWN_POOL,
   maxPlayers: '50',
   startingChips: '10 000',
   timerDuration: '20 мин/уровень',
@@ -71,7 +72,7 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
       !tournament_format || tournament_format === 'freezeout' ? 'Freezeout' : formatName(tournament_format),
     description: description || DESCRIPTION,
     contactInfo: SAMPLE_CONTACTS.telegram,
-    prizePool: pool ? `${pool.toLocaleString()}₽` : 'уточняется',
+    prizePool: pool ? `${pool.toLocaleString()}₽` : UNKNOWN_POOL,
     maxPlayers: max_players ? String(max_players) : 'без лимита',
     startingChips: starting_chips.toLocaleString(),
     timerDuration: `${minutes} мин/уровень`,

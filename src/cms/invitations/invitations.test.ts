@@ -80,16 +80,20 @@ test('a card is read from its address as it was sent, and messengers take the ad
     title: '🏆 Ночь & день + «50%»',
     format: '',
     addonInfo: '',
+    prizePool: '',
     description: 'Ж'.repeat(5000),
   })
   const address = getCardAddress(sent)
   expect(address.length).toBeLessThan(4000)
-  const { title, description, format, addonInfo, rebuyInfo } = readInvitation(address.split('?')[1] ?? '')
-  expect({ title, description, format, addonInfo, rebuyInfo }).toEqual({
+  const card = readInvitation(address.split('?')[1] ?? '')
+  const { title, description, format, addonInfo, rebuyInfo, prizePool } = card
+  expect({ title, description, format, addonInfo, rebuyInfo, prizePool }).toEqual({
     title: sent.title,
     description: sent.description,
     format: 'Rebuy',
     addonInfo: '',
     rebuyInfo: sent.rebuyInfo,
+    // Nobody has promised any.
+    prizePool: 'уточняется',
   })
 })
