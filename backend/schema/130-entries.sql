@@ -111,24 +111,36 @@ create unique index if not exists tournament_bounty_targets_active_key
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
 call app.keep_updated_at('tournament_registrations');
--- What an entry has paid. The older columns tell the fees where the present ones are empty or 0, as on every screen.
-create or replace function app.entry_money(tournament tournaments, entry tournament_registrations) returns bigint
+-- What an entry costs. The older columns tell the fees where the present ones are empty or 0, as on every screen.
+create or replace function app.entry_fee(tournament tournaments) returns bigint
 language sql immutable as $$
   select coalesce(nullif(tournament.participation_fee, 0), tournament.buy_in, 0)::bigint
+$$;
+create or replace function app.entry_worth(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.entry_fee(tournament)
     + entry.reentries::bigint * coalesce(nullif(tournament.reentry_fee, 0), tournament.rebuy_cost, 0)
     + entry.additional_sets::bigint * coalesce(nullif(tournament.additional_fee, 0), tournament.addon_cost, 0)
+$$;
+
+-- The ticket that has paid the fee in place of money.
+alter table tournament_registrations add column if not exists ticket_id uuid;
+create or replace function app.entry_money(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.entry_worth(tournament, entry)
+    - case when entry.ticket_id is null then 0 else app.entry_fee(tournament) end
 $$;
 
 -- For lists of tournaments, which need no entry by itself.
 create view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
-  coalesce(sum(additional_sets), 0)::integer as additional_sets,
+  coalesce(sum(additional_sets), 0)::integer as additional_sets, count(ticket_id)::integer as tickets,
   count(*) filter (where entry.status = 'playing')::integer as playing,
   coalesce(sum(chips) filter (where entry.status = 'playing'), 0) as chips,
   -- Starting stacks that players in play have paid for without holding any chips yet.
   coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
-  -- The points that the paid places share: what each entry has paid, in whole points.
-  sum(floor(app.entry_money(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
+  -- The points that the paid places share: what each entry costs, in whole points.
+  sum(floor(app.entry_worth(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
   -- At which somebody sits; they are rarely full.
   count(distinct (seat_number - 1) / coalesce(nullif(players_per_table, 0), 9))
     filter (where entry.status = 'playing')::integer as tables

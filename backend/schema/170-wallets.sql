@@ -125,9 +125,9 @@ create table if not exists tournament_tickets (
   -- Handing out the prizes of a tournament twice gives nobody a second ticket.
   unique (won_from_tournament_id, player_id)
 );
--- The ticket that has paid for an entry.
-alter table tournament_registrations
-  add column if not exists ticket_id uuid references tournament_tickets on delete set null;
+alter table tournament_registrations drop constraint if exists tournament_registrations_ticket_id_fkey;
+alter table tournament_registrations add constraint tournament_registrations_ticket_id_fkey
+  foreign key (ticket_id) references tournament_tickets on delete set null;
 create index if not exists tournament_registrations_ticket_id_idx on tournament_registrations (ticket_id);
 
 -- Only the ticket's owner pays with it, through a procedure that takes the entry off it. A row that somebody wrote by
@@ -154,6 +154,18 @@ end $$;
 create or replace trigger give_ticket_back after delete on tournament_registrations
   for each row when (old.ticket_id is not null and old.final_position is null)
   execute function app.give_ticket_back();
+create or replace trigger give_ticket_of_cancelled_back after update of ticket_id on tournament_registrations
+  for each row when (old.ticket_id is not null and new.ticket_id is null)
+  execute function app.give_ticket_back();
+
+create or replace function app.free_tickets() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.tournament_registrations set ticket_id = null where tournament_id = new.id and ticket_id is not null;
+  return null;
+end $$;
+create or replace trigger free_tickets after update of status on tournaments
+  for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function app.free_tickets();
 
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx

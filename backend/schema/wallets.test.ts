@@ -149,4 +149,12 @@ it('takes an entry off a ticket only together with the place that it pays for', 
   const cancelled = { p_tournament_id: open, p_player_id: players.player }
   await clients.player.rpc('remove_tournament_registration', cancelled)
   expect(await entries()).toBe(2)
+
+  // Nor does he lose it to a tournament that isn't held; who comes to it all the same owes the fee.
+  for (const end of [`update tournaments set status = 'cancelled'`, 'delete from tournaments']) {
+    await database.run(`update tournaments set status = 'registration' where id = $1`, [open])
+    expect([await pay(open), await entries()]).toEqual([null, 1])
+    await database.run(`${end} where id = $1`, [open])
+    expect(await entries()).toBe(2)
+  }
 })

@@ -18,6 +18,7 @@ const entry = (name: string, given: object = {}) => ({
   chips: 10_000,
   reentries: 0,
   additional_sets: 0,
+  ticket_id: null,
   seat_number: null,
   final_position: null,
   player: { name, elo_rating: 100 },
@@ -27,27 +28,28 @@ const entry = (name: string, given: object = {}) => ({
 const ENTRIES = [
   entry('Борис', { seat_number: 9, chips: 15_000, reentries: 2 }),
   entry('Анна', { seat_number: 1, additional_sets: 1 }),
-  entry('Вера', { status: 'eliminated', seat_number: 2, final_position: 3 }),
+  entry('Вера', { status: 'eliminated', seat_number: 2, final_position: 3, ticket_id: 'won online' }),
 ]
 
 const write = (kind: Export['kind'], entries = ENTRIES) =>
   EXPORTS.find((one) => one.kind === kind)
     ?.rows(TOURNAMENT, entries)
-    .map((row) => Object.values(row).join(' '))
+    .map((row) => Object.values(row).join(' ').trim())
 
 it('writes who has entered, who has finished, who sits where and what was paid', () => {
   expect(write('registrations')).toEqual([
     '1 Борис Активен 15000 2 0 Стол 2-1 100',
     '2 Анна Активен 10000 0 1 Стол 1-1 100',
-    '3 Вера Выбыл 10000 0 0 Стол 1-2 100',
+    '3 Вера Выбыл 10000 0 0 Стол 1-2 100 да',
   ])
   expect(write('results')).toEqual(['3 Вера 0 0 100'])
   expect(write('seating')).toEqual(['1 1 Анна 10000 100', '2 1 Борис 15000 150'])
   expect(write('financial')).toEqual([
-    'Регистрации 3 1000 3000',
+    'Регистрации 2 1000 2000',
+    'Входы по билетам 1 0 0',
     'Re-entry 2 900 1800',
     'Add-on 1 500 500',
-    'ИТОГО 5300',
+    'ИТОГО 4300',
   ])
   expect(write('financial', [])).toEqual([])
   expect(exportName(TOURNAMENT, 'results', new Date('2026-05-01T01:00+03:00'))).toBe(

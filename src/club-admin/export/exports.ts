@@ -1,6 +1,6 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { CsvRow } from '@/core/files/csv.ts'
-import { addonFee, entryFee, reentryFee } from '@/tournament/record/fields.ts'
+import { addonFee, entryFee, type PaidByTicket, reentryFee } from '@/tournament/record/fields.ts'
 import { countEntries, revenueOf } from '@/tournament/record/money.ts'
 import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
 
@@ -17,7 +17,7 @@ type Tournament = Pick<
   | 'players_per_table'
 >
 
-interface ExportedEntry {
+interface ExportedEntry extends PaidByTicket {
   status: string | null
   chips: number | null
   reentries: number | null
@@ -52,7 +52,7 @@ export const EXPORTS: Export[] = [
     label: 'Список регистраций',
     done: 'Список регистраций экспортирован',
     nothing: 'Нет данных для экспорта',
-    columns: ['№', 'Имя', 'Статус', 'Фишки', 'Re-entry', 'Add-on', 'Стол-Место', 'RPS'],
+    columns: ['№', 'Имя', 'Статус', 'Фишки', 'Re-entry', 'Add-on', 'Стол-Место', 'RPS', 'Билет'],
     rows: (tournament, entries) =>
       entries.map((entry, index) => {
         const place = entry.seat_number ? seatOf(entry.seat_number, tournament) : null
@@ -65,6 +65,7 @@ export const EXPORTS: Export[] = [
           'Add-on': entry.additional_sets,
           'Стол-Место': place ? `Стол ${place.table}-${place.seat}` : '—',
           RPS: entry.player?.elo_rating,
+          Билет: entry.ticket_id ? 'да' : '',
         }
       }),
   },
@@ -125,7 +126,8 @@ export const EXPORTS: Export[] = [
         Сумма: sum,
       })
       return [
-        line('Регистрации', counts.entries, entryFee(tournament), revenue.entries),
+        line('Регистрации', counts.entries - counts.tickets, entryFee(tournament), revenue.entries),
+        ...(counts.tickets ? [line('Входы по билетам', counts.tickets, 0, 0)] : []),
         line('Re-entry', counts.reentries, reentryFee(tournament), revenue.reentries),
         line('Add-on', counts.additional_sets, addonFee(tournament), revenue.addons),
         { Категория: 'ИТОГО', Сумма: revenue.total },

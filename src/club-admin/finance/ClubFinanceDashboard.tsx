@@ -82,7 +82,16 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           ],
           ['RPS Пул', formatRps(summary.totalRPS), `Коэфф: ${coefficient}`],
           ['Турниров', rows.length, `Всего: ${tournaments.length}`],
-          ['Всего входов', formatNumber(summary.totalEntries), counted(summary.totalPlayers, REGISTRATIONS)],
+          [
+            'Всего входов',
+            formatNumber(summary.totalEntries),
+            [
+              counted(summary.totalPlayers, REGISTRATIONS),
+              summary.totalTickets > 0 && `${summary.totalTickets} по билетам, без денег`,
+            ]
+              .filter(Boolean)
+              .join(', '),
+          ],
         ]}
       />
       <Figures

@@ -34,6 +34,7 @@ export function FinanceOverview({ stats, pool, coefficient }: FinanceOverviewPro
         <Lines
           lines={[
             ['Вступительные', formatRubles(revenue.entries)],
+            ...(stats.tickets ? ([['Входы по билетам (без денег)', stats.tickets]] as const) : []),
             ['Реентри', formatRubles(revenue.reentries)],
             ['Аддоны', formatRubles(revenue.addons)],
             ['Итого оборот', formatRubles(revenue.total)],

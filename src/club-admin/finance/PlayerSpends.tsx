@@ -36,7 +36,12 @@ const COLUMNS: Column<PlayerSpend>[] = [
     value: ({ position }) => position,
     cell: (spend) => <Standing {...spend} />,
   },
-  { id: 'entries', heading: 'Входы', cell: () => 1, isFigure: true, isHiddenOnPhone: true },
+  {
+    id: 'entries',
+    heading: 'Входы',
+    cell: ({ hasTicket }) => (hasTicket ? 'по билету' : 1),
+    isFigure: true,
+  },
   {
     id: 'reentries',
     heading: 'RE',

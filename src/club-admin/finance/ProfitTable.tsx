@@ -43,6 +43,13 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
     ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
     cell: ({ buyInsRevenue }) => formatRubles(buyInsRevenue),
   },
+  {
+    id: 'tickets',
+    heading: 'Билеты',
+    isFigure: true,
+    value: ({ tickets }) => tickets,
+    cell: ({ tickets }) => tickets || '—',
+  },
   money('reentries', 'Реентри', ({ reentriesRevenue }) => reentriesRevenue),
   money('addons', 'Аддоны', ({ addonsRevenue }) => addonsRevenue),
   {
@@ -71,6 +78,7 @@ const totalOf = (summary: FinanceSummary): TournamentFinanceRow => ({
   players: summary.totalPlayers,
   totalReentries: summary.totalReentryCount,
   totalAddons: summary.totalAddonCount,
+  tickets: summary.totalTickets,
   buyInsRevenue: summary.totalBuyIns,
   reentriesRevenue: summary.totalReentries,
   addonsRevenue: summary.totalAddons,

@@ -94,7 +94,8 @@ function Finance({ tournament, entries, part, onPart }: FinanceProps) {
     <Stack p="lg" pt="xs">
       <Figures
         items={[
-          ['Buy-ins', formatRubles(revenue.entries), `${stats.totalPlayers}x`],
+          ['Buy-ins', formatRubles(revenue.entries), `${stats.totalPlayers - stats.tickets}x`],
+          ...(stats.tickets ? [['По билетам', `${stats.tickets}x`, 'без денег'] as const] : []),
           ['Re-entry', formatRubles(revenue.reentries), `${stats.totalReentries}x`],
           ['Add-ons', formatRubles(revenue.addons), `${stats.totalAddons}x`],
           ['RPS Пул', formatRps(pool)],

@@ -48,6 +48,7 @@ const COLUMNS = [
   ['Игроки', 10],
   ['Реентри', 10],
   ['Аддоны', 10],
+  ['По билетам', 12],
   ['Buy-ins (₽)', 14],
   ['Реентри (₽)', 14],
   ['Аддоны (₽)', 14],
@@ -81,6 +82,7 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
         row.players,
         row.totalReentries,
         row.totalAddons,
+        row.tickets,
         ...[row.buyInsRevenue, row.reentriesRevenue, row.addonsRevenue, row.totalRevenue, row.rpsPool].map(
           grouped,
         ),
@@ -92,6 +94,7 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
         summary.totalPlayers,
         '',
         '',
+        summary.totalTickets,
         summary.totalBuyIns,
         summary.totalReentries,
         summary.totalAddons,

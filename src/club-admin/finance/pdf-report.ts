@@ -24,6 +24,7 @@ const COLUMNS: Column[] = [
   { title: 'Статус', width: 22, value: ({ status }) => reportStatus(status) },
   { title: 'Дата', width: 30, value: ({ date }) => formatReportDate(date) },
   { title: 'Игроки', width: 18, value: ({ players }) => String(players) },
+  { title: 'Билеты', width: 18, value: ({ tickets }) => String(tickets) },
   { title: 'Buy-ins', width: 22, value: ({ buyInsRevenue }) => formatNumber(buyInsRevenue) },
   { title: 'Реентри', width: 22, value: ({ reentriesRevenue }) => formatNumber(reentriesRevenue) },
   { title: 'Аддоны', width: 22, value: ({ addonsRevenue }) => formatNumber(addonsRevenue) },
@@ -90,9 +91,10 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
     y += LINE
   }
 
-  const { totalPlayers, totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS } = summary
+  const { totalPlayers, totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS, totalTickets } =
+    summary
   const totals = [totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS]
   doc.setFontSize(8).setFont(FONT, 'bold')
-  line(['ИТОГО', '', '', String(totalPlayers), ...totals.map(formatNumber)], y + 2)
+  line(['ИТОГО', '', '', String(totalPlayers), String(totalTickets), ...totals.map(formatNumber)], y + 2)
   return doc.output('arraybuffer')
 }

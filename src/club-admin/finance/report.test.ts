@@ -18,7 +18,7 @@ function reportOf(names: string[], statuses: string[] = []): FinanceReport {
       start_time: now.toISOString(),
       created_at: now.toISOString(),
       participation_fee: 12_345,
-      counts: { entries: 1, reentries: 0, additional_sets: 0, rps_pool: 1851 },
+      counts: { entries: 1, reentries: 0, additional_sets: 0, tickets: 0, rps_pool: 1851 },
     })),
   )
   return { clubName: 'Полночь', dateRange: 'Все', tournaments: tournamentData, summary, topSpenders: [] }
@@ -38,9 +38,9 @@ it('gives a workbook with the figures of the screen, each where it is looked for
   expect(profit?.sheet).toBe('P&L Отчёт')
   expect(rows[0]?.[0]).toBe('Финансовый отчёт — Полночь')
   expect(rows[6]?.slice(0, 2)).toEqual(['RPS Пул', expect.stringMatching(/^5\s553\s₽$/)])
-  expect(rows[13]).toEqual([long, 'Завершён', '15.01.2025 15:00', 1, 0, 0, 12_345, 0, 0, 12_345, 1851])
+  expect(rows[13]).toEqual([long, 'Завершён', '15.01.2025 15:00', 1, 0, 0, 0, 12_345, 0, 0, 12_345, 1851])
   expect([rows[14]?.slice(0, 2), rows[15]?.[1]]).toEqual([['=1+1', 'Идёт'], 'paused'])
-  expect(rows[16]).toEqual(['ИТОГО', null, null, 3, null, null, 37_035, 0, 0, 37_035, 5553])
+  expect(rows[16]).toEqual(['ИТОГО', null, null, 3, null, null, 0, 37_035, 0, 0, 37_035, 5553])
   expect(spenders?.data[1]).toEqual([1, 'Барон', 12_345, 1])
 })
 

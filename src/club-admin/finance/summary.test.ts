@@ -13,11 +13,11 @@ const tournament = (start: string | null, changes: Partial<PaidTournament> = {})
   start_time: start,
   created_at: at(1),
   participation_fee: 1000,
-  counts: { entries: 0, reentries: 0, additional_sets: 0, rps_pool: 0 },
+  counts: { entries: 0, reentries: 0, additional_sets: 0, tickets: 0, rps_pool: 0 },
   ...changes,
 })
-const sold = (entries: number, reentries = 0, additional_sets = 0) => ({
-  counts: { entries, reentries, additional_sets, rps_pool: 100 * entries },
+const sold = (entries: number, reentries = 0, additional_sets = 0, tickets = 0) => ({
+  counts: { entries, reentries, additional_sets, tickets, rps_pool: 100 * entries },
 })
 
 it.each([

@@ -75,6 +75,8 @@ export interface TournamentFinanceRow {
   /** Counts, not money. */
   totalReentries: number
   totalAddons: number
+  /** Entries that tickets have paid for: they brought no money. */
+  tickets: number
   buyInsRevenue: number
   reentriesRevenue: number
   addonsRevenue: number
@@ -94,6 +96,7 @@ function toRow(tournament: PaidTournament): TournamentFinanceRow {
     players: counts.entries,
     totalReentries: counts.reentries,
     totalAddons: counts.additional_sets,
+    tickets: counts.tickets,
     buyInsRevenue: revenue.entries,
     reentriesRevenue: revenue.reentries,
     addonsRevenue: revenue.addons,
@@ -168,6 +171,7 @@ export function summarizeFinance(tournaments: readonly PaidTournament[]) {
     totalAddons,
     totalReentryCount,
     totalAddonCount,
+    totalTickets: total((row) => row.tickets),
     totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
     avgRevenue: ratio(totalRevenue, rows.length),
     avgPerPlayer: ratio(totalRevenue, totalPlayers),

@@ -11,6 +11,7 @@ const entry = (name: string, changes: Partial<FinanceRegistration> = {}): Financ
   final_position: null,
   reentries: 0,
   additional_sets: 0,
+  ticket_id: null,
   created_at: '2025-01-15T18:00:00Z',
   eliminated_at: null,
   ...changes,
@@ -19,6 +20,7 @@ const entry = (name: string, changes: Partial<FinanceRegistration> = {}): Financ
 it('lists who has spent the most first, and keeps the order of equals', () => {
   const entries = [
     entry('Ада'),
+    entry('Гость', { ticket_id: 'won online' }),
     entry('Ян', { reentries: 2, additional_sets: 1 }),
     entry('Ева', { player: null }),
   ]
@@ -26,6 +28,7 @@ it('lists who has spent the most first, and keeps the order of equals', () => {
     ['Ян', 2300],
     ['Ада', 1000],
     ['Player Ева-0000', 1000],
+    ['Гость', 0],
   ])
 })
 

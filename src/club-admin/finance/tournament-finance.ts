@@ -3,13 +3,14 @@ import {
   addonFee,
   entryFee,
   type FeeColumns,
+  type PaidByTicket,
   reentryCount,
   reentryFee,
 } from '@/tournament/record/fields.ts'
 import { countEntries, entryMoney, entryRevenue } from '@/tournament/record/money.ts'
 
 /** An entry with its player, as far as money and its story go. */
-export interface FinanceRegistration {
+export interface FinanceRegistration extends PaidByTicket {
   id: string
   player_id: string
   player: { id: string; name: string; avatar_url: string | null } | null
@@ -37,6 +38,7 @@ export const listSpends = (tournament: FeeColumns, entries: Entries) =>
       position: entry.final_position,
       reentries: reentryCount(entry),
       additionalSets: addonCount(entry),
+      hasTicket: Boolean(entry.ticket_id),
       totalSpent: entryMoney(tournament, entry),
     }))
     .sort((a, b) => b.totalSpent - a.totalSpent)
@@ -49,6 +51,7 @@ export function describeFinance(tournament: FeeColumns, entries: Entries) {
     entries: totalPlayers,
     reentries: totalReentries,
     additional_sets: totalAddons,
+    tickets,
   } = countEntries(entries)
   const revenue = entryRevenue(tournament, entries)
   const countOf = (status: string) => entries.filter((entry) => entry.status === status).length
@@ -59,6 +62,7 @@ export function describeFinance(tournament: FeeColumns, entries: Entries) {
     eliminatedPlayers: countOf('eliminated'),
     totalReentries,
     totalAddons,
+    tickets,
     totalEntries: totalPlayers + totalReentries + totalAddons,
     averageSpending: totalPlayers && Math.round(revenue.total / totalPlayers),
   }
@@ -104,7 +108,9 @@ export function listActivity(tournament: FeeColumns, entries: Entries): FinanceA
       Array.from({ length: count }, (_, index) => event(type, amount, `${name} ${index + 1}`))
     const { status, eliminated_at, final_position } = entry
     return [
-      event('entry', entryFee(tournament), 'Первый вход'),
+      entry.ticket_id
+        ? event('entry', 0, 'Вход по билету')
+        : event('entry', entryFee(tournament), 'Первый вход'),
       ...several('reentry', reentryCount(entry), reentryFee(tournament), 'Реентри'),
       ...several('addon', addonCount(entry), addonFee(tournament), 'Аддон'),
       ...(eliminated_at && status === 'eliminated'

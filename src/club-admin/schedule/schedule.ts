@@ -12,7 +12,7 @@ export interface ScheduledTournament extends FeeColumns {
   start_time: string | null
   max_players: number | null
   tournament_format: string | null
-  counts: EntryCounts
+  counts: Pick<EntryCounts, 'entries'>
 }
 
 const MOST_UPCOMING = 10

@@ -2835,6 +2835,7 @@ export type Database = {
           entries: number | null
           reentries: number
           additional_sets: number
+          tickets: number | null
           playing: number | null
           chips: number
           missing_stacks: number | null

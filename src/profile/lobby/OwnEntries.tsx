@@ -17,7 +17,7 @@ interface OwnEntriesProps {
 export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
   const parts = [
-    `Взнос ${formatNumber(entryFee(tournament))}₽`,
+    entry.ticket_id ? 'Взнос оплачен билетом' : `Взнос ${formatNumber(entryFee(tournament))}₽`,
     reentries && `+ RE ${reentries}×${formatNumber(reentryFee(tournament))}₽`,
     addons && `+ Аддон ${addons}×${formatNumber(addonFee(tournament))}₽`,
   ]
@@ -26,7 +26,7 @@ export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
       <Figures
         isPlain
         items={[
-          ['Взнос', formatRubles(entryFee(tournament))],
+          ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
           ['Нач. стек', inThousands(tournament.starting_chips)],
           ['Re-entry', reentries],
           ['Аддон', addons],

@@ -78,7 +78,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
         items={[
           ['Дата', formatShortDate(tournament.start_time)],
           ['Время', formatTime(tournament.start_time)],
-          ['Взнос', formatRubles(entryFee(tournament))],
+          ['Взнос', registration.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
           ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
         ]}
       />

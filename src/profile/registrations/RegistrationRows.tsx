@@ -53,7 +53,7 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
   const facts = [
     formatShortDate(tournament.start_time),
     formatTime(tournament.start_time),
-    formatRubles(entryFee(tournament)),
+    registration.ticket_id ? 'По билету' : formatRubles(entryFee(tournament)),
     getFormatText(tournament.tournament_format),
     getSeatText(registration),
   ]

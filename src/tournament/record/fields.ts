@@ -40,6 +40,11 @@ export interface EntryCounters {
   addons?: Figure
 }
 
+/** The ticket that has paid the fee in place of money. */
+export interface PaidByTicket {
+  ticket_id: string | null
+}
+
 /** Re-entries that a registration has taken. */
 export const reentryCount = (row: Pick<EntryCounters, 'reentries' | 'rebuys'>) =>
   presentOr(row.reentries, row.rebuys)

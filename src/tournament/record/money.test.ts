@@ -1,11 +1,16 @@
 import { expect, it } from 'vitest'
-import { calculateRpsPool, entryRevenue, formatRps, poolParts, sharePool } from './money.ts'
+import { calculateRpsPool, entryMoney, entryRevenue, formatRps, poolParts, sharePool } from './money.ts'
 
 const FEES = { participation_fee: 1005, reentry_fee: 0, rebuy_cost: 505, additional_fee: 5 }
-const ENTRIES = [{ reentries: 1, rebuys: 1 }, { addons: 1 }, {}]
+const ENTRIES = [
+  { reentries: 1, rebuys: 1, ticket_id: null },
+  { addons: 1, ticket_id: null },
+  { ticket_id: 'won online' },
+]
 
-it('adds up what all have paid, by the older columns too', () => {
-  expect(entryRevenue(FEES, ENTRIES)).toEqual({ entries: 3015, reentries: 505, addons: 5, total: 3525 })
+it('adds up what all have paid, by the older columns too: a ticket brings no money, but its points', () => {
+  expect(entryRevenue(FEES, ENTRIES)).toEqual({ entries: 2010, reentries: 505, addons: 5, total: 2520 })
+  expect(ENTRIES.map((entry) => entryMoney(FEES, entry))).toEqual([1510, 1010, 0])
 })
 
 it.each([

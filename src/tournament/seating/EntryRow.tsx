@@ -129,6 +129,7 @@ export function EntryDetails({
         </span>
       )}
       {stacks && <span>{getStackInBigBlinds(entry.chips, stacks.bigBlind)} BB</span>}
+      {entry.ticket_id && <span className={classes.ticket}>🎟️ Вход по билету</span>}
       {reentries > 0 && <span>Re {reentries}</span>}
       {addons > 0 && <span>Доп {addons}</span>}
       <span className={classes.rating}>RPS {formatNumber(entry.player?.elo_rating)}</span>

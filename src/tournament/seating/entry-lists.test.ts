@@ -4,7 +4,7 @@ import { makeEntry } from './fixtures.ts'
 
 const entries = [
   makeEntry('waiting', { status: 'registered' }),
-  makeEntry('first', { chips: 12_000, reentries: 1 }),
+  makeEntry('first', { chips: 12_000, reentries: 1, ticket_id: 'won online' }),
   makeEntry('level', { chips: 12_000, pending_addon: true }),
   makeEntry('short', { chips: 500, additional_sets: 2 }),
   makeEntry('no place', { status: 'eliminated', chips: 0 }),
@@ -34,7 +34,8 @@ it('adds up everybody’s fees and the chips in play', () => {
     playing: 3,
     reentries: 4,
     addons: 2,
-    fees: { entries: 6000, reentries: 2000, addons: 600, total: 8600 },
+    tickets: 1,
+    fees: { entries: 5000, reentries: 2000, addons: 600, total: 7600 },
     chips: 24_500,
     averageStack: 8167,
   })

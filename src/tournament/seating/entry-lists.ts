@@ -1,12 +1,13 @@
 import { sum } from '@/core/sum.ts'
-import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
-import { entryRevenue } from '../record/money.ts'
+import type { EntryCounters, FeeColumns, PaidByTicket } from '../record/fields.ts'
+import { countEntries, revenueOf } from '../record/money.ts'
 import { hasRequest, isInPlay, type PendingRequests } from './entries.ts'
 import { sortByChips, sortByPlace } from './places.ts'
 import { getTableNumber } from './seats.ts'
 
 type Entry = PendingRequests &
-  EntryCounters & { status: string; chips: number | null; final_position: number | null }
+  EntryCounters &
+  PaidByTicket & { status: string; chips: number | null; final_position: number | null }
 
 /** A tournament's entries as its screens list them. */
 export const groupEntries = <T extends Entry>(entries: T[]) => ({
@@ -18,16 +19,18 @@ export const groupEntries = <T extends Entry>(entries: T[]) => ({
   requesting: entries.filter(hasRequest),
 })
 
-/** Counts, roubles and chips. Every entry has paid, also of those who are out. */
+/** Counts, roubles and chips. Every entry has paid, also of those who are out: with money or with a ticket. */
 export function getEntryFigures(entries: Entry[], tournament: FeeColumns) {
   const playing = entries.filter(isInPlay)
   const chips = sum(playing.map((entry) => entry.chips ?? 0))
+  const counts = countEntries(entries)
   return {
-    entries: entries.length,
+    entries: counts.entries,
     playing: playing.length,
-    reentries: sum(entries.map(reentryCount)),
-    addons: sum(entries.map(addonCount)),
-    fees: entryRevenue(tournament, entries),
+    reentries: counts.reentries,
+    addons: counts.additional_sets,
+    tickets: counts.tickets,
+    fees: revenueOf(tournament, counts),
     chips,
     averageStack: playing.length ? Math.round(chips / playing.length) : 0,
   }

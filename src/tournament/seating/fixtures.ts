@@ -1,3 +1,4 @@
+import type { PaidByTicket } from '../record/fields.ts'
 import type { Random } from './chance.ts'
 import type { PlayedEntry } from './entries.ts'
 import type { PlacedEntry } from './places.ts'
@@ -14,7 +15,7 @@ export function seededRandom(seed: number): Random {
   }
 }
 
-export type TestEntry = SeatedEntry & PlayedEntry & PlacedEntry
+export type TestEntry = SeatedEntry & PlayedEntry & PlacedEntry & PaidByTicket
 
 /** A player in play with 10 000 chips, called like his id. */
 export const makeEntry = (id: string, given: Partial<TestEntry> = {}): TestEntry => ({
@@ -24,6 +25,7 @@ export const makeEntry = (id: string, given: Partial<TestEntry> = {}): TestEntry
   status: 'playing',
   chips: 10_000,
   seat_number: null,
+  ticket_id: null,
   reentries: 0,
   additional_sets: 0,
   pending_reentry: false,

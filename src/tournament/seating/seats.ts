@@ -38,6 +38,7 @@ export interface SeatedEntry {
   status: string
   chips: number | null
   seat_number: number | null
+  ticket_id?: string | null
   player: { name: string; avatar_url: string | null } | null
 }
 
@@ -51,6 +52,8 @@ export interface TakenSeat {
   chips: number
   stack_bb: number
   status: string
+  /** He owes nothing for his entry. */
+  has_ticket: boolean
 }
 
 export interface EmptySeat {
@@ -151,6 +154,7 @@ function takeSeat(seat: number, entry: SeatedEntry, bigBlind: number | null | un
     chips: entry.chips ?? 0,
     stack_bb: getStackInBigBlinds(entry.chips, bigBlind),
     status: entry.status,
+    has_ticket: Boolean(entry.ticket_id),
   }
 }
 

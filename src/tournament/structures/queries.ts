@@ -76,7 +76,7 @@ export async function readPrizes(tournamentId: string) {
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('status, seat_number, reentries, additional_sets, rebuys, addons, final_position')
+        .select('status, seat_number, reentries, additional_sets, rebuys, addons, ticket_id, final_position')
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),

@@ -25,7 +25,7 @@ async function readTournamentRps(tournamentId: string) {
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('status, seat_number, final_position, reentries, additional_sets, rebuys, addons')
+        .select('status, seat_number, final_position, reentries, additional_sets, rebuys, addons, ticket_id')
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),

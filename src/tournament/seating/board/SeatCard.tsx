@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { Crown } from 'lucide-react'
+import { Crown, Ticket } from 'lucide-react'
 import { memo } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import type { SeatingSeat, TakenSeat } from '../seats.ts'
@@ -32,7 +32,7 @@ export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
         СВОБОДНО
       </div>
     )
-  const { player_id, player_name, avatar_url, stack_bb, status, seat_number } = seat
+  const { player_id, player_name, avatar_url, stack_bb, status, seat_number, has_ticket } = seat
   return (
     <UnstyledButton
       className={classes.card}
@@ -52,6 +52,7 @@ export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
       </span>
       <span className={classes.name}>
         {isLeader && <Crown size={13} aria-label="Чиплидер" />}
+        {has_ticket && <Ticket size={13} aria-label="Вход по билету" />}
         {player_name}
       </span>
     </UnstyledButton>

@@ -128,7 +128,7 @@ export function ClubTournamentPlayers({ tournament }: { tournament: Tables<'tour
 
 function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; entries: Registration[] }) {
   const panel = useEntryPanel(tournament, entries, SETTINGS)
-  const { reentries, fees } = getEntryFigures(entries, tournament)
+  const { reentries, fees, tickets } = getEntryFigures(entries, tournament)
   return (
     <Stack component="section" aria-label="Игроки турнира">
       <Figures
@@ -138,6 +138,7 @@ function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; ent
           ['Выбыли', panel.lists.eliminated.length],
           ['Re-entries', reentries],
           ['Призовой фонд', formatRubles(fees.total)],
+          ...(tickets ? [['Вошли по билету', tickets] as const] : []),
         ]}
       />
       <EntryTabs panel={panel} tabs={TABS} />

@@ -10,7 +10,7 @@ import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */
 export function EntryFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
-  const { fees, chips, averageStack, reentries, addons } = getEntryFigures(entries, tournament)
+  const { fees, chips, averageStack, reentries, addons, tickets } = getEntryFigures(entries, tournament)
   const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
   const isClub = settings.viewer === 'club'
   const sold = [
@@ -33,6 +33,7 @@ export function EntryFigures({ panel: { tournament, entries, lists, settings } }
         <Figures
           items={[
             ['Орг взносы', formatRubles(fees.entries)],
+            ...(tickets ? [['Вошли по билету', tickets] as const] : []),
             ...(isClub && !allowsReentry(tournament.tournament_format) ? [] : sold),
             isClub ? ['Общий призовой', formatRubles(fees.total)] : ['Общий в RPS', formatRps(pool)],
           ]}
