@@ -33,6 +33,8 @@ export const bots: Bot[] = [
   ...named('online', WAITING, 7000),
 ]
 
+export const houseOf = (table: string) => bots.filter((bot) => bot.table === table)
+
 export const botRows: TablesInsert<'players'>[] = bots.map(({ name, kind, avatar }) => ({
   id: playerId(name),
   name,

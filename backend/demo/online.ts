@@ -1,7 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
-import { botSeats, bots } from './bots.ts'
+import { botSeats, bots, houseOf } from './bots.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
 import { demoAccounts, people, playerId } from './people.ts'
@@ -48,6 +48,8 @@ interface OnlineTournament {
   start: Date
   buyIn: number
   players: number
+  /** The server plays for them, so that whoever enters finds a game. */
+  isHouse?: boolean
   isOver?: boolean
   /** Nobody has handed them out yet. */
   hasTicketsLeft?: boolean
@@ -74,20 +76,22 @@ const planOnline = (now: Date): OnlineTournament[] => [
     hasTicketsLeft: true,
   },
   { name: 'Марафон на билеты', start: minutesAfter(now, -80), buyIn: 1000, players: 27, left: 12 },
-  // The game server starts it at once; who comes within the hour is still let in.
+  // The game server starts it as soon as somebody enters.
   {
     name: 'Бесплатный сателлит',
     start: now,
     buyIn: 0,
-    players: 14,
-    settings: { auto_start: true },
+    players: 5,
+    isHouse: true,
+    settings: { auto_start: true, min_players: 6, max_players: 9 },
   },
+  // Those who have entered never come, so it waits for more.
   {
     name: 'Вечерний сателлит',
     start: minutesAfter(now, 25),
     buyIn: 1000,
     players: 11,
-    settings: { auto_start: true, guaranteed_prize_pool: 15_000 },
+    settings: { auto_start: true, min_players: 18, guaranteed_prize_pool: 15_000 },
   },
   {
     name: 'Алмазный нокаут',
@@ -100,8 +104,15 @@ const planOnline = (now: Date): OnlineTournament[] => [
     name: 'Бесплатная тренировка',
     start: moscowTime(now, 1, '19:00'),
     buyIn: 0,
-    players: 8,
-    settings: { tournament_format: 'freezeout', tickets_for_top: 1 },
+    players: 5,
+    isHouse: true,
+    settings: {
+      auto_start: true,
+      min_players: 6,
+      max_players: 9,
+      tournament_format: 'freezeout',
+      tickets_for_top: 1,
+    },
   },
 ]
 
@@ -176,19 +187,16 @@ export function onlineRows(now: Date) {
   const tournament_tickets: TablesInsert<'tournament_tickets'>[] = []
   const movements: Movement[] = []
 
-  for (const { name, start, buyIn, players, isOver = false, left = 0, settings, ...plan } of planOnline(
-    now,
-  )) {
+  for (const tournament of planOnline(now)) {
+    const { name, start, buyIn, players, isHouse, isOver = false, left = 0, settings } = tournament
     const tournament_id = idOf('online', name)
-    // The one who signs in as a player has won a ticket to look at, and can still enter where it costs nothing.
+    // The one who signs in as a player has won a ticket to look at.
     const others = people.filter(
-      (person) =>
-        !(left && demoAccounts.some((account) => account.name === person.name)) &&
-        (buyIn > 0 || person.name !== 'Павел Ривер'),
+      (person) => !(left && demoAccounts.some((account) => account.name === person.name)),
     )
     const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
     const finished = minutesAfter(start, 130)
-    const entries = field.slice(0, players)
+    const entries = (isHouse ? houseOf(MAIN_TABLE) : field).slice(0, players)
     // Where heads are hunted, half of each entry lies on one.
     const bounty_value = settings?.tournament_format === 'pko' ? buyIn / 2 : 0
     online_poker_tournaments.push({
@@ -265,7 +273,7 @@ export function onlineRows(now: Date) {
       const won = { player_id, amount, at: finished }
       movements.push({ ...won, transaction_type: 'tournament_prize', description: `Приз: ${name}` })
     }
-    if (plan.hasTicketsLeft) continue
+    if (tournament.hasTicketsLeft) continue
     const expires = minutesAfter(finished, 90 * DAY)
     tournament_tickets.push(
       ...TICKETS.map((entry_count, index) => ({

@@ -31,7 +31,7 @@ export function createTables(means: Means & { records: Records }, address: strin
     }
     const table = createTable(record, means)
     for (const { playerId, notes } of record.seats) {
-      const buy = (amount: number) => records.buy(id, playerId, amount)
+      const buy = record.tournament ? undefined : (amount: number) => records.buy(id, playerId, amount)
       if (notes.isHouse) enterHousePlayer(table, { playerId, buy }, means)
     }
     return table

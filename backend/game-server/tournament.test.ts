@@ -25,7 +25,21 @@ const books = async () => (await database.run('select * from app.poker_books')).
 const ENTRANTS = 27
 const BUY_IN = 100
 
-async function openTournament(settings: object = {}): Promise<{ id: string; players: string[] }> {
+/** Each with the diamonds for an evening. */
+async function addPlayers(count: number): Promise<string[]> {
+  const { rows } = await database.run<{ id: string }>(
+    `with made as (insert into players (name) select 'Игрок ' || n from generate_series(1, $1::integer) as n returning id),
+       given as (insert into diamond_transactions (player_id, amount, transaction_type) select id, 1000, 'bonus' from made)
+     select id from made`,
+    [count],
+  )
+  return rows.map((row) => row.id)
+}
+
+async function openTournament(
+  settings: object = {},
+  entrants = ENTRANTS,
+): Promise<{ id: string; players: string[] }> {
   const id = await database.insert(
     `insert into online_poker_tournaments (name, buy_in, starting_chips, max_players, players_per_table, min_players)
      values ('Сателлит', ${BUY_IN}, 1000, 200, 9, 2)`,
@@ -36,14 +50,7 @@ async function openTournament(settings: object = {}): Promise<{ id: string; play
      select $1, level, 10 * 2 ^ level, 20 * 2 ^ level, 2 from generate_series(1, 12) as level`,
     [id],
   )
-  const { rows } = await database.run<{ id: string }>(
-    `insert into players (name) select 'Игрок ' || n from generate_series(1, ${ENTRANTS}) as n returning id`,
-  )
-  const players = rows.map((row) => row.id)
-  await database.run(
-    `insert into diamond_transactions (player_id, amount, transaction_type) select unnest($1::uuid[]), 1000, 'bonus'`,
-    [players],
-  )
+  const players = await addPlayers(entrants)
   for (const p_player_id of players) {
     const { data } = await clients.service.rpc('enter_online_tournament', {
       p_tournament_id: id,
@@ -212,5 +219,97 @@ it('keeps the money right through withdrawn entries, late ones, rebuys, bounties
   )
   expect(resumed).toEqual([{ status: 'break', tens: 6 }])
   expect(await steer('end')).toBeNull()
+  expect(await books()).toMatchObject({ missing: 0 })
+})
+
+it('pays a satellite for 60 as one counts it by hand', async () => {
+  const { id, players } = await openTournament(
+    { tournament_format: 'knockout', rebuy_enabled: true, rebuy_cost: 60, rebuy_chips: 1000 },
+    56,
+  )
+  const { service, admin } = clients
+  const own = (p_player_id: string) => ({ p_tournament_id: id, p_player_id })
+  const tend = () => database.run('select app.tend_online_tournaments()')
+  let hand = 0
+  /** One hand, in which some lose all that they had before it to one other. Without time left nobody buys back in. */
+  const play = async (hunter: string, losers: Record<string, number>, seconds = -1) => {
+    hand++
+    for (const [loser, stack] of Object.entries(losers))
+      await database.run(
+        `update online_poker_tournament_participants set chips = 0, busted_at = now(), busted_in = $3, busted_stack = $4,
+           eliminated_by = $5, rebuy_until = now() + $6 * interval '1 second'
+         where tournament_id = $1 and player_id = $2`,
+        [id, loser, `hand ${hand}`, stack, hunter, seconds],
+      )
+    await tend()
+  }
+
+  await admin.rpc('start_online_tournament_with_seating', { p_tournament_id: id })
+  const [shark = '', other = '', third = '', fourth = '', fifth = '', sixth = '', ...crowd] = players
+  // Two are out before four more come, and three buy themselves in again.
+  await play(shark, { [crowd[0] ?? '']: 1000 })
+  await play(shark, { [crowd[1] ?? '']: 1000 })
+  const late = await addPlayers(4)
+  for (const player of late)
+    expect((await service.rpc('late_register_tournament_player', own(player))).data?.error).toBeNull()
+  const back = crowd.slice(2, 5)
+  for (const player of back) {
+    await play(other, { [player]: 1000 }, 30)
+    expect((await service.rpc('process_online_tournament_rebuy', own(player))).data?.error).toBeNull()
+  }
+  // All the others go, one by one, the latecomers last; of the last two who go together one had more.
+  const gone = [...crowd.slice(2), ...late]
+  for (const player of gone.slice(0, -2)) await play(other, { [player]: 1000 })
+  const [shorter = '', longer = ''] = gone.slice(-2)
+  await play(third, { [shorter]: 400, [longer]: 700 })
+
+  // Six are left when the administrator ends it; one of them has just lost everything and could still buy back in.
+  await play(shark, { [sixth]: 900 }, 30)
+  const stacks = { [shark]: 30_000, [other]: 20_000, [third]: 6000, [fourth]: 2000, [fifth]: 2000 }
+  for (const [player, chips] of Object.entries(stacks))
+    await database.run(
+      'update online_poker_tournament_participants set chips = $3 where tournament_id = $1 and player_id = $2',
+      [id, player, chips],
+    )
+  const end = await admin.rpc('steer_online_tournament', { p_tournament_id: id, p_action: 'end' })
+  expect(end.data).toMatchObject({ error: null, is_waiting: false })
+
+  const { rows } = await database.run<{ player: string; place: number; told: string }>(
+    `select entry.player_id as player, entry.finish_position as place,
+       concat_ws(' ', prize_amount, bounty_collected, entry_count) as told
+     from online_poker_tournament_participants as entry
+       left join tournament_tickets as ticket on ticket.player_id = entry.player_id
+     where tournament_id = $1 order by place`,
+    [id],
+  )
+  expect(rows.map(({ place }) => place)).toEqual(Array.from({ length: 60 }, (_, index) => index + 1))
+  // Half of 60 entries at 100 lies on the heads; the other half and three rebuys at 60 make a pool of 3180.
+  expect(rows.slice(0, 3).map(({ player, told }) => [player, told])).toEqual([
+    // 35 %; two heads at the beginning, one at the end, and his own.
+    [shark, `1114 ${4 * 50} 3`],
+    // 25 %; 50 heads and his own.
+    [other, `795 ${51 * 50} 2`],
+    // 15 %; two heads and his own.
+    [third, `477 ${3 * 50} 1`],
+  ])
+  // As many chips: they share 10 and 8 %, 318 and 254, and keep their heads.
+  expect(
+    rows
+      .slice(3, 5)
+      .map(({ player }) => player)
+      .toSorted(),
+  ).toEqual([fourth, fifth].toSorted())
+  expect(rows.slice(3, 5).map(({ told }) => told)).toEqual(['286 50', '286 50'])
+  // 7 %, and nothing for the others.
+  expect(rows.slice(5, 7).map(({ player, told }) => [player, told])).toEqual([
+    [sixth, '222 0'],
+    [longer, '0 0'],
+  ])
+  expect(rows.slice(7).map(({ player }) => player)).toEqual([
+    shorter,
+    ...gone.slice(0, -2).toReversed(),
+    crowd[1],
+    crowd[0],
+  ])
   expect(await books()).toMatchObject({ missing: 0 })
 })

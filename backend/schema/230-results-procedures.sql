@@ -18,6 +18,15 @@ language sql stable as $$
   union all select * from app.global_results where club is null
 $$;
 
+-- What prizes of online tournaments add to a rating, a point for every 50 diamonds, since it was set by hand.
+create or replace function app.online_points(player uuid, since timestamptz) returns bigint
+language sql stable set search_path = '' as $$
+  select coalesce(sum(prize_amount / 50), 0)
+  from public.online_poker_tournament_participants join public.online_poker_tournaments as tournament
+    on tournament.id = tournament_id
+  where player_id = player and finished_at > since
+$$;
+
 -- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.
 create function app.recount_players(players uuid[]) returns integer
@@ -38,7 +47,7 @@ begin
   from (
     select listed.id, coalesce(sum(games), 0) as games, coalesce(sum(in_clubs.wins), 0) as wins,
       -- Clubs may give points without end. Whom they made too strong to be stored, no other club could rate.
-      least(greatest(0, base_elo + coalesce(sum(points), 0)), 1000000) as rating
+      least(greatest(0, base_elo + coalesce(sum(points), 0) + app.online_points(listed.id, rated_since)), 1000000) as rating
     from public.players as listed left join in_clubs using (id)
     where listed.id = any (players) group by listed.id
   ) as played

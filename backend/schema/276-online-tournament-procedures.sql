@@ -172,8 +172,11 @@ begin
   update public.online_poker_tournament_participants
     set status = 'playing', table_id = held, seat_number = seat
     where id = entrant returning * into entry;
-  insert into public.poker_table_players (table_id, player_id, seat_number, stack)
-    values (held, entry.player_id, seat, entry.chips);
+  insert into public.poker_table_players (table_id, player_id, seat_number, stack, notes)
+    select held, entry.player_id, seat, entry.chips, coalesce((
+      -- For whom the server plays at a cash table, it plays here, too.
+      select '{"isHouse": true}' from public.poker_table_players
+      where player_id = entry.player_id and notes ? 'isHouse' limit 1)::jsonb, '{}');
   update public.poker_tables set updated_at = now() where id = held;
 end $$;
 
@@ -523,10 +526,23 @@ begin
     from public.online_poker_tournament_participants as entry
     where entry.tournament_id = tournament.id and busted_in = 'the end' order by entry.player_id;
   perform app.issue_online_tickets(tournament, tournament.tickets_for_top, null);
+  perform app.rate_online_prizes(tournament.id);
+end $$;
+
+-- A prize counts towards the rating, too.
+create or replace function app.rate_online_prizes(tournament uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  paid constant uuid[] := array(
+    select player_id from public.online_poker_tournament_participants
+    where tournament_id = tournament and prize_amount > 0 and not app.is_bot(player_id));
+begin
+  perform from public.players where id = any (paid) order by id for no key update;
+  perform app.recount_players(paid);
 end $$;
 
 -- Entries to live tournaments for the first places, if they haven't had them yet. Who shares a place with others has
--- the tickets of the places in the order of entering.
+-- the tickets of the places in the order of entering; what a bot would win nobody gets.
 create or replace function app.issue_online_tickets(
   tournament public.online_poker_tournaments, places integer, entries integer[],
   out total_entries integer, out tickets_issued integer
@@ -538,13 +554,13 @@ language sql set search_path = '' as $$
       from (
         select player_id, finish_position,
           row_number() over (order by finish_position, registered_at) as number
-        from public.online_poker_tournament_participants as entry join public.players on players.id = player_id
-        where entry.tournament_id = tournament.id and finish_position is not null and bot_kind is null) as ranked
+        from public.online_poker_tournament_participants as entry
+        where entry.tournament_id = tournament.id and finish_position is not null) as ranked
       join unnest(coalesce(entries, case places
         when 1 then array[1] when 2 then array[2, 1] when 4 then array[4, 3, 2, 1]
         when 5 then array[5, 4, 3, 2, 1] when 6 then array[5, 4, 3, 2, 1, 1] else array[3, 2, 1] end))
         with ordinality as shares (entry_count, place) on place = number
-      where number <= places and entry_count > 0 and not exists (
+      where number <= places and entry_count > 0 and not app.is_bot(player_id) and not exists (
         select from public.tournament_tickets where won_from_tournament_id = tournament.id)
       returning entry_count)
   select coalesce(sum(entry_count), 0)::integer, count(*)::integer from issued

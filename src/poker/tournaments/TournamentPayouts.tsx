@@ -1,3 +1,4 @@
+import { Stack, Text } from '@mantine/core'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -7,24 +8,33 @@ import type { OnlineTournament } from './queries.ts'
 
 interface TournamentPayoutsProps {
   tournament: OnlineTournament
+  entrants: number
   /** Who has come in at a place. */
   winnerOf?: (place: number) => string | undefined
 }
 
 /** What each place of an online tournament brings. */
-export const TournamentPayouts = ({ tournament, winnerOf }: TournamentPayoutsProps) =>
-  tournament.payouts.length ? (
-    <RowList rows={findPrizes(tournament)}>
-      {({ position, percentage, amount, tickets }) => (
-        <Row
-          key={position}
-          leading={<PlaceBadge place={position} />}
-          title={`Место ${position}`}
-          caption={[percentage > 0 && `${percentage}%`, winnerOf?.(position)].filter(Boolean).join(' · ')}
-          figure={formatPrize({ amount, tickets })}
-        />
+export function TournamentPayouts({ tournament, entrants, winnerOf }: TournamentPayoutsProps) {
+  const prizes = findPrizes(tournament, entrants)
+  if (!prizes.length) return <EmptyState title="Призов в этом турнире нет" />
+  return (
+    <Stack gap="sm">
+      {tournament.status === 'registration' && (
+        <Text size="sm" c="dimmed">
+          Предварительная структура (может измениться при изменении числа участников)
+        </Text>
       )}
-    </RowList>
-  ) : (
-    <EmptyState title="Выплаты будут определены после начала турнира" />
+      <RowList rows={prizes}>
+        {({ position, percentage, ...won }) => (
+          <Row
+            key={position}
+            leading={<PlaceBadge place={position} />}
+            title={`Место ${position}`}
+            caption={[percentage > 0 && `${percentage}%`, winnerOf?.(position)].filter(Boolean).join(' · ')}
+            figure={formatPrize(won)}
+          />
+        )}
+      </RowList>
+    </Stack>
   )
+}

@@ -1,6 +1,17 @@
 import { sum } from '@/core/sum.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
 import type { OnlineTournament } from './queries.ts'
+
+/** How the pool is shared, in per cent, from so many entrants on. */
+const SHARES: readonly [entrants: number, shares: readonly number[]][] = [
+  [50, [35, 25, 15, 10, 8, 7]],
+  [30, [40, 30, 20, 10]],
+  [20, [50, 30, 20]],
+  [10, [60, 40]],
+]
+
+const sharesFor = (entrants: number) => SHARES.find(([least]) => entrants >= least)?.[1] ?? [100]
 
 /** Entries to live tournaments by place, for so many places. */
 const TICKETS: Record<number, number[]> = {
@@ -17,36 +28,52 @@ export const ticketsFor = (places: number) => TICKETS[places] ?? [3, 2, 1]
 
 export const TICKET_ENTRIES = ['вход', 'входа', 'входов'] as const
 
-export interface Prize {
-  position: number
-  percentage: number
+/** So many diamonds that somebody wins are a point of his rating, too. */
+export const DIAMONDS_A_POINT = 50
+
+export const pointsFor = (diamonds: number) => Math.floor(diamonds / DIAMONDS_A_POINT)
+
+interface Won {
   /** Diamonds. */
   amount: number
+  /** Of the rating. */
+  points: number
+  /** Entries to live tournaments. */
   tickets: number
+}
+
+export interface Prize extends Won {
+  position: number
+  percentage: number
 }
 
 /** In diamonds, as it is now. */
 export const poolOf = (tournament: Pick<OnlineTournament, 'prize_pool' | 'guaranteed_prize_pool'>) =>
   Math.max(tournament.prize_pool, tournament.guaranteed_prize_pool)
 
-type Tournament = Pick<
-  OnlineTournament,
-  'payouts' | 'prize_pool' | 'guaranteed_prize_pool' | 'tickets_for_top'
->
+interface Tournament
+  extends Pick<OnlineTournament, 'prize_pool' | 'guaranteed_prize_pool' | 'tickets_for_top'> {
+  /** Before the start there are none, and lists don't read them. */
+  payouts?: Pick<OnlineTournament['payouts'][number], 'percentage' | 'amount'>[]
+}
 
 /** What each place brings; until the end, of the pool as it is now. Without a pool only tickets count. */
-export function findPrizes(tournament: Tournament): Prize[] {
+export function findPrizes(tournament: Tournament, entrants: number): Prize[] {
   const pool = poolOf(tournament)
-  const payouts = pool ? tournament.payouts : []
+  const stored = tournament.payouts?.length ? tournament.payouts : undefined
+  const payouts = stored ?? sharesFor(entrants).map((percentage) => ({ percentage, amount: null }))
+  const paid = pool ? payouts : []
   const tickets = ticketsFor(tournament.tickets_for_top)
-  const amounts = payouts.map(({ amount, percentage }) => amount ?? Math.floor((pool * percentage) / 100))
+  const amounts = paid.map(({ amount, percentage }) => amount ?? Math.floor((pool * percentage) / 100))
   // Odd diamonds are the winner's.
-  if (payouts[0]?.amount === null) amounts[0] = pool - sum(amounts.slice(1))
-  return Array.from({ length: Math.max(payouts.length, tickets.length) }, (_, index) => {
+  if (paid[0]?.amount === null) amounts[0] = pool - sum(amounts.slice(1))
+  return Array.from({ length: Math.max(paid.length, tickets.length) }, (_, index) => {
+    const amount = amounts[index] ?? 0
     return {
       position: index + 1,
-      percentage: payouts[index]?.percentage ?? 0,
-      amount: amounts[index] ?? 0,
+      percentage: paid[index]?.percentage ?? 0,
+      amount,
+      points: pointsFor(amount),
       tickets: tickets[index] ?? 0,
     }
   })
@@ -55,12 +82,29 @@ export function findPrizes(tournament: Tournament): Prize[] {
 /** What so many players still play for: whoever is out has taken the lower prizes with him. */
 export const poolLeft = (tournament: Tournament, players: number) =>
   sum(
-    findPrizes(tournament)
+    findPrizes(tournament, players)
       .slice(0, players)
       .map(({ amount }) => amount),
   )
 
-export const formatPrize = ({ amount, tickets }: Pick<Prize, 'amount' | 'tickets'>) =>
-  [amount > 0 && `${formatNumber(amount)} 💎`, tickets > 0 && counted(tickets, TICKET_ENTRIES)]
+export const formatPrize = ({ amount, points, tickets }: Won) =>
+  [
+    amount > 0 && `${formatNumber(amount)} 💎`,
+    points > 0 && formatRps(points),
+    tickets > 0 && `${counted(tickets, TICKET_ENTRIES)} на офлайн`,
+  ]
     .filter(Boolean)
     .join(' + ')
+
+/** What somebody has been paid for his place. Tickets are listed by themselves. */
+export const formatPaid = (amount: number) => formatPrize({ amount, points: pointsFor(amount), tickets: 0 })
+
+/** All that a tournament pays for places. */
+export function formatPrizes(tournament: Tournament, entrants: number) {
+  const prizes = findPrizes(tournament, entrants)
+  const total = (kind: keyof Won) => sum(prizes.map((prize) => prize[kind]))
+  return (
+    formatPrize({ amount: total('amount'), points: total('points'), tickets: total('tickets') }) ||
+    'Без призов'
+  )
+}

@@ -3,9 +3,8 @@ import { Calculator } from 'lucide-react'
 import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
 import { IcmDealCalculator } from '../../tournaments/deal/IcmDealCalculator.tsx'
-import { poolLeft } from '../../tournaments/prizes.ts'
+import { findPrizes, poolLeft } from '../../tournaments/prizes.ts'
 import type { OnlineTournament } from '../../tournaments/queries.ts'
-import { readPayouts } from './live-data.ts'
 import { useTournamentLiveData } from './use-tournament-live-data.ts'
 
 interface DealTabProps {
@@ -28,7 +27,7 @@ export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
         players={participants.map(({ player_id, player_name, avatarUrl, chips }) => ({
           ...{ id: player_id, name: player_name, avatarUrl, chips },
         }))}
-        payoutStructure={readPayouts(tournament).filter(({ amount }) => amount > 0)}
+        payoutStructure={findPrizes(tournament, participants.length).filter(({ amount }) => amount > 0)}
         prizePoolRemaining={poolLeft(tournament, participants.length)}
         onProposeDeal={() => toast.success('Сделка рассчитана')}
       />

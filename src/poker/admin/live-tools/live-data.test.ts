@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { distanceToMoney } from './bubble/bubble.ts'
-import { findBubble, findWatched, readActions, readParticipants, readPayouts } from './live-data.ts'
+import { findBubble, findWatched, readActions, readParticipants } from './live-data.ts'
 import type { PlayedTable } from './queries.ts'
 
 const NOW = Date.parse('2026-01-01T20:00:00Z')
@@ -64,9 +64,9 @@ it('leaves everybody the chips that lie in the pot, and marks the seats of the w
 const pool = { prize_pool: 1000, guaranteed_prize_pool: 0, tickets_for_top: 0 }
 const half = (position: number) => ({ position, percentage: 50, amount: null, player_id: null })
 
-it('knows what places bring before anybody has said so', () => {
-  expect(readPayouts({ ...pool, payouts: [] }).map(({ amount }) => amount)).toEqual([500, 300, 200])
-  expect(findBubble({ ...pool, payouts: [] }, 27).bubblePosition).toBe(4)
+it('knows how many places bring something before the start, too', () => {
+  expect(findBubble({ ...pool, payouts: [] }, 27).bubblePosition).toBe(3)
+  expect(findBubble({ ...pool, prize_pool: 0, payouts: [] }, 27).bubblePosition).toBe(4)
   expect(findBubble({ ...pool, payouts: [half(1), half(2)] }, 27).bubblePosition).toBe(2)
 })
 

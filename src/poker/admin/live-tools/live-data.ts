@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import type { WatchedTable } from '../../protocol.ts'
 import { entrantName } from '../../tournaments/play/entrant-name.ts'
-import { findPrizes, type Prize } from '../../tournaments/prizes.ts'
+import { findPrizes } from '../../tournaments/prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../tournaments/queries.ts'
 import type { PlayedTable } from './queries.ts'
 
@@ -110,22 +110,12 @@ export const readActions = (table: PlayedTable | undefined, entries: readonly En
 
 type Pool = Pick<OnlineTournament, 'payouts' | 'prize_pool' | 'guaranteed_prize_pool' | 'tickets_for_top'>
 
-const DEFAULT_SHARES = [50, 30, 20].map((percentage, index) => ({
-  ...{ position: index + 1, percentage },
-  amount: null,
-  player_id: null,
-}))
-
-/** What the places bring, the winner's first. */
-export const readPayouts = (tournament: Pool): Prize[] =>
-  findPrizes({ ...tournament, payouts: tournament.payouts.length ? tournament.payouts : DEFAULT_SHARES })
-
 const LEAST_PAID = 3
 const PAID_SHARE = 0.15
 
 /** How many places bring something, and what the last of them does. */
 export function findBubble(tournament: Pool, playersLeft: number) {
-  const prizes = findPrizes(tournament)
+  const prizes = findPrizes(tournament, playersLeft)
   return {
     bubblePosition: prizes.length || Math.max(LEAST_PAID, Math.floor(PAID_SHARE * playersLeft)),
     prizeForBubble: prizes.at(-1),

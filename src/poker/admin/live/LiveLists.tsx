@@ -2,6 +2,7 @@ import { Badge, Group } from '@mantine/core'
 import { Spade, Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { OnlineStatusBadge } from '@/poker/tournaments/OnlineStatusBadge.tsx'
+import { formatPrizes } from '@/poker/tournaments/prizes.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -60,7 +61,7 @@ export function LiveTournaments({ tournaments }: { tournaments: LiveTournament[]
     )
   return (
     <RowList rows={tournaments}>
-      {({ id, name, status, current_level, remaining, players, prize_pool }) => (
+      {({ id, name, status, current_level, remaining, players, ...pool }) => (
         <Row
           key={id}
           leading={<Trophy size={20} color="var(--warning)" aria-hidden />}
@@ -72,7 +73,7 @@ export function LiveTournaments({ tournaments }: { tournaments: LiveTournament[]
               <Figure label="осталось">
                 {remaining}/{players}
               </Figure>
-              <Figure label="призовых">{formatNumber(prize_pool)} 💎</Figure>
+              <Figure label="призы">{formatPrizes(pool, players)}</Figure>
               <span className={classes.badge}>
                 <OnlineStatusBadge status={status} />
               </span>

@@ -43,7 +43,7 @@ const readTournaments = () =>
     backendClient
       .from('online_poker_tournaments')
       .select(
-        `id, name, status, current_level, prize_pool,
+        `id, name, status, current_level, prize_pool, guaranteed_prize_pool, tickets_for_top,
          entered:online_poker_tournament_participants(count),
          eliminated:online_poker_tournament_participants(count)`,
       )

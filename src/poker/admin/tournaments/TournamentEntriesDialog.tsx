@@ -8,6 +8,7 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { isInPlay } from '../../tournaments/online-entry.ts'
+import { formatPaid } from '../../tournaments/prizes.ts'
 import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
 import { useElimination } from '../management/use-elimination.ts'
 import classes from './TournamentDialogs.module.css'
@@ -60,7 +61,7 @@ const COLUMNS: Column<OnlineEntry>[] = [
     id: 'prize',
     heading: 'Приз',
     value: ({ prize_amount }) => prize_amount,
-    cell: ({ prize_amount }) => formatNumber(prize_amount),
+    cell: ({ prize_amount }) => formatPaid(prize_amount) || '—',
     isFigure: true,
   },
 ]

@@ -1,14 +1,12 @@
 import { Text } from '@mantine/core'
 import { Bot, FastForward, Layers, Pause, Play, Rocket, Square, Ticket, Trash2, Users } from 'lucide-react'
-import { useMemo } from 'react'
-import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
-import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
+import { formatPrizes } from '../../tournaments/prizes.ts'
 import { useTournamentActs } from './actions.ts'
 import type { HeldTournament, useHeldTournaments } from './queries.ts'
 
@@ -17,7 +15,7 @@ const STATUSES: Partial<Record<HeldTournament['status'], string>> = {
   completed: 'Завершен',
 }
 
-const columnsFor = (pointsPerRouble: number): Column<HeldTournament>[] => [
+const COLUMNS: Column<HeldTournament>[] = [
   {
     id: 'name',
     heading: 'Название',
@@ -52,9 +50,8 @@ const columnsFor = (pointsPerRouble: number): Column<HeldTournament>[] => [
   { id: 'buy_in', heading: 'Buy-in 💎', cell: ({ buy_in }) => formatNumber(buy_in), isFigure: true },
   {
     id: 'prize',
-    heading: 'RPS приз',
-    cell: ({ participants_count, buy_in }) =>
-      formatRps(rublesToRps(participants_count * buy_in, pointsPerRouble)),
+    heading: 'Призы',
+    cell: (tournament) => formatPrizes(tournament, tournament.participants_count),
     isFigure: true,
   },
   { id: 'level', heading: 'Уровень', cell: ({ current_level }) => current_level || '-', isFigure: true },
@@ -74,20 +71,16 @@ interface TournamentListProps {
   onTest: (id: string) => void
 }
 
-export function TournamentList({ query, ...dialogs }: TournamentListProps) {
-  const pointsPerRouble = usePointsPerRouble()
-  const columns = useMemo(() => columnsFor(pointsPerRouble), [pointsPerRouble])
-  return (
-    <DataTable
-      label="Список турниров"
-      rows={query.data?.tournaments}
-      query={query}
-      columns={columns}
-      actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}
-      empty={<EmptyState title="Нет турниров" text="Создайте первый: игроки сразу увидят его в лобби." />}
-    />
-  )
-}
+export const TournamentList = ({ query, ...dialogs }: TournamentListProps) => (
+  <DataTable
+    label="Список турниров"
+    rows={query.data?.tournaments}
+    query={query}
+    columns={COLUMNS}
+    actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}
+    empty={<EmptyState title="Нет турниров" text="Создайте первый: игроки сразу увидят его в лобби." />}
+  />
+)
 
 interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
   tournament: HeldTournament

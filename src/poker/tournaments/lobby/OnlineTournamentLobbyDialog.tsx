@@ -4,7 +4,7 @@ import { maskBotNameById } from '@/poker/table-kit/nicknames.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -13,6 +13,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { OnlineStatusBadge } from '../OnlineStatusBadge.tsx'
 import { isInPlay } from '../online-entry.ts'
+import { findPrizes, formatPaid, formatPrizes } from '../prizes.ts'
 import { type OnlineEntry, type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { TournamentLevels } from '../TournamentLevels.tsx'
 import { TournamentPayouts } from '../TournamentPayouts.tsx'
@@ -67,7 +68,7 @@ interface DetailsProps extends Pick<OnlineTournamentLobbyDialogProps, 'playerId'
 
 function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: DetailsProps) {
   const tournament = { ...record, participant_count: entries.length }
-  const { levels, payouts, max_players, status } = tournament
+  const { levels, max_players, status } = tournament
   const left = max_players - entries.length
   return (
     <Stack gap="lg">
@@ -81,15 +82,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
       <Figures
         items={[
           ['Участники', `${formatNumber(entries.length)}/${formatNumber(max_players)}`],
-          tournament.ticket_value
-            ? [
-                `Топ-${tournament.tickets_for_top} получают билет на ${formatRubles(tournament.ticket_value)}`,
-                'Билет',
-              ]
-            : [
-                'Призовой фонд',
-                `${formatNumber(tournament.prize_pool || tournament.guaranteed_prize_pool)} 💎`,
-              ],
+          ['Призы', formatPrizes(tournament, entries.length)],
         ]}
       />
       <SeatsBar tournament={tournament} />
@@ -123,8 +116,8 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           },
           {
             id: 'payouts',
-            label: named('Выплаты', payouts.length),
-            content: <TournamentPayouts tournament={tournament} />,
+            label: named('Выплаты', findPrizes(tournament, entries.length).length),
+            content: <TournamentPayouts tournament={tournament} entrants={entries.length} />,
           },
         ]}
       />
@@ -175,7 +168,7 @@ const Entries = ({ entries, playerId }: { entries: OnlineEntry[]; playerId: stri
                   : `Выбыл, место ${finish_position}`
                 : `${formatNumber(chips)} фишек`
             }
-            figure={prize_amount > 0 && `+${formatNumber(prize_amount)} 💎`}
+            figure={prize_amount > 0 && `+${formatPaid(prize_amount)}`}
           />
         )
       }}

@@ -5,8 +5,9 @@ import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { isInPlay } from '../online-entry.ts'
+import { formatPrizes } from '../prizes.ts'
 import type { ListedTournament } from '../queries.ts'
-import { formatField, formatFormat, formatMinutes, formatPrice, formatPrize, formatStart } from './facts.ts'
+import { formatField, formatFormat, formatMinutes, formatPrice, formatStart } from './facts.ts'
 import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
@@ -46,7 +47,7 @@ export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCar
       footer={
         <>
           <SatelliteActionButton tournament={tournament} steps={steps} />
-          <Text className={classes.prize}>{tournament.ticket_value ? 'Билет' : formatPrize(tournament)}</Text>
+          <Text className={classes.prize}>{formatPrizes(tournament, participant_count)}</Text>
         </>
       }
     >

@@ -4,8 +4,9 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { isInPlay } from '../online-entry.ts'
+import { findPrizes, formatPrize } from '../prizes.ts'
 import type { ListedTournament } from '../queries.ts'
-import { formatField, formatLevel, formatPrize, startOf } from './facts.ts'
+import { formatField, formatLevel, startOf } from './facts.ts'
 import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
@@ -40,6 +41,7 @@ interface SatelliteFeaturedCardProps {
 export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCardProps) {
   const { name, description, status, buy_in, small_blind, big_blind } = tournament
   const isRunning = isInPlay(status)
+  const [first] = findPrizes(tournament, tournament.participant_count)
   const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > Date.now()
   return (
     <Card
@@ -62,7 +64,7 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
     >
       <Figures
         items={[
-          ['Главный приз', formatPrize(tournament)],
+          ...(first ? [['Главный приз', formatPrize(first)] as const] : []),
           ...(isAhead ? [['До старта', <Countdown key="start" tournament={tournament} />] as const] : []),
           ...(isRunning
             ? [

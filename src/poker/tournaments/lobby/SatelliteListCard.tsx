@@ -2,8 +2,9 @@ import { Trophy } from 'lucide-react'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { isInPlay } from '../online-entry.ts'
+import { formatPrizes } from '../prizes.ts'
 import type { ListedTournament } from '../queries.ts'
-import { formatField, formatLevel, formatPrice, formatPrize, formatStart } from './facts.ts'
+import { formatField, formatLevel, formatPrice, formatStart } from './facts.ts'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -24,7 +25,7 @@ export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps)
         isLive ? formatLevel(tournament) : formatStart(tournament),
         formatField(tournament),
       ].join(' · ')}
-      figure={formatPrize(tournament)}
+      figure={formatPrizes(tournament, tournament.participant_count)}
       hasLongActions
       actions={<SatelliteActionButton tournament={tournament} steps={steps} />}
     />

@@ -21,10 +21,6 @@ export const formatField = ({ participant_count, max_players }: Tournament) =>
 export const formatPrice = ({ buy_in }: Pick<Tournament, 'buy_in'>) =>
   buy_in ? `${formatNumber(buy_in)} 💎` : 'FREE'
 
-/** Phones name the pool, where there is one. */
-export const formatPrize = ({ prize_pool }: Tournament) =>
-  prize_pool ? `${formatNumber(prize_pool)} 💎` : 'Билет'
-
 export const formatMinutes = (seconds: number) => `${seconds / 60}м`
 
 export const formatLevel = ({ current_level }: Tournament) => `Lvl ${current_level ?? 1}`

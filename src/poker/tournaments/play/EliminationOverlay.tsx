@@ -2,9 +2,8 @@ import { Button, Modal } from '@mantine/core'
 import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { formatNumber } from '@/ui/format.ts'
 import { isInPlay } from '../online-entry.ts'
-import { findPrizes } from '../prizes.ts'
+import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import { entrantName } from './entrant-name.ts'
 import classes from './Overlays.module.css'
@@ -30,30 +29,32 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
   const place = entry?.status === 'eliminated' ? entry.finish_position : null
   if (!entry || !place) return null
 
-  const brings = tournament && findPrizes(tournament)[place - 1]
+  const { amount: brings = 0, tickets = 0 } =
+    (tournament && findPrizes(tournament, entries.length)[place - 1]) ?? {}
   // It is paid when the tournament ends.
-  const prize = tournament?.finished_at ? entry.prize_amount : (brings?.amount ?? 0)
+  const amount = tournament?.finished_at ? entry.prize_amount : brings
+  const prize = formatPrize({ amount, points: pointsFor(amount), tickets })
   const isGoingOn = tournament && isInPlay(tournament.status)
-  const hasTicket = Boolean(brings?.tickets)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
   const Icon = ICONS[place - 1]
   return (
     <Modal opened={!isClosed} onClose={close} size="24rem" centered title={entry.tournament.name}>
       <div
         className={classes.end}
-        data-outcome={place === 1 ? 'gold' : place <= 3 ? 'silver' : prize || hasTicket ? 'paid' : undefined}
+        data-outcome={place === 1 ? 'gold' : place <= 3 ? 'silver' : prize ? 'paid' : undefined}
       >
         {Icon ? <Icon size={56} aria-hidden /> : <span className="display">{place}</span>}
         <h2>{place <= MARKS.length ? `${MARKS[place - 1]} ${place}-е место!` : `${place}-е место`}</h2>
         <p>из {entries.length} участников</p>
         {hunter && place > 1 && <p>Вас выбил: {entrantName(hunter)}</p>}
-        {prize > 0 && (
+        {prize ? (
           <p className={classes.prize}>
-            Ваш выигрыш: <b>💎 {formatNumber(prize)}</b>
+            Ваш выигрыш: <b>{prize}</b>
           </p>
+        ) : (
+          <p>К сожалению, вы не попали в призовую зону</p>
         )}
-        {hasTicket && <p className={classes.prize}>🎟️ Билет на офлайн турнир</p>}
-        {!prize && !hasTicket && <p>К сожалению, вы не попали в призовую зону</p>}
+        {tickets > 0 && <p>🎟️ Входы на офлайн турниры ждут в «Моих билетах»</p>}
         <div className={classes.answers}>
           {isGoingOn && (
             <Button size="lg" onClick={close}>

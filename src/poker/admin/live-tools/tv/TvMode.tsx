@@ -4,10 +4,9 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { isInPlay, type TournamentStatus } from '../../../tournaments/online-entry.ts'
 import { useLevelTime } from '../../../tournaments/play/use-level-time.ts'
-import { poolOf } from '../../../tournaments/prizes.ts'
+import { findPrizes, poolOf } from '../../../tournaments/prizes.ts'
 import type { OnlineTournament } from '../../../tournaments/queries.ts'
 import { useServerHealth } from '../../health.ts'
-import { readPayouts } from '../live-data.ts'
 import { useTournamentLiveData } from '../use-tournament-live-data.ts'
 import classes from './Tv.module.css'
 import { TvResult } from './TvResult.tsx'
@@ -46,7 +45,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
               spectatorCount={live?.spectators ?? 0}
               pot={pot}
               communityCards={live?.board ?? []}
-              payoutPositions={readPayouts(tournament)}
+              payoutPositions={findPrizes(tournament, all.length)}
               isHandInProgress={Boolean(watched) && phase !== 'showdown'}
               currentPhase={phase}
               recentActions={recentActions}

@@ -14,14 +14,14 @@ export const TvPrizes = ({ payoutPositions, playersRemaining }: TvPrizesProps) =
   <section className={classes.prizes}>
     <h3>Призовые места</h3>
     <ol>
-      {payoutPositions.slice(0, SHOWN_PLACES).map(({ position, amount, tickets, percentage }) => (
+      {payoutPositions.slice(0, SHOWN_PLACES).map(({ position, percentage, ...won }) => (
         <li key={position} data-open={position <= playersRemaining || undefined}>
           <TvPlace place={position} />
           <span>место</span>
-          <b>{formatPrize(amount > 0 ? { amount, tickets: 0 } : { amount, tickets })}</b>
-          {amount > 0 && (
+          <b>{formatPrize(won.amount ? { ...won, points: 0, tickets: 0 } : won)}</b>
+          {won.amount > 0 && (
             <small>
-              {percentage}%{tickets > 0 && ` + ${formatPrize({ amount: 0, tickets })}`}
+              {[`${percentage}%`, formatPrize({ ...won, amount: 0 })].filter(Boolean).join(' + ')}
             </small>
           )}
         </li>

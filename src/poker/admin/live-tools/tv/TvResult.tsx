@@ -1,5 +1,5 @@
-import { formatNumber } from '@/ui/format.ts'
 import { entrantName } from '../../../tournaments/play/entrant-name.ts'
+import { formatPaid } from '../../../tournaments/prizes.ts'
 import type { OnlineEntry } from '../../../tournaments/queries.ts'
 import tv from './Tv.module.css'
 import { TvPlace } from './TvPlace.tsx'
@@ -18,14 +18,14 @@ export function TvResult({ name, entries }: { name: string; entries: readonly On
       <p>{name} · турнир завершён</p>
       {winner && <h2>{entrantName(winner)}</h2>}
       {winner && winner.prize_amount > 0 && (
-        <strong className="display">{formatNumber(winner.prize_amount)} 💎</strong>
+        <strong className="display">{formatPaid(winner.prize_amount)}</strong>
       )}
       <ol>
         {others.map((entry) => (
           <li key={entry.id}>
             <TvPlace place={entry.finish_position} />
             <span>{entrantName(entry)}</span>
-            {entry.prize_amount > 0 && <b>{formatNumber(entry.prize_amount)} 💎</b>}
+            {entry.prize_amount > 0 && <b>{formatPaid(entry.prize_amount)}</b>}
           </li>
         ))}
       </ol>

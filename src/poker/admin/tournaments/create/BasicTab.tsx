@@ -1,8 +1,8 @@
 import { Select, Textarea, TextInput } from '@mantine/core'
-import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
-import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
+import { pointsFor } from '../../../tournaments/prizes.ts'
 import { NumberBox, type TabProps, Tick } from './fields.tsx'
 
 const FORMATS = [
@@ -16,7 +16,6 @@ const FORMATS = [
 
 /** What the tournament is, when it begins and what it costs. */
 export function BasicTab({ form }: TabProps) {
-  const pointsPerRouble = usePointsPerRouble()
   const hasKeyboard = useScreen('tablet')
   return (
     <>
@@ -61,7 +60,7 @@ export function BasicTab({ form }: TabProps) {
           form={form}
           name="buy_in"
           label="Buy-in (алмазы)"
-          note={`= ${formatRps(rublesToRps(form.values.buy_in, pointsPerRouble))}`}
+          note={`= ${formatRps(pointsFor(form.values.buy_in))}`}
         />
         <NumberBox form={form} name="starting_chips" label="Стартовые фишки" />
         <NumberBox form={form} name="guaranteed_prize_pool" label="Гарант. призовой 💎" />

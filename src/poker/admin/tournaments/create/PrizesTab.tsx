@@ -1,11 +1,10 @@
 import { List, Select, Text } from '@mantine/core'
-import { formatRps, rublesToRps } from '@/tournament/record/money.ts'
-import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
-import { TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
+import { DIAMONDS_A_POINT, TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
 import { NumberBox, type TabProps } from './fields.tsx'
 
 const TOPS = [1, 2, 3, 4, 5, 6].map((places) => ({
@@ -24,7 +23,6 @@ const PAID_PLACES = [
 
 /** What the first places win. */
 export function PrizesTab({ form }: TabProps) {
-  const pointsPerRouble = usePointsPerRouble()
   const { tickets_for_top: top, buy_in } = form.values
   return (
     <>
@@ -51,8 +49,8 @@ export function PrizesTab({ form }: TabProps) {
         <Facts
           items={[
             ['Валюта входа', `Алмазы (${formatNumber(buy_in)} 💎)`],
-            ['Призы за места', 'Алмазы (автоматически)'],
-            ['Расчёт RPS пула', `1000₽ = ${formatRps(rublesToRps(1000, pointsPerRouble))}`],
+            ['Призы за места', 'Алмазы и RPS очки (автоматически)'],
+            ['Расчёт RPS очков', `${DIAMONDS_A_POINT} 💎 приза = ${formatRps(1)}`],
             [`Топ-${top} получают`, 'Входы на офлайн турниры'],
           ]}
         />

@@ -133,7 +133,7 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
           avatarUrl: player?.avatar_url,
           chips,
         }))}
-        payoutStructure={findPrizes(tournament)}
+        payoutStructure={findPrizes(tournament, entries.length)}
         prizePoolRemaining={poolLeft(tournament, left.length)}
         currentPlayerId={playerId ?? undefined}
       />

@@ -3,9 +3,10 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { formatPrice } from '../../lobby/facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
+import { formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { inBigBlinds } from '../standing.ts'
-import { findStacks, rpsPoolOf } from './figures.ts'
+import { findStacks } from './figures.ts'
 
 interface TournamentLobbyHeaderProps {
   tournament: OnlineTournament
@@ -13,7 +14,7 @@ interface TournamentLobbyHeaderProps {
 }
 
 export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHeaderProps) {
-  const { buy_in, small_blind, big_blind, ante, tickets_for_top, late_registration_level } = tournament
+  const { small_blind, big_blind, ante, tickets_for_top, late_registration_level } = tournament
   const { left, average, largest, smallest } = findStacks(entries)
   const facts = [
     tickets_for_top > 0 && `🎟️ Топ-${tickets_for_top} → входы на офлайн`,
@@ -32,11 +33,7 @@ export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHe
       </Group>
       <Figures
         items={[
-          [
-            'Бай-ин / RPS Пул',
-            formatPrice(tournament),
-            `${formatNumber(rpsPoolOf(buy_in, entries.length))} RPS`,
-          ],
+          ['Бай-ин / Призы', formatPrice(tournament), formatPrizes(tournament, entries.length)],
           ['Игроки', `${left}/${entries.length}`, `из ${formatNumber(tournament.max_players)}`],
           [
             'Уровень / Блайнды',

@@ -2,8 +2,9 @@ import { Stack, Text } from '@mantine/core'
 import { Facts } from '@/ui/Facts.tsx'
 import { formatDateTime, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { DIAMONDS_A_POINT, formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
-import { isLeft, rpsPoolOf } from './figures.ts'
+import { isLeft } from './figures.ts'
 
 const FORMATS: Record<OnlineTournament['tournament_format'], string> = {
   freezeout: 'Freezeout',
@@ -30,7 +31,7 @@ function listFacts(tournament: OnlineTournament, entries: OnlineEntry[]): [title
       'Система призов',
       [
         ['Бай-ин', `${count(buy_in)} 💎`],
-        ['RPS пул', `${count(rpsPoolOf(buy_in, entries.length))} RPS`],
+        ['Призы', formatPrizes(tournament, entries.length)],
         tickets_for_top > 0 && ['Билеты на офлайн', `Топ-${tickets_for_top} получают входы`],
       ],
     ],
@@ -97,7 +98,7 @@ function listFacts(tournament: OnlineTournament, entries: OnlineEntry[]): [title
 
 const NOTES = [
   '💎 Алмазы на деньги не меняются',
-  '📊 RPS очки = рейтинговые баллы',
+  `📊 RPS очки = рейтинговые баллы: 1 RPS за каждые ${DIAMONDS_A_POINT} 💎 приза`,
   '🎟️ Входы = участие в офлайн турнирах (90 дней)',
 ]
 

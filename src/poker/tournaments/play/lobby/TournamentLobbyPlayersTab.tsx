@@ -7,6 +7,7 @@ import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
+import { formatPaid } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { entrantName } from '../entrant-name.ts'
 import { inBigBlinds } from '../standing.ts'
@@ -68,7 +69,7 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
           isFigure: true,
           isMain: true,
           value: (entry) => entry.prize_amount,
-          cell: ({ prize_amount }) => (prize_amount ? `+${formatNumber(prize_amount)} 💎` : '—'),
+          cell: ({ prize_amount }) => (prize_amount ? `+${formatPaid(prize_amount)}` : '—'),
         },
       ]
     return [

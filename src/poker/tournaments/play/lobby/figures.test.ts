@@ -1,13 +1,5 @@
 import { expect, it } from 'vitest'
-import { findBubble, findStacks, rpsPoolOf } from './figures.ts'
-
-it.each([
-  [1000, 50, 1000],
-  [75, 3, 4],
-  [0, 9, 0],
-])('%i diamonds of %i players are %i points', (buyIn, players, points) => {
-  expect(rpsPoolOf(buyIn, players)).toBe(points)
-})
+import { findBubble, findStacks } from './figures.ts'
 
 it('measures the stacks of those who are left', () => {
   const stack = (chips: number, status: 'playing' | 'eliminated' = 'playing') => ({ chips, status })

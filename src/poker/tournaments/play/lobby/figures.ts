@@ -1,11 +1,6 @@
 import { sum } from '@/core/sum.ts'
 import type { OnlineEntry } from '../../queries.ts'
 
-const DIAMONDS_A_POINT = 50
-
-/** Rating points that stand for what all have paid to enter. */
-export const rpsPoolOf = (buyIn: number, players: number) => Math.floor((buyIn * players) / DIAMONDS_A_POINT)
-
 type Stack = Pick<OnlineEntry, 'status' | 'chips'>
 
 export const isLeft = ({ status }: Pick<OnlineEntry, 'status'>) => status !== 'eliminated'
