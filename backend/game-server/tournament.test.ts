@@ -257,10 +257,21 @@ it('pays a satellite for 60 as one counts it by hand', async () => {
     await play(other, { [player]: 1000 }, 30)
     expect((await service.rpc('process_online_tournament_rebuy', own(player))).data?.error).toBeNull()
   }
-  // All the others go, one by one, the latecomers last; of the last two who go together one had more.
+  // All the others go, one by one, the latecomers last. The last two go together, hand for hand after a break: one of
+  // them had more.
   const gone = [...crowd.slice(2), ...late]
   for (const player of gone.slice(0, -2)) await play(other, { [player]: 1000 })
   const [shorter = '', longer = ''] = gone.slice(-2)
+  await admin.rpc('steer_online_tournament', { p_tournament_id: id, p_action: 'hand_for_hand' })
+  for (const status of ['break', 'hand_for_hand']) {
+    await database.run(
+      'update online_poker_tournaments set break_interval = current_level, level_end_at = now() where id = $1',
+      [id],
+    )
+    await tend()
+    const { data } = await service.from('online_poker_tournaments').select('status').eq('id', id).single()
+    expect(data).toEqual({ status })
+  }
   await play(third, { [shorter]: 400, [longer]: 700 })
 
   // Six are left when the administrator ends it; one of them has just lost everything and could still buy back in.
