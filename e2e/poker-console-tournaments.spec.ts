@@ -43,6 +43,8 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await expect(page.getByRole('dialog').getByText('0 активных / 8 всего')).toBeVisible()
   await page.goBack()
   await page.getByRole('button', { name: `Запустить: ${name}` }).click()
+  await expect(page.getByText(`В «${name}» 8 игроков.`)).toBeVisible()
+  await page.getByRole('button', { name: 'Запустить', exact: true }).click()
   await expect(page.getByRole('row', { name }).getByText('Идет')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()

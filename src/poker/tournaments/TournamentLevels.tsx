@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { formatNumber } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { formatMinutes, toMinutes } from './lobby/facts.ts'
 import type { OnlineTournament } from './queries.ts'
 import classes from './Tables.module.css'
 
@@ -41,7 +42,7 @@ export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps
             >
               {row.is_break ? (
                 <td colSpan={5}>
-                  <Coffee size={16} aria-hidden /> ПЕРЕРЫВ • {row.duration / 60}м
+                  <Coffee size={16} aria-hidden /> ПЕРЕРЫВ • {formatMinutes(row.duration)}
                 </td>
               ) : (
                 <>
@@ -49,7 +50,7 @@ export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps
                   <td>{formatNumber(row.small_blind)}</td>
                   <td>{formatNumber(row.big_blind)}</td>
                   <td>{row.ante ? formatNumber(row.ante) : '—'}</td>
-                  <td>{row.duration / 60}</td>
+                  <td>{toMinutes(row.duration)}</td>
                 </>
               )}
             </tr>

@@ -42,7 +42,7 @@ export const EngineTables = ({ tables }: { tables: ConsoleTableRow[] }) => (
                       Active
                     </Badge>
                   )}
-                  {table.seats.length}/{table.max_players}
+                  {`${table.seats.length}/${table.max_players}`}
                 </Group>
               }
             />

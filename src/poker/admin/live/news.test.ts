@@ -13,7 +13,7 @@ const change = (table: string, eventType: Change['eventType'], row: object): Cha
   old: {},
 })
 const hand = (row: object) =>
-  change('poker_hands', 'UPDATE', { hand_number: 7, table_id: 'a', pot: 50, completed_at: AFTER, ...row })
+  change('poker_hands', 'UPDATE', { id: 'a', hand_number: 7, pot: 50, completed_at: AFTER, ...row })
 const tournament = (row: object) =>
   change('online_poker_tournaments', 'UPDATE', { id: 'a', name: 'Ночной', started_at: AFTER, ...row })
 
@@ -22,7 +22,7 @@ it.each([
   ['a hand that goes on', [hand({ completed_at: null })], []],
   ['a pot of 1000', [hand({ pot: 1000 })], ['hand_end']],
   ['a pot above it', [hand({ pot: 1001 })], ['hand_end', 'big_pot']],
-  ['a hand whose table is deleted later', [hand({}), hand({ table_id: null })], ['hand_end']],
+  ['a hand that changes after its end', [hand({}), hand({}), hand({ id: 'b' })], ['hand_end', 'hand_end']],
   ['a hand that was over before', [hand({ completed_at: BEFORE })], []],
   [
     'a tournament that starts, rests and goes on',

@@ -40,21 +40,22 @@ export const addNews = (events: FeedEvent[], news: News[], at: number) =>
  * what could come again is remembered.
  */
 export function createReporter(since: number) {
-  const toldTournaments = new Set<string>()
+  const told = new Set<string>()
   let toldAllIns = new Set<string>()
   const isRecent = (moment: unknown) => typeof moment === 'string' && Date.parse(moment) >= since
 
-  const isFirst = (tournament: string) => {
-    const isKnown = toldTournaments.has(tournament)
-    toldTournaments.add(tournament)
+  const isFirst = (event: string) => {
+    const isKnown = told.has(event)
+    told.add(event)
     return !isKnown
   }
 
   function readHand(isStart: boolean, row: Change['new']): News[] {
-    const { hand_number: number, table_id, completed_at } = row
+    const { id, hand_number: number, completed_at } = row
     if (isStart) return [{ type: 'hand_start', message: `Новая раздача #${number}` }]
-    // When a table is deleted, its hands change once more.
-    if (!table_id || !isRecent(completed_at)) return []
+    // While its end is shown, and when its table is deleted, a hand changes once more.
+    if (!isRecent(completed_at) || !isFirst(`${id} end`)) return []
+    if (row.is_void) return [{ type: 'hand_end', message: `Раздача #${number} отменена` }]
     const pot = Number(row.pot ?? 0)
     const end: News = { type: 'hand_end', message: `Раздача #${number} завершена (пот: ${pot})` }
     return pot > BIG_POT

@@ -5,7 +5,9 @@ import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { StartDelay } from '../../tournaments/lobby/StartDelay.tsx'
 import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
+import { isInPlay } from '../../tournaments/online-entry.ts'
 import { formatPrizes } from '../../tournaments/prizes.ts'
 import { useTournamentActs } from './actions.ts'
 import type { HeldTournament, useHeldTournaments } from './queries.ts'
@@ -19,20 +21,21 @@ const COLUMNS: Column<HeldTournament>[] = [
   {
     id: 'name',
     heading: 'Название',
-    cell: ({ name, description, status, is_ending }) => (
-      <>
-        {name}
-        {is_ending && status === 'paused' && (
+    cell: ({ description, is_ending, ...tournament }) => (
+      <div>
+        {tournament.name}
+        {is_ending && tournament.status === 'paused' && (
           <Text c="var(--warning)" size="sm" fw={400}>
             завершится после раздачи
           </Text>
         )}
+        <StartDelay tournament={{ ...tournament, participant_count: tournament.participants_count }} />
         {description && (
           <Text c="dimmed" size="sm" fw={400} lineClamp={2}>
             {description}
           </Text>
         )}
-      </>
+      </div>
     ),
   },
   {
@@ -89,8 +92,8 @@ interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
 function TournamentActions({ tournament, onEntries, onLevels, onTest }: TournamentActionsProps) {
   const { id, name, status } = tournament
   const acts = useTournamentActs(tournament)
-  const isRunning = status === 'running'
   const isPaused = status === 'paused'
+  const isRunning = isInPlay(status) && !isPaused
   const isDisabled = acts.isBusy
   return (
     <RowActions

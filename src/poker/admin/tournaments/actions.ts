@@ -4,8 +4,9 @@ import { bookOnce } from '@/core/writing/book-once.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { confirm } from '@/ui/confirm.tsx'
-import { counted } from '@/ui/format.ts'
+import { counted, formatTime, PLAYERS } from '@/ui/format.ts'
 import { accepted } from '../../tournaments/actions.ts'
 import { TICKET_ENTRIES, ticketsFor } from '../../tournaments/prizes.ts'
 import { HELD_TOURNAMENTS, type HeldTournament } from './queries.ts'
@@ -21,6 +22,19 @@ async function start({ id, participants_count, min_players }: HeldTournament) {
   if (participants_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
+
+/** Nobody calls back a tournament that has begun. */
+const isToStart = ({ name, participants_count, min_players, scheduled_start_at: planned }: HeldTournament) =>
+  participants_count < min_players ||
+  confirm({
+    title: 'Запустить турнир сейчас?',
+    text: `В «${name}» ${counted(participants_count, PLAYERS)}. ${
+      planned
+        ? `Начало назначено на ${nameDay(new Date(planned), 'ru')}, ${formatTime(planned)}.`
+        : 'Время начала не назначено.'
+    }`,
+    action: 'Запустить',
+  })
 
 async function advance(id: string) {
   const { level } = await bookOnce('advance_online_tournament_level', { p_tournament_id: id })
@@ -48,12 +62,14 @@ export function useTournamentActs(tournament: HeldTournament) {
     write({ name: id, send, reloads: [HELD_TOURNAMENTS], ...messages })
   return {
     isBusy,
-    start: () =>
-      act(() => start(tournament), {
+    async start() {
+      if (!(await isToStart(tournament))) return
+      await act(() => start(tournament), {
         done: ({ tables_created, total_participants }) =>
           `Турнир запущен! Создано столов: ${tables_created}, игроков: ${total_participants}`,
         failed: 'Ошибка запуска турнира',
-      }),
+      })
+    },
     pause: () => act(() => steer(id, 'pause'), { done: 'Турнир на паузе', failed: 'Ошибка паузы' }),
     resume: () =>
       act(() => steer(id, 'resume'), { done: 'Турнир возобновлен', failed: 'Ошибка возобновления' }),

@@ -14,8 +14,8 @@ async function readPage(sought: string, page: number) {
       (found, pattern) => found.ilike('name', pattern),
       backendClient.from('online_poker_tournaments').select(
         `id, name, description, status, is_ending, buy_in, min_players, max_players, current_level, small_blind,
-         big_blind, prize_pool, guaranteed_prize_pool, tickets_for_top,
-         entries:online_poker_tournament_participants(count)`,
+         big_blind, prize_pool, guaranteed_prize_pool, tickets_for_top, auto_start,
+         scheduled_start_at, entries:online_poker_tournament_participants(count)`,
         { count: 'exact' },
       ),
     )

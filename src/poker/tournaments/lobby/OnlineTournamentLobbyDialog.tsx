@@ -20,6 +20,7 @@ import { TournamentPayouts } from '../TournamentPayouts.tsx'
 import { formatFormat, formatLevel, formatMinutes, formatPrice } from './facts.ts'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
+import { StartDelay } from './StartDelay.tsx'
 import { named } from './use-lobby-tab.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -86,6 +87,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
         ]}
       />
       <SeatsBar tournament={tournament} />
+      <StartDelay tournament={tournament} />
       {left > 0 && left <= FEW_SEATS && (
         <Text size="sm" fw={700} c="danger.3">
           Осталось {counted(left, ['место', 'места', 'мест'])}

@@ -11,6 +11,7 @@ import { formatField, formatFormat, formatMinutes, formatPrice, formatStart } fr
 import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
+import { StartDelay } from './StartDelay.tsx'
 import type { SatelliteSteps } from './use-satellites.ts'
 
 const FEW_SEATS = 3
@@ -61,6 +62,7 @@ export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCar
         ]}
       />
       <SeatsBar tournament={tournament} />
+      <StartDelay tournament={tournament} />
       {left > 0 && left <= FEW_SEATS && (
         <Text size="sm" fw={700} c="danger.3">
           Осталось {left}

@@ -1,4 +1,5 @@
 import { Badge, Text } from '@mantine/core'
+import { useNow } from '@/core/device/use-now.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
@@ -10,6 +11,7 @@ import { formatField, formatLevel, startOf } from './facts.ts'
 import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
+import { StartDelay } from './StartDelay.tsx'
 import { useCountdown } from './use-countdown.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -21,7 +23,8 @@ const CountdownUnit = ({ value, label }: { value: number; label: string }) => (
 )
 
 function Countdown({ tournament }: { tournament: ListedTournament }) {
-  const { days, hours, minutes, seconds } = useCountdown(startOf(tournament))
+  const { days, hours, minutes, seconds, total } = useCountdown(startOf(tournament))
+  if (!total) return 'Сейчас'
   return (
     <span className={classes.countdown}>
       {days > 0 && <CountdownUnit value={days} label="д" />}
@@ -42,7 +45,8 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
   const { name, description, status, buy_in, small_blind, big_blind } = tournament
   const isRunning = isInPlay(status)
   const [first] = findPrizes(tournament, tournament.participant_count)
-  const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > Date.now()
+  const now = useNow()
+  const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > now
   return (
     <Card
       title={name}
@@ -83,6 +87,7 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
         </Text>
         <SeatsBar tournament={tournament} />
       </div>
+      <StartDelay tournament={tournament} />
     </Card>
   )
 }

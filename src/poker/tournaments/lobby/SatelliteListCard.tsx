@@ -1,10 +1,11 @@
 import { Trophy } from 'lucide-react'
+import { useNow } from '@/core/device/use-now.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { isInPlay } from '../online-entry.ts'
 import { formatPrizes } from '../prizes.ts'
 import type { ListedTournament } from '../queries.ts'
-import { formatField, formatLevel, formatPrice, formatStart } from './facts.ts'
+import { findStartDelay, formatField, formatLevel, formatPrice, formatStart } from './facts.ts'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -16,13 +17,14 @@ interface SatelliteListCardProps {
 /** One of the others, in a row. */
 export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps) {
   const isLive = isInPlay(tournament.status)
+  const [wait] = findStartDelay(tournament, useNow()) ?? []
   return (
     <Row
       leading={isLive ? <LiveDot /> : <Trophy size={20} aria-hidden />}
       title={tournament.name}
       caption={[
         formatPrice(tournament),
-        isLive ? formatLevel(tournament) : formatStart(tournament),
+        isLive ? formatLevel(tournament) : (wait ?? formatStart(tournament)),
         formatField(tournament),
       ].join(' · ')}
       figure={formatPrizes(tournament, tournament.participant_count)}

@@ -1,5 +1,5 @@
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { formatNumber, formatTime } from '@/ui/format.ts'
+import { counted, formatNumber, formatTime, PLAYERS } from '@/ui/format.ts'
 import type { ListedTournament } from '../queries.ts'
 
 type Tournament = ListedTournament
@@ -15,22 +15,49 @@ export function formatStart(tournament: Tournament, now = new Date()): string {
   return [day !== 'сегодня' && day, formatTime(start)].filter(Boolean).join(', ')
 }
 
+type Start = Pick<
+  Tournament,
+  'status' | 'auto_start' | 'scheduled_start_at' | 'min_players' | 'participant_count'
+>
+
+/** What a tournament waits for whose time has come, and what comes then; null for all others. */
+export function findStartDelay(tournament: Start, now: number): [wait: string, next: string] | null {
+  const { status, auto_start, scheduled_start_at: planned } = tournament
+  if (status !== 'registration' || (planned ? Date.parse(planned) > now : !auto_start)) return null
+  const missing = Math.max(2, tournament.min_players) - tournament.participant_count
+  if (missing > 0)
+    return [
+      `${missing === 1 ? 'Нужен' : 'Нужно'} ещё ${counted(missing, PLAYERS)}`,
+      auto_start ? 'Турнир начнётся, как только состав наберётся' : 'Потом турнир запустит администратор',
+    ]
+  return auto_start
+    ? ['Состав набран', 'Турнир сейчас начнётся']
+    : ['Состав набран', 'Турнир запустит администратор']
+}
+
 export const formatField = ({ participant_count, max_players }: Tournament) =>
   `${formatNumber(participant_count)}/${formatNumber(max_players)}`
 
 export const formatPrice = ({ buy_in }: Pick<Tournament, 'buy_in'>) =>
   buy_in ? `${formatNumber(buy_in)} 💎` : 'FREE'
 
-export const formatMinutes = (seconds: number) => `${seconds / 60}м`
+/** To one decimal. */
+export const toMinutes = (seconds: number) => Math.round(seconds / 6) / 10
+
+export const formatMinutes = (seconds: number) => `${toMinutes(seconds)}м`
 
 export const formatLevel = ({ current_level }: Tournament) => `Lvl ${current_level ?? 1}`
 
-const FORMATS: Partial<Record<Tournament['tournament_format'], string>> = {
+const FORMATS: Record<Tournament['tournament_format'], string> = {
+  freezeout: 'Freezeout',
   rebuy: 'Rebuy',
+  addon: 'Addon',
+  knockout: 'Knockout',
   pko: 'PKO',
-  knockout: 'PKO',
+  bounty: 'Bounty',
+  satellite: 'Сателлит',
   turbo: 'Turbo',
-  satellite: 'Satellite',
 }
 
-export const formatFormat = ({ tournament_format }: Tournament) => FORMATS[tournament_format] ?? 'Freezeout'
+export const formatFormat = ({ tournament_format }: Pick<Tournament, 'tournament_format'>) =>
+  FORMATS[tournament_format]

@@ -2,20 +2,10 @@ import { Stack, Text } from '@mantine/core'
 import { Facts } from '@/ui/Facts.tsx'
 import { formatDateTime, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { formatFormat } from '../../lobby/facts.ts'
 import { DIAMONDS_A_POINT, formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { isLeft } from './figures.ts'
-
-const FORMATS: Record<OnlineTournament['tournament_format'], string> = {
-  freezeout: 'Freezeout',
-  rebuy: 'Rebuy',
-  addon: 'Addon',
-  knockout: 'Knockout',
-  pko: 'PKO',
-  bounty: 'Bounty',
-  satellite: 'Сателлит',
-  turbo: 'Turbo',
-}
 
 const minutes = (seconds: number) => `${Math.floor(seconds / 60)} мин`
 
@@ -38,7 +28,7 @@ function listFacts(tournament: OnlineTournament, entries: OnlineEntry[]): [title
     [
       'Основная информация',
       [
-        ['Формат', FORMATS[tournament.tournament_format]],
+        ['Формат', formatFormat(tournament)],
         ['Стартовые фишки', count(tournament.starting_chips)],
       ],
     ],
