@@ -72,6 +72,8 @@ test('each page has one name, and its head says the same before and after the sc
     ['kortaro.ru/clans/', 'https://kortaro.ru/clans'],
     ['kortaro.ru/clans?q=туз', 'https://kortaro.ru/clans'],
     [`kortaro.ru/tournaments?tournamentId=${gone}&utm_medium=cpc`, 'https://kortaro.ru/tournaments'],
+    ['kortaro.ru/blog?q=блеф', 'https://kortaro.ru/blog'],
+    ['kortaro.ru/blog?q=турнир&post=1', 'https://kortaro.ru/blog?post=1'],
     [`kortaro.ru/player/${player}?from=chat`, `https://kortaro.ru/player/${player}`],
     [`${own}/`, `https://${own}/`],
     [`${own}/?tab=rating`, `https://${own}/`],
