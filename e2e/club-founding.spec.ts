@@ -52,6 +52,9 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await owner.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
   const card = owner.getByRole('article', { name: 'Первый вечер' })
   await card.getByRole('button', { name: 'Опубликовать' }).click()
+  // Until he says so, nobody in the city sees what he has just published.
+  await press(owner, 'Показать')
+  await expect(owner.getByText('Клуб и его турниры видны в афише')).toBeVisible()
   await card.getByRole('button', { name: 'Управление' }).click()
   const part = (name: RegExp) =>
     owner.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()

@@ -30,6 +30,8 @@ create table if not exists clans (
 alter table clans add column if not exists city text;
 alter table clans add column if not exists latitude double precision check (latitude between -90 and 90);
 alter table clans add column if not exists longitude double precision check (longitude between -180 and 180);
+-- Whether the owner has said if strangers may see the club: it is hidden until then, and he is asked only once.
+alter table clans add column if not exists has_chosen_visibility boolean not null default false;
 create index if not exists clans_don_player_id_idx on clans (don_player_id);
 create index if not exists clans_owner_id_idx on clans (owner_id);
 
@@ -184,6 +186,31 @@ begin
 end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
+
+-- «Полночь.» beside «Полночь» would be taken for the same club.
+create or replace function app.keep_club_name_apart() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  marks constant text := '[[:punct:][:space:]]+';
+begin
+  if exists (select from public.clans where id <> new.id
+    and regexp_replace(app.name_key(name), marks, '', 'g') = regexp_replace(app.name_key(new.name), marks, '', 'g'))
+  then
+    raise unique_violation using message = 'Клуб с таким названием уже есть';
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_name_apart after insert or update of name on clans
+  for each row execute function app.keep_club_name_apart();
+
+create or replace function app.note_visibility() returns trigger
+language plpgsql as $$
+begin
+  new.has_chosen_visibility := true;
+  return new;
+end $$;
+create or replace trigger note_visibility before update of is_public on clans
+  for each row execute function app.note_visibility();
 
 -- Opening a club's page makes somebody a member, and so does its staff who enter him: neither tells the club anything.
 create or replace function app.decide_contact_sharing() returns trigger

@@ -38,8 +38,10 @@ test('a club is founded with its head and his rights, or not at all', async () =
   })
   expect(role.data).toBe('owner')
 
-  const again = await clients.owner.rpc('create_club', { p_name: 'Туз' })
-  expect(again.error?.message).toBe('Клуб с таким названием уже есть')
+  for (const p_name of ['Туз', ' «туз».']) {
+    const again = await clients.owner.rpc('create_club', { p_name })
+    expect(again.error?.message).toBe('Клуб с таким названием уже есть')
+  }
   expect((await clients.visitor.rpc('create_club', { p_name: 'Чужой' })).error).not.toBeNull()
   const { data } = await clients.service.from('club_staff').select('id').eq('player_id', players.owner)
   expect(data).toEqual([])

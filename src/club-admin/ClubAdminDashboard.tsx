@@ -14,6 +14,7 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { ClubSwitch } from './ClubSwitch.tsx'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
+import { PortalQuestion } from './PortalQuestion.tsx'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
@@ -60,6 +61,7 @@ export function ClubAdminDashboard() {
         <>
           <ClubAdminInstallBanner />
           <RoleOffers />
+          <PortalQuestion />
         </>
       )}
       <PanelScreen tab={openTab.tab} data={{ club, clubId: club.id, openTab }} />

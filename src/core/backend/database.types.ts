@@ -282,6 +282,7 @@ export type Database = {
           city: string | null
           latitude: number | null
           longitude: number | null
+          has_chosen_visibility: boolean
         }
         Insert: {
           id?: string
@@ -309,6 +310,7 @@ export type Database = {
           city?: string | null
           latitude?: number | null
           longitude?: number | null
+          has_chosen_visibility?: boolean
         }
         Update: {
           id?: string
@@ -336,6 +338,7 @@ export type Database = {
           city?: string | null
           latitude?: number | null
           longitude?: number | null
+          has_chosen_visibility?: boolean
         }
         Relationships: [
           { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -2531,6 +2534,8 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          is_forgotten?: boolean | null
+          is_on_portal?: boolean | null
         }
         Insert: {
           id?: string
@@ -3633,11 +3638,12 @@ export type Database = {
           club_name: string | null
           club_color: string | null
           position: number | null
-          elo_after: number | null
           elo_change: number | null
           created_at: string
           knockouts_count: number
           knockout_bounty_earned: number | null
+          overall_before: number | null
+          overall_after: number | null
         }[]
       }
       get_play_figures: {
@@ -3711,6 +3717,8 @@ export type Database = {
           knockout_bounty_earned: number | null
           knocker_id: string | null
           knocker_name: string | null
+          overall_before: number | null
+          overall_after: number | null
         }[]
       }
       get_player_summary: {
@@ -3729,7 +3737,6 @@ export type Database = {
           knockouts: number | null
           global_rank: number | null
           total_change: number | null
-          global_rps: number | null
         }[]
       }
       get_player_totals: {

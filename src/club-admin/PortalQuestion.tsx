@@ -1,0 +1,66 @@
+import { Button, Group, Modal, Text } from '@mantine/core'
+import { useEffect } from 'react'
+import { updateClub } from '@/club/update-club.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { toast } from '@/ui/toast.ts'
+import { useOpenClub } from './club-context.tsx'
+
+const readPublished = (clubId: string) =>
+  unwrap(
+    backendClient.from('tournaments').select('id').eq('clan_id', clubId).eq('is_published', true).limit(1),
+  )
+
+/**
+ * A club starts hidden, and whoever publishes its first tournament, whichever way, expects the city to see it. So its owner
+ * is asked then, once; later he decides in the settings.
+ */
+export function PortalQuestion() {
+  const { club, isOwner } = useOpenClub()
+  const isUndecided = !club.is_public && !club.has_chosen_visibility
+  const { data: published } = useLiveQuery({
+    queryKey: ['club', club.id, 'published'],
+    queryFn: () => readPublished(club.id),
+    enabled: isUndecided,
+    follows: `club:${club.id}:tournaments`,
+  })
+  const [decide, isDeciding] = useWrite(
+    async (is_public: boolean) => {
+      await updateClub(club.id, { is_public })
+      return is_public
+    },
+    {
+      done: (isPublic) => (isPublic ? 'Клуб и его турниры видны в афише' : 'Клуб остаётся скрытым'),
+      failed: 'Ошибка при изменении видимости',
+      reloads: [USER_CLUB_KEY],
+    },
+  )
+  const isDue = isUndecided && Boolean(published?.length)
+  useEffect(() => {
+    if (isDue && !isOwner) toast.info('Клуб скрыт из общей афиши', 'Показать его и турниры может владелец')
+  }, [isDue, isOwner])
+  return (
+    <Modal
+      opened={isDue && isOwner}
+      onClose={() => decide(false)}
+      title="Показать клуб в общей афише?"
+      size="sm"
+    >
+      <Text c="dimmed" mb="lg">
+        Турнир опубликован, но клуб скрыт: в афише, каталоге и на карте его никто не увидит. Изменить решение
+        можно в настройках клуба.
+      </Text>
+      <Group gap="sm" justify="end">
+        <Button variant="default" disabled={isDeciding} onClick={() => decide(false)}>
+          Оставить скрытым
+        </Button>
+        <Button data-autofocus loading={isDeciding} onClick={() => decide(true)}>
+          Показать
+        </Button>
+      </Group>
+    </Modal>
+  )
+}
