@@ -84,6 +84,7 @@ async function describeTournaments(): Promise<string> {
       .eq('club.is_public', true)
       .eq('is_published', true)
       .not('is_archived', 'is', true)
+      .is('is_forgotten', false)
       .in('status', ['scheduled', 'registration', 'running', 'paused'])
       .order('start_time')
       .limit(SHOWN_TOURNAMENTS),

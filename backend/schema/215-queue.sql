@@ -23,8 +23,8 @@ $$;
 
 -- Whether players may enter themselves.
 create or replace function app.takes_entries(tournament public.tournaments) returns boolean
-language sql immutable as $$
-  select tournament.is_published and not tournament.is_archived
+language sql stable as $$
+  select tournament.is_published and not tournament.is_archived and not public.is_forgotten(tournament)
     and (tournament.status in ('scheduled', 'upcoming')
       or tournament.registration_open and (tournament.status = 'registration' or app.is_live(tournament.status)))
 $$;

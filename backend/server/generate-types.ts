@@ -24,6 +24,8 @@ interface Relation {
   /** The table that a view shows: columns of the same name have its types. */
   shows: string | null
   columns: Column[]
+  /** Functions of a row: they come only when they are asked for. */
+  computed: Column[]
 }
 
 interface Routine {
@@ -45,7 +47,10 @@ const RELATIONS = `
     ) as shows,
     json_agg(json_build_object(
       'name', attname, 'type', typname, 'required', attnotnull, 'hasDefault', atthasdef
-    ) order by attnum) as columns
+    ) order by attnum) as columns,
+    (select coalesce(json_agg(json_build_object('name', proname, 'type', returned.typname) order by proname), '[]')
+      from pg_proc join pg_type returned on returned.oid = prorettype
+      where pronamespace = relnamespace and pronargs = 1 and proargtypes[0] = reltype and not proretset) as computed
   from pg_class relation
   join pg_attribute on attrelid = relation.oid and attnum > 0 and not attisdropped
   join pg_type on pg_type.oid = atttypid
@@ -69,6 +74,7 @@ const ROUTINES = `
       join pg_type on pg_type.oid = argument.type) as arguments
   from pg_proc join pg_type returned on returned.oid = prorettype
   where pronamespace = 'public'::regnamespace and prokind = 'f' and returned.typname <> 'trigger'
+    and not exists (select from pg_type where pg_type.oid = proargtypes[0] and typtype = 'c')
   order by proname collate "C"`
 
 /** The words that a check like `status in ('open', 'closed')` allows, as a type, by `table.column`. */
@@ -157,6 +163,10 @@ async function writeTypes(run: Run): Promise<string> {
         columnType(relation, column),
       ]),
     )
+  const rowFields = (table: Relation) =>
+    columnFields({ ...table, columns: [...table.columns, ...table.computed] }, (column) =>
+      table.computed.includes(column),
+    )
 
   // What a function gives may be empty, unless the tables have a value wherever they use the name.
   const isCertain = (name: string) => {
@@ -185,7 +195,7 @@ async function writeTypes(run: Run): Promise<string> {
         tables.map((table) => [
           table.name,
           object([
-            ['Row', columnFields(table, () => false)],
+            ['Row', rowFields(table)],
             ['Insert', columnFields(table, (column) => !column.required || column.hasDefault)],
             ['Update', columnFields(table, () => true)],
             ['Relationships', relationships(table)],

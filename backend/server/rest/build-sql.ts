@@ -85,7 +85,8 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
   const read = new Set<Relation>()
 
   function tableSource(relation: Relation, above: string[] = []): Source {
-    const { name, columns } = relation
+    const { name, computed } = relation
+    const columns = { has: (one: string) => relation.columns.has(one) || computed.includes(one) }
     read.add(relation)
     if (above.includes(name))
       refuse(400, 'PGRST100', `Rows of '${name}' can't be embedded in rows of the same table`)

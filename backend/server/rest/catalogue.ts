@@ -10,6 +10,8 @@ export interface Column {
 export interface Relation {
   name: string
   columns: Map<string, Column>
+  /** Functions of a row, which are read like columns. */
+  computed: string[]
   /** Columns of the primary key. */
   key: string[]
   /** Roles to whose holders all of its rows are the same. */
@@ -51,6 +53,8 @@ const RELATIONS = `
         'standard', case when a.attgenerated = '' then pg_get_expr(d.adbin, d.adrelid) end) order by a.attnum)
       from pg_attribute a left join pg_attrdef d on d.adrelid = a.attrelid and d.adnum = a.attnum
       where a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped) as columns,
+    (select coalesce(json_agg(p.proname), '[]') from pg_proc p
+      where p.pronamespace = c.relnamespace and p.pronargs = 1 and p.proargtypes[0] = c.reltype and not p.proretset) as computed,
     (select json_agg(a.attname order by a.attnum) from pg_index i
       join pg_attribute a on a.attrelid = i.indrelid and a.attnum = any(i.indkey)
       where i.indrelid = c.oid and i.indisprimary) as key,
@@ -115,6 +119,7 @@ export async function readCatalogue(run: Run): Promise<Catalogue> {
   const relations = await run<{
     name: string
     columns: Column[] | null
+    computed: string[]
     key: string[] | null
     openTo: string[] | null
   }>(RELATIONS)
@@ -127,11 +132,12 @@ export async function readCatalogue(run: Run): Promise<Catalogue> {
   }
   return {
     relations: new Map(
-      relations.rows.map(({ name, columns, key, openTo }) => [
+      relations.rows.map(({ name, columns, computed, key, openTo }) => [
         name,
         {
           name,
           columns: new Map((columns ?? []).map((column) => [column.name, column])),
+          computed,
           key: key ?? [],
           openTo: openTo ?? [],
         },

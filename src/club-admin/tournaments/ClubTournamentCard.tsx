@@ -1,6 +1,7 @@
 import { Badge, Progress } from '@mantine/core'
 import { EyeOff, TriangleAlert } from 'lucide-react'
 import type { CSSProperties } from 'react'
+import { ForgottenNote } from '@/tournament/record/ForgottenNote.tsx'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
@@ -67,6 +68,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
             {registered}/{max_players || '∞'}
           </span>
         </div>
+        <ForgottenNote tournament={tournament} />
         {isPlayed && <LiveLevel id={tournament.id} />}
         <Figures
           isPlain

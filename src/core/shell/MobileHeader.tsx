@@ -38,6 +38,7 @@ async function countLive(isPortal: boolean) {
       .select('clan_id, club:clans(is_public)')
       .eq('is_published', true)
       .not('is_archived', 'is', true)
+      .is('is_forgotten', false)
       .in('status', ['running', 'paused']),
   )
   return live.filter(({ clan_id, club }) => !isPortal || !clan_id || club?.is_public).length

@@ -19,6 +19,7 @@ async function loadCalendarMonth(month: Dayjs, ids?: string[]) {
       .select(COLUMNS)
       .eq('is_published', true)
       .not('is_archived', 'is', true)
+      .is('is_forgotten', false)
       .neq('status', 'cancelled')
       .gte('start_time', first)
       .lt('start_time', end)

@@ -7,6 +7,7 @@ import { formatDateTime, formatRubles } from '@/ui/format.ts'
 import { RowActions } from '@/ui/RowActions.tsx'
 import type { TournamentStep } from '../record/actions.ts'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
+import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isFinished, isLive } from '../record/statuses.ts'
@@ -120,6 +121,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
         </>
       }
     >
+      <ForgottenNote tournament={tournament} />
       <Figures
         isPlain
         items={[

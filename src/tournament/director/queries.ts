@@ -12,7 +12,7 @@ export const archiveKey = [...tournamentsKey, 'archive']
 const selectTournaments = () =>
   backendClient
     .from('tournaments')
-    .select('*')
+    .select('*, is_forgotten')
     .not('is_archived', 'is', true)
     .order('created_at', { ascending: false })
     .order('id')

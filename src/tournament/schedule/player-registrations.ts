@@ -17,6 +17,7 @@ async function readRegistrations(playerId: string) {
       .eq('player_id', playerId)
       .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])
       .not('tournament.is_archived', 'is', true)
+      .is('tournament.is_forgotten', false)
       .in('tournament.status', ['scheduled', 'registration', 'running', 'paused']),
   )
   // Who is out has his way back as long as the tournament sells re-entries.

@@ -23,6 +23,7 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean, id
     .select(COLUMNS)
     .eq('is_published', true)
     .not('is_archived', 'is', true)
+    .is('is_forgotten', false)
     .in('status', ['scheduled', 'registration', 'running', 'paused'])
     .eq('club.club_content.content_type', 'contact')
     .eq('club.club_content.content_key', 'address')

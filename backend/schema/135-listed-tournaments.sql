@@ -1,0 +1,25 @@
+-- What visitors see of published tournaments. Requests may ask for these functions like for columns.
+
+-- Clubs forget to end an evening. What should have begun more than a day ago and shows no play since has been left behind:
+-- nobody sees or enters it any more, but its director, until play goes on. The pauses of long tournaments are shorter.
+create function public.is_forgotten(tournament public.tournaments) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select greatest(tournament.start_time, tournament.created_at) < yesterday and not app.is_over(tournament.status) and tournament.status <> 'cancelled'
+    -- While the clock stands, only its director changes the tournament.
+    and coalesce(tournament.level_started_at,
+      case when tournament.status = 'paused' then tournament.updated_at end, '-infinity') < yesterday
+    -- Players who enter themselves tell nothing of play.
+    and not exists (select from public.tournament_registrations
+      where tournament_id = tournament.id and updated_at >= yesterday and not (is_own and status = 'registered'))
+    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= yesterday)
+  from (select now() - interval '1 day') as day (yesterday)
+$$;
+
+-- The portal shows the clubs that want to stand there, and the platform's own cups.
+create function public.is_on_portal(tournament public.tournaments) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select tournament.clan_id is null or exists (
+    select from public.clans where id = tournament.clan_id and is_public)
+$$;
+
+call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)');

@@ -1,0 +1,14 @@
+import { Text } from '@mantine/core'
+
+interface ForgottenNoteProps {
+  tournament: { is_published: boolean; is_forgotten?: boolean | null }
+}
+
+/** Only who runs a tournament still sees it when it was left behind. */
+export const ForgottenNote = ({ tournament }: ForgottenNoteProps) =>
+  tournament.is_published &&
+  tournament.is_forgotten && (
+    <Text size="sm" c="warning">
+      Уже сутки без игры: игроки не видят турнир и не могут записаться. Завершите его или перенесите.
+    </Text>
+  )
