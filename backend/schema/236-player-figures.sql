@@ -1,5 +1,24 @@
 -- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
 
+-- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
+-- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.
+create or replace function app.rating_steps(moment timestamptz default now()) returns timestamptz[]
+language sql stable as $$
+  select array_agg(date_trunc('month', moment) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
+$$;
+
+-- A player's rating over all public clubs as it stood at a moment; `cross_ratings` counts those of today.
+create function app.cross_rating_at(player uuid, moment timestamptz) returns integer
+language sql stable set search_path = '' as $$
+  select greatest(0, round(100 + coalesce(sum(points), 0) / 4.0)) from (
+    select coalesce(elo_change, 0) * width_bucket(created_at, steps) as points
+    from app.global_results cross join app.rating_steps(moment) as steps
+    where player_id = player and created_at between steps[1] and moment
+      and clan_id in (select id from public.clans where is_public)
+    order by points desc limit 10) as best
+$$;
+grant execute on function app.cross_rating_at(uuid, timestamptz) to anon, authenticated;
+
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
 -- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
 create or replace function public.get_player_results(
@@ -9,7 +28,9 @@ create or replace function public.get_player_results(
   clan_id uuid, club_name text, club_color text, field_size integer,
   "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
   created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
-  knocker_id uuid, knocker_name text
+  knocker_id uuid, knocker_name text,
+  -- On the portal, without a club: what his rating over all clubs was before and after it.
+  overall_before integer, overall_after integer
 )
 language sql stable set search_path = '' as $$
   with newest as materialized (
@@ -23,7 +44,7 @@ language sql stable set search_path = '' as $$
     (select count(distinct player_id) from public.game_results as everybody
       where everybody.game_id = newest.game_id),
     newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
-    newest.created_at, made.count, made.bounty, knocker.id, knocker.name
+    newest.created_at, made.count, made.bounty, knocker.id, knocker.name, overall.before, overall.after
   from newest cross join (select app.owns_player(p_player_id) as is_own) as asked
     left join public.tournaments on tournaments.id = newest.tournament_id
     left join public.clans on clans.id = newest.clan_id and (is_own or is_public or not p_public_only)
@@ -39,31 +60,24 @@ language sql stable set search_path = '' as $$
       where eliminated_id = p_player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
       order by knockouts.created_at desc limit 1
     ) as knocker on true
+    left join lateral (
+      select app.cross_rating_at(p_player_id, newest.created_at - interval '1 microsecond') as before,
+        app.cross_rating_at(p_player_id, newest.created_at) as after
+    ) as overall on p_public_only and p_clan_id is null
   order by newest.created_at desc, newest.id
-$$;
-
--- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
--- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.
-create or replace function app.rating_steps() returns timestamptz[]
-language sql stable as $$
-  select array_agg(date_trunc('month', now()) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
 $$;
 
 -- All his results together. His longest run of victories is the longest stretch without another place in it.
 create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
-  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer,
-  global_rps integer
+  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer
 )
 language sql stable set search_path = '' as $$
   with counted as materialized (
-    select result.position as place, elo_change, coalesce(elo_change, 0) * quarters / 4.0 as weighted,
-      quarters > 0 as is_rated,
+    select result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
-    from app.results_in(p_clan_id) as result
-      cross join lateral width_bucket(created_at, (select app.rating_steps())) as quarters
-    where player_id = p_player_id
+    from app.results_in(p_clan_id) as result where player_id = p_player_id
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
@@ -75,14 +89,13 @@ language sql stable set search_path = '' as $$
         and (other.elo_rating > own.elo_rating
           or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
       from public.players as own where own.id = p_player_id and own.bot_kind is null),
-    coalesce(sum(elo_change), 0),
-    (select greatest(0, round(100 + coalesce(sum(weighted), 0))) from (
-      select weighted from counted where is_rated order by weighted desc limit 10) as best)
+    coalesce(sum(elo_change), 0)
   from counted
 $$;
 
 -- The clubs that list him, as far as the caller may see them, with his figures there, but for those that he has refused.
--- `has_joined`: he has chosen it himself, so it may stand on his profile, and its tournaments too.
+-- `has_joined`: he has chosen it himself, so it may stand on his profile, and its tournaments too. What it has brought along
+-- from earlier books is left out: his own figures, which stand above, don't count it.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, has_joined boolean,
@@ -91,7 +104,7 @@ returns table (
 language sql stable security definer set search_path = '' as $$
   select clans.id, clans.name, logo_url, primary_color, is_public, subdomain,
     player.user_id is null or member.shares_contacts,
-    rating.elo_rating, rating.games_played, rating.wins
+    rating.elo_rating, rating.games_played - coalesce(games_played_imported, 0), rating.wins - coalesce(wins_imported, 0)
   from public.clan_members as member
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id

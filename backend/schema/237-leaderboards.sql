@@ -10,8 +10,11 @@ language sql set search_path = '' as $$
   from public.club_ratings where clan_id = club and games_played > 0
   union all
   select player.id, elo_rating, games_played, wins from public.players as player
-  where club is null and bot_kind is null
-    and (not public_only or id in (select player_id from app.cross_ratings()))
+  where club is null and not public_only and bot_kind is null
+  union all
+  select player.id, rating, games_played, wins
+  from app.cross_ratings() join public.players as player on player.id = player_id
+  where club is null and public_only and bot_kind is null
 $$;
 
 -- One page of a ranking, the best first, or who gained most since a moment. The caller's own row comes with every
@@ -28,7 +31,9 @@ create or replace function public.get_leaderboard(
 language sql set search_path = '' as $$
   with gained as materialized (
     select player_id, sum(elo_change)::integer as points from app.results_in(p_clan_id)
-    where p_since is not null and created_at >= p_since group by player_id
+    where p_since is not null and created_at >= p_since
+      and (not p_public_only or clan_id in (select clans.id from public.clans where is_public))
+    group by player_id
   ), placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank,
       rated.elo_rating, rated.games_played, rated.wins, gained.points,
@@ -66,7 +71,7 @@ language sql stable set search_path = '' as $$
     case when p_clan_id is null and not p_public_only
       then (select count(*) from public.players where bot_kind is null)
       else (select count(distinct player_id) from public.clan_members where clan_id in (select id from clubs)) end,
-    (select count(*) from public.tournaments where is_published and status <> 'cancelled'
+    (select count(*) from public.tournaments where is_published and status <> 'cancelled' and not public.is_forgotten(tournaments)
       and start_time >= p_month and start_time < p_month + interval '1 month'
       and (clan_id in (select id from clubs) or clan_id is null and p_clan_id is null)),
     (select count(*) from public.game_results where clan_id in (select id from clubs)
@@ -89,7 +94,7 @@ language sql stable set search_path = '' as $$
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
     where tournament.is_published and tournament.status in ('finished', 'completed')
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
-      and (not p_public_only or clans.is_public)
+      and (not p_public_only or public.is_on_portal(tournament))
       and tournament.start_time >= p_from and tournament.start_time < p_to
       and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(left(p_sought, 100))) > 0
         or tournament.id in (

@@ -1,5 +1,5 @@
 -- The rating over all public clubs: a player's ten best results of the last twelve months, each the less the older
--- it is. `global-rps.ts` counts one player's by the same rule.
+-- it is. It is the one that the portal shows of him. `global-rps.ts` counts by the same rule.
 
 set local check_function_bodies = off;
 
@@ -91,13 +91,13 @@ create or replace function public.get_cross_rating(
 )
 language sql set search_path = '' as $$
   with rated as (
-    select player.id, name, avatar_url, manual_rank, games_played, wins, elo_rating,
-      coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change
+    select player.id, name, avatar_url, manual_rank, games_played, wins,
+      coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change, player_id is not null as is_rated
     from public.players as player left join app.cross_ratings() on player_id = player.id
     where bot_kind is null and (p_clan_id is null or p_clan_id = any (clubs))
   ), placed as materialized (
-    select *, row_number() over (order by case when p_by_month then month_change end desc, rating desc,
-      elo_rating desc, id)::integer as place
+    select *, row_number() over (order by case when p_by_month then month_change end desc, is_rated desc,
+      rating desc, games_played desc, id)::integer as place
     from rated
   ), sought as materialized (
     select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed

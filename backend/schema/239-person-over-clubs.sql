@@ -32,15 +32,18 @@ language sql stable set search_path = '' as $$
   ) as club order by games_played desc, name
 $$;
 
--- The newest of his results there.
+-- The newest of his results there, with the rating over all clubs that the portal shows for the asked record.
 create or replace function public.get_person_results(p_player_id uuid, p_limit integer default 500)
 returns table (
   id uuid, tournament_name text, clan_id uuid, club_name text, club_color text, "position" integer,
-  elo_after integer, elo_change integer, created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint
+  elo_change integer, created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
+  overall_before integer, overall_after integer
 )
 language sql stable set search_path = '' as $$
-  select result.id, tournament_name, clans.id, club_name, club_color, "position", elo_after, elo_change,
-    result.created_at, knockouts_count, knockout_bounty_earned
+  select result.id, tournament_name, clans.id, club_name, club_color, "position", elo_change,
+    result.created_at, knockouts_count, knockout_bounty_earned,
+    app.cross_rating_at(p_player_id, result.created_at - interval '1 microsecond'),
+    app.cross_rating_at(p_player_id, result.created_at)
   from app.records_of_person(p_player_id) as record
     cross join lateral public.get_player_results(record, least(p_limit, 500)) as result
     join public.clans on clans.id = clan_id and is_public

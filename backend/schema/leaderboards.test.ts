@@ -67,14 +67,12 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
   const since = new Date(Date.now() - 40 * 86_400_000).toISOString()
   const { data } = await clients.visitor.rpc('get_leaderboard', { p_clan_id: clubs.open, p_since: since })
   expect(data?.map(({ name, change }) => [name, change])).toContainEqual(['Анна', 40 + 70])
-  const portal = await clients.visitor.rpc('get_leaderboard', { p_public_only: true })
-  expect(portal.data?.map(({ name }) => name).sort()).toEqual(['Анна', 'Борис'])
 })
 
-it('rates over clubs as the rule for one player does: in the ranking over public ones, on his page over all', async () => {
+it('has one rating over public clubs for a person, in every ranking and in his history', async () => {
   const { data } = await kit.clients.visitor.rpc('get_cross_rating')
-  const rate = (name: string, clubs: readonly string[]) => {
-    const results = RESULTS.filter(([who, , club]) => who === name && clubs.includes(club)).map(
+  const rate = (name: string) => {
+    const results = RESULTS.filter(([who, , club]) => who === name && club === 'open').map(
       ([, months, , change]) => {
         // The month counts, and not each has a 31st.
         const at = new Date(new Date().setDate(1))
@@ -86,11 +84,17 @@ it('rates over clubs as the rule for one player does: in the ranking over public
   }
   for (const name of ['Анна', 'Борис', 'Вера']) {
     const row = data?.find((one) => one.name === name)
-    expect([name, row?.rating]).toEqual([name, rate(name, ['open'])])
-    const asked = { p_player_id: row?.id ?? '' }
-    const summary = await kit.clients.visitor.rpc('get_player_summary', asked).single()
-    expect([name, summary.data?.global_rps]).toEqual([name, rate(name, ['open', 'hidden'])])
+    expect([name, row?.rating]).toEqual([name, rate(name)])
   }
+  const portal = await kit.clients.visitor.rpc('get_leaderboard', { p_public_only: true })
+  expect(portal.data?.map(({ name, place, elo_rating }) => [name, place, elo_rating])).toEqual([
+    ['Анна', 1, rate('Анна')],
+    ['Борис', 2, rate('Борис')],
+  ])
+  const asked = { p_player_id: people.Анна ?? '', p_public_only: true }
+  const history = await kit.clients.visitor.rpc('get_player_results', asked)
+  expect(history.data?.[0]).toMatchObject({ overall_after: rate('Анна') })
+  expect(history.data?.at(-1)).toMatchObject({ overall_before: 100, overall_after: 100 + 40 + 11 * 30 })
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
   expect(anna?.trend).toHaveLength(8)
@@ -144,6 +148,9 @@ it('finds finished tournaments by their name and by who played there', async () 
   expect(await find({ p_clan_id: clubs.open, p_limit: 5 })).toEqual([5, 14, expect.any(String)])
   expect(await find({ p_sought: 'вера' })).toEqual([1, 1, 'Вера'])
   expect(await find({ p_sought: 'вера', p_public_only: true })).toEqual([0, undefined, undefined])
+  await kit.database.run(`insert into tournaments (name, start_time, status, is_published)
+    values ('Кубок платформы', now(), 'finished', true)`)
+  expect(await find({ p_sought: 'кубок', p_public_only: true })).toEqual([1, 1, null])
   const overview = await kit.clients.visitor.rpc('get_results_overview', { p_clan_id: clubs.open }).single()
   expect(overview.data).toMatchObject({ tournaments: 14, participants: 2, leader_name: 'Анна' })
 })

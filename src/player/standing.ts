@@ -1,7 +1,12 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { Player } from './own-player.ts'
+
+/** A person has one rating over all clubs, and one in each. */
+export const GLOBAL_RATING = 'Global RPS'
+export const CLUB_RATING = 'Club RPS'
 
 interface Figures {
   elo_rating: number
@@ -15,7 +20,7 @@ const FIRST_RATING = 100
 /** Figures that were brought along count as played; a member's empty row does not. */
 const hasPlayed = ({ games_played, elo_rating }: Figures) => games_played > 0 || elo_rating !== FIRST_RATING
 
-async function readFigures(playerId: string, clubId: string): Promise<Figures | null> {
+async function readInClub(playerId: string, clubId: string) {
   const figures = await unwrap(
     backendClient
       .from('club_ratings')
@@ -27,24 +32,41 @@ async function readFigures(playerId: string, clubId: string): Promise<Figures | 
   return figures && hasPlayed(figures) ? figures : null
 }
 
+/** As the ranking over all public clubs has him. */
+async function readOnPortal(playerId: string) {
+  const [ranked] = await unwrap(backendClient.rpc('get_cross_rating', { p_player_id: playerId }))
+  return ranked && { elo_rating: ranked.rating ?? FIRST_RATING, place: ranked.place ?? undefined }
+}
+
+/** The rating over all clubs is the portal's, wherever the portal shows it; elsewhere the player's own record tells it. */
+async function readFigures(playerId: string, clubId: string | undefined, isPortal: boolean) {
+  const inClub = clubId ? await readInClub(playerId, clubId) : null
+  const figures = inClub ?? (isPortal ? await readOnPortal(playerId) : null)
+  return { ...figures, isOverall: !inClub }
+}
+
 /**
- * A player with the figures that he has in a club. Who has not played there keeps those over all clubs, and
+ * A player with the figures that he has in a club. Without one, and who has not played there, has those over all clubs:
  * `isOverall` says so. Undefined until it is known which.
  */
 export function useStanding(player: Player | undefined, clubId: string | undefined) {
+  const { mode } = useSite()
+  const isPortal = mode === 'aggregator'
+  const isRead = Boolean(player && (clubId || isPortal))
   const {
-    data: figures,
+    data: figures = { isOverall: true },
     isLoading,
     failureCount,
   } = useLiveQuery({
-    queryKey: ['club-figures-of', player?.id, clubId],
-    queryFn: () => (player && clubId ? readFigures(player.id, clubId) : Promise.resolve(null)),
-    enabled: Boolean(player && clubId),
-    follows: `club:${clubId}:rating`,
+    queryKey: ['standing-of', player?.id, clubId, isPortal],
+    queryFn: () => readFigures(player?.id ?? '', clubId, isPortal),
+    enabled: isRead,
+    follows: clubId ? `club:${clubId}:rating` : `player:${player?.id}:results`,
     gatherMs: 2000,
   })
   if (!player || (isLoading && !failureCount)) return undefined
-  return { ...player, ...figures, isOverall: Boolean(clubId && !figures) }
+  const standing: Player & { place?: number; isOverall: boolean } = { ...player, ...figures }
+  return { ...standing, ratingName: standing.isOverall ? GLOBAL_RATING : CLUB_RATING }
 }
 
 /** A player as one club, or all of them together, know him. */

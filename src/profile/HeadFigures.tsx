@@ -8,7 +8,7 @@ import type { Profile } from './use-profile.ts'
 export function HeadFigures({ profile }: { profile: Profile }) {
   const { player, stats, rank, earned, next, progress, winRate } = profile
   const figures = [
-    [player.isOverall ? 'Общий рейтинг' : 'RPS', formatNumber(stats.rating)],
+    [player.ratingName, formatNumber(stats.rating)],
     ['Игр', formatNumber(stats.gamesPlayed)],
     ['Побед', formatNumber(stats.wins)],
     ['Win%', `${winRate}%`],

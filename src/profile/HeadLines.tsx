@@ -18,7 +18,7 @@ export function HeadLines({ profile, winRateLabel = '%' }: HeadLinesProps) {
     <>
       <div className={classes.figures}>
         <p className={classes.rating}>
-          <b>{formatNumber(stats.rating)}</b> {player.isOverall ? 'общий рейтинг' : 'RPS'}
+          <b>{formatNumber(stats.rating)}</b> {player.ratingName}
         </p>
         <p className={classes.facts}>
           <span>{counted(stats.gamesPlayed, GAMES)}</span>

@@ -28,7 +28,7 @@ export default function OpenedOverProfile({ player, profile }: { player: Player;
         <AvatarSelector playerId={player.id} onSelect={saveAvatar} onClose={avatar.close} />
       </EditorDialog>
       <ResultCardDialog
-        card={told && { ...toResultCard(player, told), globalRank: profile.summary?.globalRank ?? undefined }}
+        card={told && { ...toResultCard(profile.player, told), globalRank: profile.place }}
         opened={Boolean(result.value && told)}
         onClose={result.close}
       />

@@ -49,9 +49,7 @@ async function readSummary(playerId: string, clubId?: string) {
     totalChange: sums?.total_change ?? 0,
     winStreak: sums?.win_streak ?? 0,
     knockouts: sums?.knockouts ?? 0,
-    globalRank: sums?.global_rank ?? null,
-    /** His rating over all clubs. */
-    globalRps: sums?.global_rps ?? 0,
+    globalRank: sums?.global_rank ?? undefined,
   }
 }
 

@@ -22,3 +22,12 @@ test('results in several clubs tell of one rating', () => {
     { elo_before: 1000, elo_after: 1050 },
   ])
 })
+
+test('over all clubs the line follows what the portal tells, and loses what has grown old', () => {
+  const told = results.map((result, index) => ({
+    ...result,
+    overall_before: index ? 100 : 150,
+    overall_after: 150,
+  }))
+  expect(buildRatingHistory(told, 140).map(({ rating }) => rating)).toEqual([100, 150, 150, 140])
+})

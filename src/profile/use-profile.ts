@@ -1,6 +1,6 @@
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
-import { useStanding } from '@/player/standing.ts'
+import { GLOBAL_RATING, useStanding } from '@/player/standing.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './form.ts'
@@ -17,7 +17,7 @@ export function useProfile(person: Player, clubId?: string) {
   const history = usePlayerHistory(person.id, { clubId })
   const { entries: registrations, queries } = useOwnEntries(person.id, clubId)
   const readings = [history, ...queries]
-  const player = standing ?? { ...person, isOverall: Boolean(clubId) }
+  const player = standing ?? { ...person, ratingName: GLOBAL_RATING }
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const { current, next, progress } = getStatusProgress(stats)
@@ -35,6 +35,8 @@ export function useProfile(person: Player, clubId?: string) {
     progress,
     results: tellRatings(history.data?.results ?? [], stats.rating),
     summary: history.data?.summary,
+    /** His place among all players. */
+    place: standing?.place ?? history.data?.summary.globalRank,
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
     registrations,

@@ -13,8 +13,8 @@ interface PlayerStatsCardProps {
   /** Undefined while they are being read. */
   playerStats:
     | (RankedPlayer & {
-        /** A club's page shows those over all clubs to who has not played there. */
-        isOverall?: boolean
+        /** Which of his ratings it is. */
+        ratingName: string
       })
     | undefined
   /** His place in a list, from 1. */
@@ -35,7 +35,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     <Card
       {...(onClick ? { onClick } : linkTo && { to: linkTo })}
       title={playerStats.name}
-      caption={playerStats.isOverall && 'Общий рейтинг'}
+      caption={playerStats.ratingName}
     >
       <div className={classes.player}>
         <PlayerPortrait player={playerStats} rank={rank} size={56} />

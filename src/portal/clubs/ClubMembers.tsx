@@ -2,7 +2,9 @@ import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { isClanRole } from '@/player/family/family.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { CLUB_RATING } from '@/player/standing.ts'
 import { ClanRoleBadge } from '@/profile/family/ClanRoleBadge.tsx'
+import { STARTING_RATING } from '@/tournament/results/points.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -18,7 +20,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
   const query = useMembers(clubId, limit)
   return (
     <section>
-      <SectionHeading level={3} title={`Участники · ${formatNumber(count)}`} />
+      <SectionHeading level={3} title={`Участники · ${formatNumber(count)}`} caption={CLUB_RATING} />
       <QueryState query={query} waiting={<WaitingRows count={3} />}>
         {(members) => (
           <div className={classes.members}>
@@ -29,7 +31,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
                   leading={<PlayerAvatar player={player} />}
                   title={player.name}
                   caption={<ClanRoleBadge role={isClanRole(role) ? role : 'soldier'} />}
-                  figure={formatNumber(player.elo_rating)}
+                  figure={formatNumber(player.club_ratings[0]?.elo_rating || STARTING_RATING)}
                 />
               )}
             </RowList>

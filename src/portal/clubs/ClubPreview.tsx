@@ -7,6 +7,7 @@ import { useClubContent } from '@/club/content.ts'
 import { galleryOf } from '@/club/gallery.ts'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { CLUB_RATING } from '@/player/standing.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatDateTime, formatNumber, formatRubles } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
@@ -22,7 +23,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
   const { query, getByType, getByKey } = useClubContent(club.id)
   const { photos, video } = galleryOf(getByType)
   const about = getByKey('contact', 'description')?.content_value?.trim() || club.description
-  const { next, owner } = club
+  const { next, owner, ownerRating } = club
   return (
     <>
       {club.photoCount ? (
@@ -94,7 +95,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
                     {owner?.name ?? 'Неизвестно'} <Crown size={16} aria-hidden />
                   </>
                 }
-                figure={`${formatNumber(owner?.elo_rating)} RPS`}
+                figure={ownerRating && `${formatNumber(ownerRating)} ${CLUB_RATING}`}
               />
             )}
           </RowList>

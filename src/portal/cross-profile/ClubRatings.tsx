@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
 import { getWinRate } from '@/profile/form.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
@@ -48,7 +49,7 @@ export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProp
             figure={
               <>
                 {formatNumber(club.elo_rating)}
-                <small className={classes.unit}>Club RPS</small>
+                <small className={classes.unit}>{CLUB_RATING}</small>
               </>
             }
             onClick={() => onChoose(club === chosen ? null : club.id)}
@@ -60,8 +61,10 @@ export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProp
       <EmptyState title="Пока не играл в открытых клубах" />
     )}
     <Text size="sm" c="dimmed">
-      <b>Global RPS {formatNumber(rating)}</b> — общий рейтинг на платформе. Каждый клуб ведёт свой{' '}
-      <b>Club RPS</b> — рейтинг внутри клуба.
+      <b>
+        {GLOBAL_RATING} {formatNumber(rating)}
+      </b>{' '}
+      — общий рейтинг на платформе. Каждый клуб ведёт свой <b>{CLUB_RATING}</b> — рейтинг внутри клуба.
     </Text>
   </Card>
 )

@@ -3,7 +3,7 @@ import { ArrowLeft, UserX } from 'lucide-react'
 import { Link, useSearchParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress } from '@/core/site/filter-in-address.ts'
-import type { Player } from '@/player/own-player.ts'
+import { type Standing, useStanding } from '@/player/standing.ts'
 import { Achievements } from '@/profile/Achievements.tsx'
 import { buildAchievements } from '@/profile/achievements.ts'
 import { getWinRate } from '@/profile/form.ts'
@@ -27,7 +27,8 @@ export default function CrossProfilePage() {
   const [search] = useSearchParams()
   const id = search.get('id') ?? ''
   const query = usePublicPlayer(id)
-  if (query.data) return <CrossProfile key={id} player={query.data} />
+  const player = useStanding(query.data ?? undefined, undefined)
+  if (player) return <CrossProfile key={id} player={player} />
   const missing = (
     <EmptyState icon={UserX} title="Игрок не найден">
       <Back label="Вернуться к рейтингу" />
@@ -37,7 +38,7 @@ export default function CrossProfilePage() {
     <PublicPage width="public">
       {id ? (
         <QueryState query={query} waiting={<WaitingState text="Загрузка профиля..." />}>
-          {() => missing}
+          {(found) => (found ? <WaitingState text="Загрузка профиля..." /> : missing)}
         </QueryState>
       ) : (
         missing
@@ -52,7 +53,7 @@ const Back = ({ label }: { label: string }) => (
   </Button>
 )
 
-function CrossProfile({ player }: { player: Player }) {
+function CrossProfile({ player }: { player: Standing }) {
   const query = usePersonOverClubs(player.id)
   const person = query.data
   const { data: history } = usePlayerHistory(player.id, { limit: 1 })
@@ -65,12 +66,7 @@ function CrossProfile({ player }: { player: Player }) {
           <div>
             <Back label="Cross-Club Рейтинг" />
           </div>
-          <PublicHead
-            player={player}
-            rank={person?.place}
-            globalRps={query.isError ? 0 : person?.rating}
-            clubs={person?.clubs.length ?? 0}
-          />
+          <PublicHead player={player} rank={player.place} clubs={person?.clubs.length ?? 0} />
           <Figures items={describeGames(player, person)} />
         </>
       }
@@ -89,7 +85,7 @@ function CrossProfile({ player }: { player: Player }) {
   )
 }
 
-function describeGames(player: Player, person: PersonOverClubs | undefined) {
+function describeGames(player: Standing, person: PersonOverClubs | undefined) {
   const knockouts = person?.results.reduce((sum, { knockouts_count }) => sum + knockouts_count, 0)
   const winRate = getWinRate({ gamesPlayed: player.games_played, wins: player.wins })
   return [
@@ -101,12 +97,12 @@ function describeGames(player: Player, person: PersonOverClubs | undefined) {
   ] as const
 }
 
-function Clubs({ player, person }: { player: Player; person: PersonOverClubs }) {
+function Clubs({ player, person }: { player: Standing; person: PersonOverClubs }) {
   const [clubId, chooseClub] = useFilterInAddress('club')
   const club = person.clubs.find(({ id }) => id === clubId)
   return (
     <>
-      <ClubRatings clubs={person.clubs} rating={person.rating} chosen={club} onChoose={chooseClub} />
+      <ClubRatings clubs={person.clubs} rating={player.elo_rating} chosen={club} onChoose={chooseClub} />
       <PersonGames player={player} results={person.results} club={club} onShowAll={() => chooseClub(null)} />
     </>
   )

@@ -1,6 +1,7 @@
 import { Badge, Button } from '@mantine/core'
 import { lazy, Suspense } from 'react'
 import type { Player } from '@/player/own-player.ts'
+import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
 import { GameHistory } from '@/profile/GameHistory.tsx'
 import { tellRatings } from '@/profile/rating-history.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -24,7 +25,11 @@ interface PersonGamesProps {
 /** How his rating has moved, and his latest games. */
 export function PersonGames({ player, results, club, onShowAll }: PersonGamesProps) {
   const numbered = results.map((result, index) => ({ ...result, number: results.length - index }))
-  const chosen = club ? numbered.filter(({ clan_id }) => clan_id === club.id) : numbered
+  const chosen = club
+    ? numbered
+        .filter(({ clan_id }) => clan_id === club.id)
+        .map((result) => ({ ...result, overall_before: null, overall_after: null }))
+    : numbered
   const told = tellRatings(chosen, (club ?? player).elo_rating)
   const points = told
     .toReversed()
@@ -35,7 +40,7 @@ export function PersonGames({ player, results, club, onShowAll }: PersonGamesPro
       <Card level={2} title="Динамика RPS" actions={club && <Badge variant="light">{club.name}</Badge>}>
         {results.length > 1 && points.length > 0 ? (
           <Suspense fallback={<WaitingRows count={3} />}>
-            <RatingChart points={points} unit="RPS" />
+            <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
           </Suspense>
         ) : (
           <EmptyState title="Недостаточно данных для графика" />

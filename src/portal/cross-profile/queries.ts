@@ -4,15 +4,11 @@ import { unwrap } from '@/core/writing/write.ts'
 
 async function readPerson(playerId: string) {
   const asked = { p_player_id: playerId }
-  const [rated, clubs, results] = await Promise.all([
-    unwrap(backendClient.rpc('get_cross_rating', asked)),
+  const [clubs, results] = await Promise.all([
     unwrap(backendClient.rpc('get_person_clubs', asked)),
     unwrap(backendClient.rpc('get_person_results', asked)),
   ])
   return {
-    /** The same figure and place as in the ranking that led here. */
-    rating: rated[0]?.rating ?? 0,
-    place: rated[0]?.place,
     clubs,
     results: results.map((result) => ({
       ...result,

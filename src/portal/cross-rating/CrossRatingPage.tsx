@@ -6,6 +6,7 @@ import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/co
 import { useTranslation } from '@/core/texts/texts.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { useOwnPlayer } from '@/player/own-player.ts'
+import { GLOBAL_RATING } from '@/player/standing.ts'
 import { AnimatedCounter } from '@/ui/AnimatedCounter.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
@@ -97,7 +98,7 @@ export default function CrossRatingPage() {
             <SectionHeading title={`${t('rating.leaderboard')} (${formatNumber(found)})`} />
             {isWide && (
               <CrossRatingColumns
-                names={[t('rating.rpsPoints'), t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}
+                names={[GLOBAL_RATING, t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}
               />
             )}
             {me && !sought && !players.some(({ id }) => id === me.id) && (

@@ -4,6 +4,7 @@ import { OwnStanding } from '@/player/leaderboard/OwnStanding.tsx'
 import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
+import { GLOBAL_RATING } from '@/player/standing.ts'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
@@ -51,7 +52,7 @@ export default function RatingPage() {
           notFound: t('rating.playerNotFound'),
           loading: t('rating.loadingRating'),
           more: t('common.showMore'),
-          columns: [t('rating.nickname'), t('rating.winsHeader'), t('rating.ratingHeader')],
+          columns: [t('rating.nickname'), t('rating.winsHeader'), GLOBAL_RATING],
           periods: [
             { value: 'all', label: t('common.allTime') },
             { value: 'month', label: t('common.month') },

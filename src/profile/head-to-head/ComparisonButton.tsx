@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
 import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { useStanding } from '@/player/standing.ts'
 import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { usePublicPlayer } from '../public/queries.ts'
 import type { Rival } from './HeadToHead.tsx'
@@ -16,7 +17,8 @@ const NOBODY = 'choose'
 /** Compares a player with somebody whom the visitor picks. A link leads to the same two. */
 export function ComparisonButton({ player }: { player: Rival }) {
   const { value, open, close } = useInAddress('compare')
-  const { data: opponent } = usePublicPlayer(value && value !== NOBODY ? value : '')
+  const { data: found } = usePublicPlayer(value && value !== NOBODY ? value : '')
+  const opponent = useStanding(found ?? undefined, undefined)
   return (
     <>
       <Button leftSection={<Swords size={18} />} onClick={() => open(NOBODY)}>
@@ -25,7 +27,7 @@ export function ComparisonButton({ player }: { player: Rival }) {
       <OnceOpen isOpen={value !== null}>
         <HeadToHeadDialog
           player={player}
-          opponent={opponent ?? undefined}
+          opponent={opponent}
           open={value !== null}
           onClose={close}
           onChoose={(rival) => open(rival?.id ?? NOBODY)}

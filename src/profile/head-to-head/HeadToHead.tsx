@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { GLOBAL_RATING } from '@/player/standing.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -77,7 +78,9 @@ const Side = ({ rival }: { rival: Rival }) => (
   <div>
     <PlayerAvatar player={rival} size={64} />
     <strong>{rival.name}</strong>
-    <span>{formatNumber(rival.elo_rating)} ELO</span>
+    <span>
+      {formatNumber(rival.elo_rating)} {GLOBAL_RATING}
+    </span>
   </div>
 )
 

@@ -1,7 +1,7 @@
 import { Modal } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
-import { counted, formatNumber, GAMES } from '@/ui/format.ts'
+import { counted, GAMES } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
@@ -41,7 +41,7 @@ function Comparison({
                 key={one.id}
                 leading={<PlayerAvatar player={one} />}
                 title={one.name}
-                caption={`${formatNumber(one.elo_rating)} ELO • ${counted(one.games_played, GAMES)}`}
+                caption={counted(one.games_played, GAMES)}
                 onClick={() => onChoose(one)}
               />
             )}

@@ -1,6 +1,7 @@
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { findClubPage } from '@/club/club-page.ts'
 import { useSite } from '@/core/site/site.ts'
+import { CLUB_RATING } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
@@ -22,7 +23,7 @@ export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
             leading={<ClubLogo club={club} />}
             title={club.name}
             caption={describeGames(club)}
-            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} RPS`}
+            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} ${CLUB_RATING}`}
             to={findClubPage(site, club)}
           />
         )}

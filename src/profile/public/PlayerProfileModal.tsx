@@ -4,6 +4,7 @@ import { lazy, Suspense } from 'react'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
 import { getRarityInfo, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
+import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatDate, formatNumber, formatSigned, GAMES, VICTORIES } from '@/ui/format.ts'
@@ -45,6 +46,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
   const history = usePlayerHistory(player.id, { clubId, limit: SHOWN_RESULTS })
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
+  const ratingName = clubId ? CLUB_RATING : GLOBAL_RATING
   const winRate = player.games_played ? (100 * player.wins) / player.games_played : 0
   return (
     <Stack gap="lg">
@@ -60,7 +62,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
             {rank.title}
           </Text>
           <Text size="sm" className="figures">
-            {formatNumber(player.elo_rating)} RPS · {counted(player.games_played, GAMES)} ·{' '}
+            {formatNumber(player.elo_rating)} {ratingName} · {counted(player.games_played, GAMES)} ·{' '}
             {counted(player.wins, VICTORIES)}
           </Text>
         </Stack>
@@ -89,7 +91,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                       {results.length > 0 && (
                         <Card title="Прогресс рейтинга">
                           <Suspense fallback={<WaitingRows count={3} />}>
-                            <RatingChart points={points} unit="RPS" />
+                            <RatingChart points={points} unit={ratingName} />
                           </Suspense>
                         </Card>
                       )}

@@ -1,21 +1,19 @@
 import { Crown } from 'lucide-react'
-import type { Player } from '@/player/own-player.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
+import type { Standing } from '@/player/standing.ts'
 import { CLUBS, formatNumber, formatSinceMonth, plural } from '@/ui/format.ts'
 import classes from './PublicHead.module.css'
 
 interface PublicHeadProps {
-  player: Player
+  player: Standing
   /** His place among all players. */
   rank: number | undefined
-  /** Undefined while it is being counted; 0 for who has none. */
-  globalRps: number | undefined
   clubs: number
 }
 
-export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) {
+export function PublicHead({ player, rank, clubs }: PublicHeadProps) {
   const stats = statusStatsOf(player)
   const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
   return (
@@ -42,13 +40,8 @@ export function PublicHead({ player, rank, globalRps, clubs }: PublicHeadProps) 
         </p>
       </div>
       <p className={classes.rating}>
-        <b className="display">
-          {globalRps === undefined ? '…' : formatNumber(globalRps || player.elo_rating)}
-        </b>
-        <span>Global RPS</span>
-        {Boolean(globalRps) && globalRps !== player.elo_rating && (
-          <small>сумм: {formatNumber(player.elo_rating)}</small>
-        )}
+        <b className="display">{formatNumber(player.elo_rating)}</b>
+        <span>{player.ratingName}</span>
       </p>
     </header>
   )

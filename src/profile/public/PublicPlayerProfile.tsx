@@ -4,7 +4,7 @@ import { type CSSProperties, lazy, type ReactNode, Suspense } from 'react'
 import { Link, useParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
-import type { Player } from '@/player/own-player.ts'
+import { GLOBAL_RATING, type Standing, useStanding } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatDayOfYear, formatNumber, formatSigned } from '@/ui/format.ts'
@@ -36,15 +36,20 @@ const LEAST_POINTS = 3
 export default function PublicPlayerProfile() {
   const { id = '' } = useParams()
   const query = usePublicPlayer(id)
-  if (query.data) return <PublicProfile key={query.data.id} player={query.data} />
+  const player = useStanding(query.data ?? undefined, undefined)
+  if (player) return <PublicProfile key={player.id} player={player} />
   return (
     <PublicPage width="public">
       <QueryState query={query}>
-        {() => (
-          <EmptyState icon={UserX} title="Игрок не найден">
-            <BackToRating label="К рейтингу" />
-          </EmptyState>
-        )}
+        {(found) =>
+          found ? (
+            <WaitingRows />
+          ) : (
+            <EmptyState icon={UserX} title="Игрок не найден">
+              <BackToRating label="К рейтингу" />
+            </EmptyState>
+          )
+        }
       </QueryState>
     </PublicPage>
   )
@@ -60,11 +65,11 @@ function BackToRating({ label }: { label: string }) {
   )
 }
 
-function PublicProfile({ player }: { player: Player }) {
+function PublicProfile({ player }: { player: Standing }) {
   const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
   const clubs = usePlayerClubs(player.id)
   const { results = [], summary } = history.data ?? {}
-  const rank = summary?.globalRank ?? undefined
+  const rank = player.place ?? summary?.globalRank
   const head = describePlayerPage(player, location.origin)
   const average = summary?.averageChange ?? 0
   const averageChange = <span data-change={average < 0 ? 'loss' : 'gain'}>{formatSigned(average)}</span>
@@ -86,12 +91,7 @@ function PublicProfile({ player }: { player: Player }) {
             <ClanInviteButton playerId={player.id} />
           </nav>
           <Rising turn={0}>
-            <PublicHead
-              player={player}
-              rank={rank}
-              globalRps={history.isError ? 0 : summary?.globalRps}
-              clubs={clubs.length}
-            />
+            <PublicHead player={player} rank={rank} clubs={clubs.length} />
           </Rising>
           <Rising turn={1}>
             <Figures
@@ -169,7 +169,7 @@ function Trend({ results, rating }: { results: ProfileResult[]; rating: number }
   return (
     <Card title="Динамика рейтинга">
       <Suspense fallback={<WaitingRows count={3} />}>
-        <RatingChart points={points} unit="ELO" />
+        <RatingChart points={points} unit={GLOBAL_RATING} />
       </Suspense>
     </Card>
   )

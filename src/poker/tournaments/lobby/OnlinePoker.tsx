@@ -3,6 +3,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { useStanding } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
@@ -50,7 +51,8 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
   useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
-  const who = player ? <PlayerStatsCard playerStats={player} /> : <NameForm />
+  const standing = useStanding(player, undefined)
+  const who = player ? <PlayerStatsCard playerStats={standing} /> : <NameForm />
   return (
     <>
       {isWide ? (
