@@ -36,7 +36,6 @@ test('a club’s owner looks round on his phone, and founds his club', async ({ 
   await page.getByRole('link', { name: 'Попробовать бесплатно' }).click()
   await register(page, `Хозяин ${mark}`, email, 'long-password')
   await openLetter(page, request, email)
-  await page.getByRole('button', { name: 'Создать клуб бесплатно' }).first().click()
   await page.getByLabel('Название клуба').fill(`Клуб ${mark}`)
   await page.getByRole('button', { name: 'Создать клуб', exact: true }).click()
   await expect(page.getByRole('heading', { level: 1, name: `Клуб ${mark}` })).toBeVisible()

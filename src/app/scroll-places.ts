@@ -20,6 +20,9 @@ const nameEntry = (state = history.state) => `${state?.key ?? 'default'} ${locat
 function watch() {
   history.scrollRestoration = 'manual'
   for (const [entry, place] of JSON.parse(sessionStorage.getItem(STORED) ?? '[]')) places.set(entry, place)
+  // Who comes by a link, also from another site, has left the page nowhere.
+  const [loading] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (loading?.type === 'navigate') places.delete(nameEntry())
   window.addEventListener('pagehide', () => sessionStorage.setItem(STORED, JSON.stringify([...places])))
   window.addEventListener('popstate', ({ state }) => {
     const entry = nameEntry(state)

@@ -19,6 +19,7 @@ import { type Club, ClubProvider, useClub } from './club-context.tsx'
 
 /** Only for those who have no club to run. */
 const ClubOnboardingLanding = lazy(() => import('./onboarding/ClubOnboardingLanding.tsx'))
+const CreateClubForm = lazy(() => import('./onboarding/CreateClubForm.tsx'))
 
 const log = createLogger('ClubAdmin')
 
@@ -76,8 +77,10 @@ function ClubAdminGate() {
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
   if (club && isVovivudu) return <ClubAdminDashboard key={club.id} />
   if (club && !founding.value) return <MemberScreen club={club} onCreate={() => founding.open('club')} />
+  // Whoever has made up his mind needs no more persuading.
+  const isFounding = Boolean(founding.value)
   return (
-    <PublicPage width="public">
+    <PublicPage width={isFounding ? 'player' : 'public'}>
       {club ? (
         <div className={classes.bar}>
           <Button
@@ -96,7 +99,7 @@ function ClubAdminGate() {
         </>
       )}
       <Suspense fallback={<WaitingState />}>
-        <ClubOnboardingLanding />
+        {isFounding ? <CreateClubForm /> : <ClubOnboardingLanding />}
       </Suspense>
     </PublicPage>
   )

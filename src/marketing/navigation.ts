@@ -1,8 +1,8 @@
 import { Armchair, DoorOpen, Home, type LucideIcon, Send, Timer, TrendingUp, Tv } from 'lucide-react'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 
-/** Opens an account. Whoever has one goes on to the club's panel, which founds a club where there is none. */
-export const FOUND_CLUB = `${signInAddress('/club-admin')}&way=register`
+/** Opens an account, and then the form for a club. Whoever has both goes on to his panel. */
+export const FOUND_CLUB = `${signInAddress('/club-admin?found=club')}&way=register`
 
 export interface FeatureEntry {
   slug: string

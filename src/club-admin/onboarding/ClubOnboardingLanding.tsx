@@ -6,7 +6,7 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Card } from '@/ui/Card.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './ClubOnboardingLanding.module.css'
-import { CreateClubForm } from './CreateClubForm.tsx'
+import CreateClubForm from './CreateClubForm.tsx'
 import {
   CLUB_ONBOARDING_FEATURES,
   ONBOARDING_AGGREGATOR_BENEFITS,

@@ -9,7 +9,7 @@ import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 
-export function CreateClubForm() {
+export default function CreateClubForm() {
   const lacksEmail = useLacksEmail()
   return lacksEmail() ? (
     <Card {...EMAIL_FIRST}>

@@ -108,6 +108,13 @@ interface WayOnProps {
   wanted: string | null | undefined
 }
 
+/** Whether the page stands beside this one in the history already; a second time, Back would seem to do nothing. */
+function isBeside(page: string) {
+  const at = window.navigation?.currentEntry?.index ?? 0
+  const entries = window.navigation?.entries() ?? []
+  return at > 0 && [at - 1, at + 1].some((index) => entries[index]?.url === location.origin + page)
+}
+
 /** Takes the place of the sign-in page in the history, so that Back leads to the page before it. */
 function WayOn({ accountId, steps, wanted }: WayOnProps) {
   const site = useSite()
@@ -119,7 +126,9 @@ function WayOn({ accountId, steps, wanted }: WayOnProps) {
     }
     let isOpen = true
     homeAfterSignIn(site, accountId, wanted).then((page) => {
-      if (isOpen) navigate(page, { replace: true })
+      if (!isOpen) return
+      if (isBeside(page)) navigate(-1)
+      else navigate(page, { replace: true })
     })
     return () => {
       isOpen = false

@@ -1,19 +1,30 @@
 import { SimpleGrid, Text } from '@mantine/core'
+import { Spade, Trophy, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { useFinishedList } from '@/tournament/results/public/queries.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
+import { formatNumber } from '@/ui/format.ts'
 import { Questions } from '@/ui/Questions.tsx'
 import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useCrossRatingOverview } from '../cross-rating/queries.ts'
 import classes from './AboutPage.module.css'
-import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STATS, ABOUT_STEPS } from './texts.ts'
+import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STEPS } from './texts.ts'
 
 /** What the platform is, for those who found it through a tournament. */
 export default function AboutPage() {
   const { hasScreen } = useSite()
+  const { data: overview } = useCrossRatingOverview()
+  const { data: finished } = useFinishedList({ isPublic: true, limit: 1 })
+  const figures = [
+    { icon: Users, value: overview?.players, label: 'Активных игроков' },
+    { icon: Trophy, value: finished && (finished[0]?.found ?? 0), label: 'Турниров проведено' },
+    { icon: Spade, value: overview?.clubs, label: 'Покерных клубов' },
+  ]
   return (
     <PublicPage width="list" head={{ pageSlug: 'about' }}>
       <Block>
@@ -23,10 +34,10 @@ export default function AboutPage() {
           Профессиональные инструменты для турниров открыты каждому клубу.
         </Text>
         <Figures
-          items={ABOUT_STATS.map(({ icon: Icon, value, label }) => [
+          items={figures.map(({ icon: Icon, value, label }) => [
             label,
             <span key={label} className={classes.named}>
-              <Icon size={20} aria-hidden /> {value}
+              <Icon size={20} aria-hidden /> {value === undefined ? '…' : formatNumber(value)}
             </span>,
           ])}
         />

@@ -5,12 +5,9 @@ import {
   type LucideIcon,
   Settings,
   Smartphone,
-  Spade,
-  Star,
   Timer,
   TrendingUp,
   Trophy,
-  Users,
 } from 'lucide-react'
 
 interface Told {
@@ -18,13 +15,6 @@ interface Told {
   title: string
   text: string
 }
-
-export const ABOUT_STATS: readonly { icon: LucideIcon; value: string; label: string }[] = [
-  { icon: Users, value: '1000+', label: 'Активных игроков' },
-  { icon: Trophy, value: '500+', label: 'Турниров проведено' },
-  { icon: Spade, value: '10+', label: 'Покерных клубов' },
-  { icon: Star, value: '4.9/5', label: 'Средняя оценка' },
-]
 
 export const ABOUT_STEPS: readonly Told[] = [
   {

@@ -14,7 +14,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { ChosenClub } from './ChosenClub.tsx'
 import classes from './ClubMapPage.module.css'
 import { ClubRow } from './ClubRow.tsx'
-import { citiesOf, findClubs, isPlaced, type MapClub, toMapClub } from './map-clubs.ts'
+import { citiesOf, findClubs, isPlaced, isSameCity, type MapClub, toMapClub } from './map-clubs.ts'
 
 const ClubMap = lazy(() => import('./ClubMap.tsx'))
 
@@ -29,7 +29,7 @@ export default function ClubMapPage() {
   const [chosenId, choose] = useFilterInAddress('club')
   const [givenCity, chooseCity] = useFilterInAddress('city')
   const cities = citiesOf(clubs)
-  const city = cities.find((one) => one === givenCity) ?? null
+  const city = cities.find((one) => isSameCity(one, givenCity)) ?? null
   const shown = useMemo(() => findClubs(clubs, city, sought), [clubs, city, sought])
   const placed = useMemo(() => shown.filter(isPlaced), [shown])
   const chosen = clubs.find(({ id }) => id === chosenId)

@@ -1,6 +1,6 @@
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { isColour } from '@/ui/colour.ts'
-import { isFound } from '@/ui/search.ts'
+import { isFound, plainText } from '@/ui/search.ts'
 
 const USUAL_COLOUR = '#6366f1'
 
@@ -18,9 +18,17 @@ export type PlacedClub = MapClub & { latitude: number; longitude: number }
 export const isPlaced = (club: MapClub): club is PlacedClub =>
   club.latitude !== null && club.longitude !== null
 
-export const citiesOf = (clubs: readonly Pick<MapClub, 'city'>[]) => [
-  ...new Set(clubs.flatMap(({ city }) => city?.trim() || [])),
-]
+export const isSameCity = (one: string | null, other: string | null) =>
+  plainText(one ?? '') === plainText(other ?? '')
+
+/** Each once, however clubs write it: with a capital where one of them does. */
+export function citiesOf(clubs: readonly Pick<MapClub, 'city'>[]) {
+  const names = clubs.flatMap(({ city }) => city?.trim() || [])
+  const written = names.filter((name) => name !== name.toLowerCase())
+  return [...written, ...names].filter(
+    (name, index, all) => all.findIndex((one) => isSameCity(one, name)) === index,
+  )
+}
 
 export const findClubs = (clubs: readonly MapClub[], city: string | null, sought: string) =>
-  clubs.filter((club) => (!city || club.city?.trim() === city) && isFound(sought, club.name, club.address))
+  clubs.filter((club) => (!city || isSameCity(club.city, city)) && isFound(sought, club.name, club.address))

@@ -12,14 +12,14 @@ const COLUMNS = `id, name, tournament_format,
 async function readLatest(clubId: string | undefined, isPortal: boolean) {
   const finished = backendClient
     .from('tournaments')
-    .select((isPortal ? `${COLUMNS}, club:clans!inner()` : COLUMNS) as typeof COLUMNS)
+    .select(COLUMNS)
     .eq('is_published', true)
     .in('status', ['finished', 'completed'])
     .order('finished_at', { ascending: false, nullsFirst: false })
     .order('id')
     .limit(1)
   const ofClub = clubId ? finished.eq('clan_id', clubId) : finished
-  const [latest] = await unwrap(isPortal ? finished.eq('club.is_public', true) : ofClub)
+  const [latest] = await unwrap(isPortal ? finished.is('is_on_portal', true) : ofClub)
   if (!latest) return null
   const { id, name, tournament_format, game_results, knockouts } = latest
   const paysForHeads = isKnockout(tournament_format)

@@ -24,7 +24,8 @@ export function FinishedTournaments(props: FinishedTournamentsProps) {
   const { tournaments, hidesClub, formatLabels, onPlayerClick, onMore, isReading } = props
   return (
     <>
-      <Accordion variant="separated" className={classes.list}>
+      {/* What lies in a closed one would be read at once. */}
+      <Accordion variant="separated" className={classes.list} keepMounted={false}>
         {tournaments.map((tournament) => (
           <Accordion.Item key={tournament.id} value={tournament.id ?? ''}>
             <Accordion.Control>
