@@ -23,3 +23,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)');
+
+-- With a club all that it has announced comes and goes.
+create or replace function app.tell_of_shown_club() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.tell_changed('tournaments:published');
+  return null;
+end $$;
+create or replace trigger tell_shown after update of is_public on clans
+  for each row when (new.is_public <> old.is_public) execute function app.tell_of_shown_club();

@@ -137,7 +137,7 @@ language sql set search_path = '' as $$
     select id, name, logo_url, primary_color, coalesce(players, 0) as players, coalesce(average, 0) as average, leader
     from public.clans left join in_club on club = id where is_public
   )
-  select (select count(*) from public.players where games_played > 0 and bot_kind is null),
+  select (select count(*) from rated),
     (select count(*) from clubs), (select count(*) from rated where cardinality(rated.clubs) > 1),
     (select coalesce(jsonb_agg(to_jsonb(clubs) order by average desc, clubs.name), '[]') from clubs),
     (select coalesce(jsonb_agg(to_jsonb(best) || jsonb_build_object('clubs', (

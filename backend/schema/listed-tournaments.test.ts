@@ -84,3 +84,12 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
   await clients.admin.rpc('resume_tournament', { tournament_id_param: ids['забыт на паузе'] ?? '' })
   expect(await enter('забыт на паузе')).toMatchObject({ success: true })
 })
+
+it('tells the lists of visitors that a club has opened its doors', async () => {
+  const { clients, database } = kit
+  const club = await database.foundClub()
+  await database.run('update clans set is_public = true where id = $1', [club])
+  const asked = { p_subjects: ['tournaments:published'], p_seconds: 60 }
+  const { data } = await clients.visitor.rpc('get_live_changes', asked)
+  expect(data).toContainEqual({ subject: 'tournaments:published', ids: null })
+})
