@@ -3,17 +3,22 @@
 -- Clubs forget to end an evening. What should have begun more than a day ago and shows no play since has been left behind:
 -- nobody sees or enters it any more, but its director, until play goes on. The pauses of long tournaments are shorter.
 create function public.is_forgotten(tournament public.tournaments) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select greatest(tournament.start_time, tournament.created_at) < yesterday and not app.is_over(tournament.status) and tournament.status <> 'cancelled'
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  yesterday constant timestamptz := now() - interval '1 day';
+begin
+  if greatest(tournament.start_time, tournament.created_at) >= yesterday
+    or tournament.status in ('finished', 'completed', 'cancelled')
     -- While the clock stands, only its director changes the tournament.
-    and coalesce(tournament.level_started_at,
-      case when tournament.status = 'paused' then tournament.updated_at end, '-infinity') < yesterday
-    -- Players who enter themselves tell nothing of play.
-    and not exists (select from public.tournament_registrations
+    or tournament.level_started_at >= yesterday or tournament.status = 'paused' and tournament.updated_at >= yesterday
+  then
+    return false;
+  end if;
+  -- Players who enter themselves tell nothing of play.
+  return not exists (select from public.tournament_registrations
       where tournament_id = tournament.id and updated_at >= yesterday and not (is_own and status = 'registered'))
-    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= yesterday)
-  from (select now() - interval '1 day') as day (yesterday)
-$$;
+    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= yesterday);
+end $$;
 
 -- The portal shows the clubs that want to stand there, and the platform's own cups.
 create function public.is_on_portal(tournament public.tournaments) returns boolean

@@ -32,16 +32,14 @@ export function MobileHeader({ hidesBrand }: { hidesBrand?: boolean }) {
 
 /** As many as the site lists: the portal knows public clubs only. */
 async function countLive(isPortal: boolean) {
-  const live = await unwrap(
-    backendClient
-      .from('tournaments')
-      .select('clan_id, club:clans(is_public)')
-      .eq('is_published', true)
-      .not('is_archived', 'is', true)
-      .is('is_forgotten', false)
-      .in('status', ['running', 'paused']),
-  )
-  return live.filter(({ clan_id, club }) => !isPortal || !clan_id || club?.is_public).length
+  const live = backendClient
+    .from('tournaments')
+    .select('id')
+    .eq('is_published', true)
+    .not('is_archived', 'is', true)
+    .is('is_forgotten', false)
+    .in('status', ['running', 'paused'])
+  return (await unwrap(isPortal ? live.is('is_on_portal', true) : live)).length
 }
 
 function LiveCount() {

@@ -7,7 +7,7 @@ import { unwrap } from '@/core/writing/write.ts'
 
 const COLUMNS =
   `id, name, start_time, status, participation_fee, buy_in, max_players, tournament_format, clan_id,
-  club:clans(is_public), tournament_counts(entries, rps_pool)` as const
+  tournament_counts(entries, rps_pool)` as const
 
 /** With the months beside it, whose days stand at the edges of its weeks. */
 async function loadCalendarMonth(month: Dayjs, ids?: string[]) {
@@ -20,6 +20,7 @@ async function loadCalendarMonth(month: Dayjs, ids?: string[]) {
       .eq('is_published', true)
       .not('is_archived', 'is', true)
       .is('is_forgotten', false)
+      .is('is_on_portal', true)
       .neq('status', 'cancelled')
       .gte('start_time', first)
       .lt('start_time', end)
@@ -27,13 +28,11 @@ async function loadCalendarMonth(month: Dayjs, ids?: string[]) {
       .order('id')
     return ids ? published.in('id', ids) : published
   })
-  return rows
-    .filter(({ clan_id, club }) => !clan_id || club?.is_public)
-    .map(({ club, tournament_counts: [counts], ...event }) => ({
-      ...event,
-      entries: counts?.entries ?? 0,
-      rps_pool: counts?.rps_pool ?? 0,
-    }))
+  return rows.map(({ tournament_counts: [counts], ...event }) => ({
+    ...event,
+    entries: counts?.entries ?? 0,
+    rps_pool: counts?.rps_pool ?? 0,
+  }))
 }
 
 /** A tournament of a public club, as the calendar shows it. */

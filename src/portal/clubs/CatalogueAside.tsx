@@ -90,7 +90,7 @@ const CatalogueUpcomingTournaments = () => (
                 </div>
               }
               title={name}
-              caption={[club.name, fee > 0 && formatRubles(fee)].filter(Boolean).join(' • ')}
+              caption={[club?.name, fee > 0 && formatRubles(fee)].filter(Boolean).join(' • ')}
               figure={
                 status === 'registration' && (
                   <TournamentStatusBadge status={status}>Рег</TournamentStatusBadge>

@@ -13,8 +13,8 @@ export const useNextTournaments = () =>
       unwrap(
         backendClient
           .from('tournaments')
-          .select('id, name, status, start_time, participation_fee, buy_in, club:clans!inner(name)')
-          .eq('club.is_public', true)
+          .select('id, name, status, start_time, participation_fee, buy_in, club:clans(name)')
+          .is('is_on_portal', true)
           .eq('is_published', true)
           .not('is_archived', 'is', true)
           .in('status', ['scheduled', 'registration'])

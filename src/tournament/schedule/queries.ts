@@ -14,7 +14,7 @@ const COLUMNS = `id, clan_id, name, status, start_time, tournament_format, backg
   is_published, is_archived, registration_open, max_players, current_level, starting_chips,
   participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
   rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
-  club:clans(id, name, logo_url, primary_color, is_public, club_content(content_value)),
+  club:clans(id, name, logo_url, primary_color, club_content(content_value)),
   tournament_counts(entries, rps_pool), tournament_offers(offered)` as const
 
 async function readTournaments(clubId: string | undefined, isPortal: boolean, ids?: string[]) {
@@ -30,19 +30,18 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean, id
     .order('start_time')
     .order('id')
   if (clubId) published = published.eq('clan_id', clubId)
+  if (isPortal) published = published.is('is_on_portal', true)
   if (ids) published = published.in('id', ids)
   const rows = await unwrap(published)
-  return rows
-    .filter(({ clan_id, club }) => !isPortal || !clan_id || club?.is_public)
-    .map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
-      ...tournament,
-      club: club && withAddress(club),
-      counts: {
-        entries: counts?.entries ?? 0,
-        offered: offers?.offered ?? 0,
-        rps_pool: counts?.rps_pool ?? 0,
-      },
-    }))
+  return rows.map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
+    ...tournament,
+    club: club && withAddress(club),
+    counts: {
+      entries: counts?.entries ?? 0,
+      offered: offers?.offered ?? 0,
+      rps_pool: counts?.rps_pool ?? 0,
+    },
+  }))
 }
 
 function withAddress<Club extends { club_content: { content_value: string | null }[] }>(club: Club) {
