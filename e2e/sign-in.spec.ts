@@ -1,5 +1,6 @@
 import { readSettings } from '../backend/server/settings.ts'
 import { openLetter, readMessage, register, signUp } from './accounts.ts'
+import { signInToBackend } from './director.ts'
 import { type APIRequestContext, expect, type Page, test } from './test.ts'
 
 const { backendAnonKey: apikey } = readSettings()
@@ -129,16 +130,37 @@ test('a phone number signs in with the code sent to it', async ({ page, request 
   await expectOnePlayer(request, name)
 })
 
-test('Telegram leads back to the same player', async ({ page, request }) => {
-  await page.goto('/auth')
-  for (const _ of ['first visit', 'second visit']) {
+test('Telegram leads back to the same player, and who comes with an address, too, joins both accounts', async ({
+  page,
+  request,
+}) => {
+  const enterByTelegram = async () => {
     const popup = page.waitForEvent('popup')
     await page.getByRole('button', { name: 'Локальный вход для проверки' }).click()
     const choice = (await popup).getByRole('button', { name: 'Вера' })
     // The window closes itself under the click.
     await choice.evaluate((button: HTMLElement) => void setTimeout(() => button.click()))
     await expect(page.getByText('Добро пожаловать!')).toBeVisible()
+  }
+  await page.goto('/auth')
+  for (const _ of ['first visit', 'second visit']) {
+    await enterByTelegram()
     await signOut(page)
   }
+  const email = `vera.${Date.now()}@example.com`
+  const { read, write } = await signInToBackend(request)
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  await write('rpc/add_club_player', {
+    p_clan_id: club.id,
+    p_person: { name: 'Вера', telegram_username: 'vera_proba', email },
+  })
+  await signUp(page, 'Вера по почте', email, 'long-password')
+  await openLetter(page, request, email)
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto('/profile')
+  await page.getByRole('button', { name: 'Войти в тот аккаунт' }).click()
+  await enterByTelegram()
+  await page.getByRole('button', { name: 'Объединить' }).click()
+  await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
   await expectOnePlayer(request, 'Вера')
 })

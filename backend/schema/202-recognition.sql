@@ -155,7 +155,8 @@ language sql stable as $$
   select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
 $$;
 
--- Whether nothing refers to a player yet but the wallet that his profile makes when it opens; what moves in it does.
+-- Whether nothing refers to a player yet but the wallet that his profile makes when it opens, and clubs that he has looked
+-- at. What moves in the wallet does.
 create or replace function app.is_untouched(player uuid) returns boolean
 language plpgsql stable as $$
 declare
@@ -167,7 +168,9 @@ begin
       join pg_attribute on attrelid = conrelid and attnum = conkey[1]
     where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'public.diamond_wallets'::regclass
   loop
-    execute format('select exists (select from %s where %I = $1)', link.relation, link.attname) into is_used using player;
+    execute format('select exists (select from %s where %I = $1 and %s)', link.relation, link.attname,
+      case link.relation when 'public.clan_members'::regclass then 'shares_contacts' else true::text end)
+      into is_used using player;
     if is_used then
       return false;
     end if;

@@ -3007,6 +3007,10 @@ export type Database = {
           is_waiting: boolean | null
         }
       }
+      begin_joining: {
+        Args: never
+        Returns: string | null
+      }
       blog_posts: {
         Args: {
           p_id?: string | null
@@ -3235,6 +3239,12 @@ export type Database = {
         }
         Returns: undefined
       }
+      drop_sign_in_way: {
+        Args: {
+          p_address: string
+        }
+        Returns: undefined
+      }
       eliminate_online_tournament_player: {
         Args: {
           p_tournament_id: string
@@ -3337,6 +3347,13 @@ export type Database = {
           winner_avatar: string | null
           winner_points: number | null
           found: number | null
+        }[]
+      }
+      find_other_self: {
+        Args: never
+        Returns: {
+          name: string
+          club: string | null
         }[]
       }
       find_players: {
@@ -3863,6 +3880,15 @@ export type Database = {
           top: Json | null
         }[]
       }
+      get_sign_in_ways: {
+        Args: never
+        Returns: {
+          address: string
+          way: string | null
+          name: string
+          can_go: boolean | null
+        }[]
+      }
       get_site_figures: {
         Args: never
         Returns: {
@@ -3990,6 +4016,12 @@ export type Database = {
           total_entries: number | null
           tickets_issued: number | null
         }
+      }
+      join_accounts: {
+        Args: {
+          p_code: string
+        }
+        Returns: undefined
       }
       join_club: {
         Args: {

@@ -5,6 +5,8 @@ import { Later } from '@/ui/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { ClubsToJoin } from '../ClubsToJoin.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
+import { OtherSelf } from '../own-account/OtherSelf.tsx'
+import { OwnAccount } from '../own-account/OwnAccount.tsx'
 import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
 import type { Block } from './block.ts'
 
@@ -21,6 +23,10 @@ export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.play
 export const clubsToJoin: Block = ({ profile: { player, clubId } }) => (
   <ClubsToJoin playerId={player.id} clubId={clubId} />
 )
+
+export const otherSelf: Block = ({ profile }) => <OtherSelf name={profile.player.name} />
+
+export const ownAccount: Block = () => <OwnAccount />
 
 export const achievements: Block = ({ profile }) =>
   profile.achievements && <Achievements achievements={profile.achievements} />

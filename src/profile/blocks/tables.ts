@@ -7,6 +7,8 @@ import {
   clubsToJoin,
   family,
   offers,
+  otherSelf,
+  ownAccount,
   ownClubs,
   push,
   statuses,
@@ -16,6 +18,7 @@ import {
 
 const ON_TOP = [phone.head, phone.live, offers, phone.figures]
 const BELOW = [
+  otherSelf,
   clubsToJoin,
   phone.trend,
   phone.form,
@@ -27,6 +30,7 @@ const BELOW = [
   phone.entries,
   phone.history,
   push,
+  ownAccount,
 ]
 
 /** On a page of its own, with ways to the rest of the site. */
@@ -34,6 +38,7 @@ export const PAGE_BLOCKS: ProfileBlocks = {
   phone: [...ON_TOP, ownClubs, ...BELOW, phone.pokerLinks],
   main: [desk.head, desk.figures, desk.trend, desk.entries, desk.history],
   aside: [
+    otherSelf,
     ownClubs,
     clubsToJoin,
     desk.streak,
@@ -43,6 +48,7 @@ export const PAGE_BLOCKS: ProfileBlocks = {
     wallet,
     tickets,
     push,
+    ownAccount,
     desk.quickLinks,
   ],
 }
@@ -52,6 +58,7 @@ export const APP_BLOCKS: ProfileBlocks = {
   phone: [...ON_TOP, ...BELOW],
   main: [clubDesk.head, clubDesk.trend, clubDesk.figures, desk.entries, clubDesk.history],
   aside: [
+    otherSelf,
     clubsToJoin,
     clubDesk.form,
     clubDesk.rank,
@@ -60,5 +67,6 @@ export const APP_BLOCKS: ProfileBlocks = {
     achievements,
     clubDesk.statistics,
     push,
+    ownAccount,
   ],
 }

@@ -1,0 +1,144 @@
+-- How a person signs in, and what becomes of a second account that he has made by accident.
+
+-- The address that he has confirmed, and whoever vouches for him. A club's bot opens no account that has another way.
+create function public.get_sign_in_ways() returns table (address text, way text, name text, can_go boolean)
+language sql stable security definer set search_path = '' as $$
+  select address, case when address like '%.invalid' then split_part(address, '_', 1) else 'email' end,
+    case
+      when address not like '%.invalid' then address
+      when address like 'phone\_%' then '+' || substring(address from '\d+')
+      when address like 'telegram\_' || (known ->> 'telegram_id') || '@%' then '@' || (known ->> 'telegram_username')
+    end, can_go
+  from (
+    select lower(email) as address, false as can_go, raw_app_meta_data as known from auth.users where id = auth.uid()
+    union all
+    select former.email, true, raw_app_meta_data from app.former_addresses as former join auth.users on id = user_id
+    where id = auth.uid() and former.email not like '%@bot%'
+  ) as ways
+  where address is not null order by can_go, address
+$$;
+
+-- Whoever came this way is out, and comes back as somebody new. The address of the account itself is no such way, so one
+-- always stays.
+create function public.drop_sign_in_way(p_address text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  account constant uuid := auth.uid();
+begin
+  delete from app.former_addresses where email = p_address and user_id = account;
+  if not found then
+    perform app.refuse('Этот способ входа убрать нельзя');
+  end if;
+  delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
+  if p_address like 'telegram\_%' then
+    update public.players set telegram = null, telegram_username = null where auth_id = account;
+    update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
+      where id = account;
+  elsif p_address like 'phone\_%' then
+    update public.players set phone = null where auth_id = account;
+    update auth.users set phone = null, phone_confirmed_at = null where id = account;
+  end if;
+end $$;
+
+-- Whom clubs know by contacts that this account has proven, and who signs in with another one. Two can become one while
+-- only one of them has played, and only one has an address of its own.
+create function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
+language sql stable security definer set search_path = '' as $$
+  select found.id, found.user_id, known.clan_id
+  from app.players_with_contact(app.proven_contacts(account)) as known
+  join public.players as found on found.id = known.player_id
+  where known.clan_id is not null and found.user_id <> account
+    and exists (select from auth.users where id in (account, found.user_id) and email like '%.invalid')
+    and 1 >= (
+      select count(distinct player_id) from public.game_results
+      where player_id in (select id from public.players where auth_id in (account, found.user_id)))
+$$;
+
+create function public.find_other_self(out name text, out club text) returns setof record
+language sql stable security definer set search_path = '' as $$
+  select player.name, clans.name
+  from app.other_selves(auth.uid()) as known
+  join public.players as player on player.id = known.player join public.clans on clans.id = known.club
+  order by player.games_played desc, clans.created_at limit 1
+$$;
+
+-- Accounts whose holder is about to show that another one is his, too.
+create table if not exists app.joining_accounts (
+  user_id uuid primary key references auth.users on delete cascade,
+  code uuid not null unique default gen_random_uuid(),
+  ends_at timestamptz not null default now() + interval '15 minutes'
+);
+
+-- Whoever brings the code back, signed in to the other account, has both.
+create function public.begin_joining() returns uuid
+language sql security definer set search_path = '' as $$
+  insert into app.joining_accounts (user_id) select auth.uid() where exists (select from app.other_selves(auth.uid()))
+  on conflict (user_id) do update set code = excluded.code, ends_at = excluded.ends_at
+  returning code
+$$;
+
+-- The account that the code was given to becomes part of the caller's, with its ways to sign in. Of their players the one
+-- stays who has played; the other may only have joined clubs, for nothing that is played or paid for may get lost.
+create function public.join_accounts(p_code uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  account constant uuid := auth.uid();
+  own auth.users;
+  joined auth.users;
+  kept uuid;
+  gone uuid;
+begin
+  select * into joined from auth.users where id = (
+    select user_id from app.joining_accounts where code = p_code and ends_at > now()) for update;
+  select * into own from auth.users where id = account for update;
+  if joined.id is null then
+    raise exception 'Прошло больше 15 минут. Начните ещё раз';
+  elsif not exists (select from app.other_selves(joined.id) where other = account) then
+    raise exception 'По данным клуба это не тот аккаунт';
+  elsif app.vouching_club(account) is not null and joined.email like '%.invalid' then
+    raise exception 'Сначала добавьте к этому аккаунту email';
+  end if;
+
+  select id into kept from public.players where auth_id = account;
+  select id into gone from public.players where auth_id = joined.id;
+  if exists (select from public.game_results where player_id = gone) then
+    select kept, gone into gone, kept;
+  end if;
+  update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
+  perform app.join_club(kept, clan_id) from public.clan_members where player_id = gone and shares_contacts;
+  delete from public.clan_members where player_id = gone;
+  delete from app.joined_clubs where player_id = gone;
+  update public.club_contacts set player_id = kept
+    where player_id = gone and clan_id not in (select clan_id from public.club_contacts where player_id = kept);
+  delete from public.club_contacts where player_id = gone;
+  if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
+    raise exception 'У обоих игроков есть записи, билеты или баланс. Отмените записи одного из них и начните ещё раз';
+  end if;
+  delete from public.players where id = gone;
+  update public.players set user_id = account where user_id = joined.id;
+  update public.clans set owner_id = account where owner_id = joined.id;
+  update public.consent_records set user_id = account where user_id = joined.id
+    and (clan_id, doc_type, doc_version) not in (
+      select clan_id, doc_type, doc_version from public.consent_records where user_id = account);
+  update app.former_addresses set user_id = account where user_id = joined.id;
+  delete from auth.users where id = joined.id;
+  if joined.email like '%.invalid' then
+    insert into app.former_addresses (email, user_id) values (lower(joined.email), account);
+  else
+    update auth.users set email = joined.email, email_confirmed_at = joined.email_confirmed_at,
+      encrypted_password = joined.encrypted_password where id = account;
+  end if;
+  update auth.users set phone = coalesce(own.phone, joined.phone),
+      phone_confirmed_at = coalesce(own.phone_confirmed_at, joined.phone_confirmed_at),
+      raw_app_meta_data = jsonb_strip_nulls(jsonb_build_object(
+        'telegram_id', joined.raw_app_meta_data -> 'telegram_id',
+        'telegram_username', joined.raw_app_meta_data -> 'telegram_username')) || own.raw_app_meta_data
+    where id = account;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.get_sign_in_ways()',
+  'public.drop_sign_in_way(text)',
+  'public.find_other_self()',
+  'public.begin_joining()',
+  'public.join_accounts(uuid)');

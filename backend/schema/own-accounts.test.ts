@@ -1,0 +1,107 @@
+import { afterAll, expect, it } from 'vitest'
+import { startTestBackend } from '../server/testing.ts'
+
+// Anna plays with her e-mail address, and later signs in by Telegram. Her club has both on one card.
+
+const backend = await startTestBackend()
+afterAll(() => backend.close())
+const { database } = backend
+
+const club = await database.foundClub('Полночь')
+
+async function signUp(name: string, email: string, proven: object = {}) {
+  const account = await database.insert(
+    `insert into auth.users (email, email_confirmed_at, encrypted_password, raw_app_meta_data)
+      values ($1, now(), 'of ' || $1, $2)`,
+    [email, JSON.stringify(proven)],
+  )
+  const player = await database.insert('insert into players (name, user_id) values ($1, $2)', [name, account])
+  return { account, player }
+}
+
+let people = 0
+
+/** Two accounts of a person, the first of whom has played in the club. */
+async function signUpTwice() {
+  const id = String(++people)
+  const username = `anna${id}`
+  const first = await signUp('Анна', `${username}@mail.ru`)
+  const second = await signUp('Anna', `telegram_${id}@accounts.tavrello.invalid`, {
+    telegram_id: id,
+    telegram_username: username,
+  })
+  await database.run(
+    `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change)
+      values ($1, $2, 1, 100, 130, 30)`,
+    [first.player, club],
+  )
+  await database.run(
+    'insert into club_contacts (clan_id, player_id, telegram_username) values ($1, $2, $3)',
+    [club, first.player, username],
+  )
+  return { first, second, address: `telegram_${id}@accounts.tavrello.invalid` }
+}
+
+const begin = async (account: string) =>
+  (await database.as<{ code: string | null }>(account, 'select begin_joining() as code'))[0]?.code
+
+const join = (account: string, code?: string | null) =>
+  database.as(account, 'select join_accounts($1)', [code])
+
+const playerOf = async (account: string) =>
+  (await database.run<{ id: string }>('select id from players where auth_id = $1', [account])).rows[0]?.id
+
+it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in the end', async (way) => {
+  const { first, second, address } = await signUpTwice()
+  expect(await database.as(second.account, 'select * from find_other_self()')).toEqual([
+    { name: 'Анна', club: 'Полночь' },
+  ])
+  // The other way round the club has typed her address for the player of her second account.
+  await database.run(
+    `insert into club_contacts (clan_id, player_id, email) select $1, $2, email from auth.users where id = $3`,
+    [club, second.player, first.account],
+  )
+  const [from, into] = way === 'by e-mail' ? [second, first] : [first, second]
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, second.player])
+  await join(into.account, await begin(from.account))
+  expect(await playerOf(into.account)).toBe(first.player)
+  expect(await database.as(into.account, 'select way, can_go from get_sign_in_ways()')).toEqual([
+    { way: 'email', can_go: false },
+    { way: 'telegram', can_go: true },
+  ])
+  const { rows } = await database.run(
+    `select find_account($1) as found, (select count(*)::int from players where id = any ($2)) as players,
+      (select count(*)::int from clan_members where player_id = $3) as clubs`,
+    [address, [first.player, second.player], first.player],
+  )
+  expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
+})
+
+it('joins nobody who is another person for the clubs, nor what both have begun', async () => {
+  const { first, second } = await signUpTwice()
+  const stranger = await signUp('Чужая', 'stranger@mail.ru')
+  expect(await begin(stranger.account)).toBeNull()
+  const code = await begin(second.account)
+  await expect(join(stranger.account, code)).rejects.toThrow('не тот аккаунт')
+  await database.run('insert into player_balances (player_id) values ($1)', [second.player])
+  await expect(join(first.account, code)).rejects.toThrow('баланс')
+  expect(await playerOf(second.account)).toBe(second.player)
+  await database.run(`update app.joining_accounts set ends_at = now()`)
+  await expect(join(first.account, code)).rejects.toThrow('15 минут')
+})
+
+it('lets the owner take a way in from whoever has it, but never the last one', async () => {
+  const { first, second, address } = await signUpTwice()
+  const drop = (address: string) => database.as(first.account, 'select drop_sign_in_way($1)', [address])
+  await join(first.account, await begin(second.account))
+  const session = await database.insert('insert into auth.sessions (user_id) values ($1)', [first.account])
+  await drop(address)
+  const { rows } = await database.run('select find_account($1) as found from (select) as one', [address])
+  expect(rows).toEqual([{ found: null }])
+  expect((await database.run('select from auth.sessions where id = $1', [session])).rows).toEqual([])
+  const [own] = await database.as<{ address: string }>(
+    first.account,
+    'select address from get_sign_in_ways()',
+  )
+  await expect(drop(String(own?.address))).rejects.toThrow('убрать нельзя')
+})
