@@ -152,20 +152,23 @@ begin
   return null;
 end $$;
 create or replace trigger give_ticket_back after delete on tournament_registrations
-  for each row when (old.ticket_id is not null and old.final_position is null)
+  for each row when (old.ticket_id is not null and (old.final_position is null or old.status <> 'eliminated'))
   execute function app.give_ticket_back();
 create or replace trigger give_ticket_of_cancelled_back after update of ticket_id on tournament_registrations
   for each row when (old.ticket_id is not null and new.ticket_id is null)
   execute function app.give_ticket_back();
 
+-- Also of those who were out already, when the tournament doesn't come to its end.
 create or replace function app.free_tickets() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  update public.tournament_registrations set ticket_id = null where tournament_id = new.id and ticket_id is not null;
-  return null;
+  update public.tournament_registrations set ticket_id = null where tournament_id = old.id and ticket_id is not null;
+  return old;
 end $$;
-create or replace trigger free_tickets after update of status on tournaments
+create or replace trigger free_tickets_of_cancelled after update of status on tournaments
   for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function app.free_tickets();
+create or replace trigger free_tickets before delete on tournaments
+  for each row when (not app.is_over(old.status)) execute function app.free_tickets();
 
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx

@@ -150,11 +150,18 @@ it('takes an entry off a ticket only together with the place that it pays for', 
   await clients.player.rpc('remove_tournament_registration', cancelled)
   expect(await entries()).toBe(2)
 
-  // Nor does he lose it to a tournament that isn't held; who comes to it all the same owes the fee.
-  for (const end of [`update tournaments set status = 'cancelled'`, 'delete from tournaments']) {
+  // Nor does he lose it to a tournament that isn't held to its end, even if he was out; who comes to it all the same
+  // owes the fee.
+  for (const end of [
+    [`update tournaments set status = 'cancelled' where id = $1`],
+    [
+      `update tournament_registrations set status = 'eliminated', final_position = 2 where tournament_id = $1`,
+      'delete from tournaments where id = $1',
+    ],
+  ]) {
     await database.run(`update tournaments set status = 'registration' where id = $1`, [open])
     expect([await pay(open), await entries()]).toEqual([null, 1])
-    await database.run(`${end} where id = $1`, [open])
+    for (const step of end) await database.run(step, [open])
     expect(await entries()).toBe(2)
   }
 })

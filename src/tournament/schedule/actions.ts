@@ -69,17 +69,18 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
 }
 
 type OwnEntry = Pick<PlayerRegistration, 'id'> & {
+  ticket_id?: string | null
   tournament: { name: string }
   /** He sits in a game that others have entered him in. */
   isInPlay?: boolean
 }
 
-const askToCancel = ({ tournament: { name }, isInPlay }: OwnEntry) =>
+const askToCancel = ({ tournament: { name }, isInPlay, ticket_id }: OwnEntry) =>
   confirm({
     title: isInPlay ? 'Вы не играете?' : 'Отменить регистрацию?',
     text: isInPlay
       ? `Вы выбудете из «${name}», ваши фишки останутся в игре. Вернуть вас сможет директор.`
-      : `Ваше место в «${name}» достанется другому игроку.`,
+      : `Ваше место в «${name}» достанется другому игроку.${ticket_id ? ' Вход вернётся на ваш билет.' : ''}`,
     action: isInPlay ? 'Я не играю' : 'Отменить регистрацию',
     refusal: 'Остаться',
     danger: true,

@@ -54,7 +54,7 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
         ) : (
           <p>К сожалению, вы не попали в призовую зону</p>
         )}
-        {tickets > 0 && <p>🎟️ Входы на офлайн турниры ждут в «Моих билетах»</p>}
+        {tickets > 0 && tournament?.finished_at && <p>🎟️ Входы на офлайн турниры ждут в «Моих билетах»</p>}
         <div className={classes.answers}>
           {isGoingOn && (
             <Button size="lg" onClick={close}>
