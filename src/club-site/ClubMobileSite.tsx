@@ -7,6 +7,7 @@ import { getLastingSession } from '@/core/backend/access-token.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { useSite } from '@/core/site/site.ts'
+import { IsInRussian } from '@/core/texts/texts.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
 import { Unread } from '@/ui/Unread.tsx'
@@ -76,14 +77,16 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
   // A hidden club shows itself to its own people, and no guest is one of them.
   const isLetIn = user && (club.is_public || !user.is_anonymous)
   return (
-    <AccentTheme color={club.primary_color}>
-      <ClubHead club={club} />
-      {!isLetIn && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
-      {isLetIn && (
-        <Suspense fallback={<WaitingState text={club.name} full />}>
-          <ClubOfPlayer club={club} />
-        </Suspense>
-      )}
-    </AccentTheme>
+    <IsInRussian value={true}>
+      <AccentTheme color={club.primary_color}>
+        <ClubHead club={club} />
+        {!isLetIn && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
+        {isLetIn && (
+          <Suspense fallback={<WaitingState text={club.name} full />}>
+            <ClubOfPlayer club={club} />
+          </Suspense>
+        )}
+      </AccentTheme>
+    </IsInRussian>
   )
 }

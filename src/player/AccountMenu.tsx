@@ -1,11 +1,12 @@
 import { Avatar, Menu, UnstyledButton } from '@mantine/core'
 import { Globe, LogOut, User } from 'lucide-react'
+import { use } from 'react'
 import { Link } from 'react-router'
 import { accountName } from '@/core/session/player-record.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { useSite } from '@/core/site/site.ts'
-import { useTranslation } from '@/core/texts/texts.ts'
+import { IsInRussian, useTranslation } from '@/core/texts/texts.ts'
 import { useOtherLanguage } from '@/core/texts/use-other-language.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import classes from './AccountMenu.module.css'
@@ -20,6 +21,7 @@ export function AccountMenu() {
   const { hasScreen } = useSite()
   const leave = useLeave()
   const language = useOtherLanguage()
+  const isInRussian = use(IsInRussian)
   const showsName = useScreen('desktop')
   const name = player?.name ?? (user && accountName(user)) ?? t('nav.profile')
   return (
@@ -37,9 +39,11 @@ export function AccountMenu() {
             {t('nav.profile')}
           </Menu.Item>
         )}
-        <Menu.Item leftSection={<Globe size={18} />} onClick={language.choose}>
-          {language.name}
-        </Menu.Item>
+        {!isInRussian && (
+          <Menu.Item leftSection={<Globe size={18} />} onClick={language.choose}>
+            {language.name}
+          </Menu.Item>
+        )}
         <Menu.Item leftSection={<LogOut size={18} />} onClick={leave}>
           {t('nav.signOut')}
         </Menu.Item>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
+import { IsInRussian } from '@/core/texts/texts.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
 import { useRootClass } from '@/ui/use-root-class.ts'
 import { CLUB_CHOICE, MINI_APP, miniAppOf } from './addresses.ts'
@@ -44,19 +45,21 @@ export default function TelegramMiniApp({ isClubMode = false }: TelegramMiniAppP
   }
   useLateIdentity(isKnown, () => pass(false))
   return (
-    <AccentTheme color={accent}>
-      <div className={classes.page} onClickCapture={followLink}>
-        {!isKnown || !user ? (
-          <TelegramAuthGate clubId={clubId} onAuthComplete={() => pass(true)} />
-        ) : search.has('choose') ? (
-          <ClubSelector
-            onSelectClub={({ id }) => openPlace(miniAppOf(id))}
-            onContinueWithoutClub={() => openPlace(MINI_APP)}
-          />
-        ) : (
-          <MiniApp clubId={clubId} isClubMode={isClubMode} />
-        )}
-      </div>
-    </AccentTheme>
+    <IsInRussian value={true}>
+      <AccentTheme color={accent}>
+        <div className={classes.page} onClickCapture={followLink}>
+          {!isKnown || !user ? (
+            <TelegramAuthGate clubId={clubId} onAuthComplete={() => pass(true)} />
+          ) : search.has('choose') ? (
+            <ClubSelector
+              onSelectClub={({ id }) => openPlace(miniAppOf(id))}
+              onContinueWithoutClub={() => openPlace(MINI_APP)}
+            />
+          ) : (
+            <MiniApp clubId={clubId} isClubMode={isClubMode} />
+          )}
+        </div>
+      </AccentTheme>
+    </IsInRussian>
   )
 }

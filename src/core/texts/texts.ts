@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createContext, use, useSyncExternalStore } from 'react'
 import { ru } from './ru.ts'
 
 type Wording<Group> = { [Key in keyof Group]: Group[Key] extends string ? string : string[] }
@@ -25,12 +25,13 @@ const speak = (language: Language, texts: Texts) => ({
   i18n: { language },
 })
 
-let spoken = speak('ru', ru)
+const russian = speak('ru', ru)
+let spoken = russian
 const readers = new Set<() => void>()
 
 async function show(language: Language) {
   // Only those who read English fetch it.
-  spoken = speak(language, language === 'ru' ? ru : (await import('./en.ts')).en)
+  spoken = language === 'ru' ? russian : speak(language, (await import('./en.ts')).en)
   for (const read of readers) read()
 }
 
@@ -49,8 +50,14 @@ function follow(reader: () => void) {
   return () => readers.delete(reader)
 }
 
+/** Around pages whose own words are Russian, such as a club's app: what they share with others is so, too. */
+export const IsInRussian = createContext(false)
+
 /**
  * The texts of the chosen language. Used like the hook of the same name in react-i18next, which would be a tenth of
  * what a first visit loads, for two languages without plurals or placeholders.
  */
-export const useTranslation = () => useSyncExternalStore(follow, () => spoken)
+export function useTranslation() {
+  const chosen = useSyncExternalStore(follow, () => spoken)
+  return use(IsInRussian) ? russian : chosen
+}
