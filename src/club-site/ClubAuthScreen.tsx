@@ -1,9 +1,11 @@
-import { Button, Divider } from '@mantine/core'
+import { Anchor, Button, Divider } from '@mantine/core'
 import { lazy, Suspense, useState } from 'react'
+import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { TelegramRoad } from '@/core/sign-in/TelegramRoad.tsx'
 import { useSocialAuth } from '@/core/sign-in/use-social-auth.ts'
+import { useSite } from '@/core/site/site.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import classes from './ClubAuthScreen.module.css'
@@ -12,6 +14,7 @@ const EmailRoad = lazy(() => import('./EmailRoad.tsx'))
 
 /** The door of a club's site, in its own look. Whoever comes in stays on the page that he came for. */
 export function ClubAuthScreen({ club }: { club: ClubRecord }) {
+  const { isClubSite } = useSite()
   const { loading, authenticateWithTelegram } = useSocialAuth(club.id)
   /** Not known before it was asked for: until then the forms needn't be fetched. */
   const [hasEmail, setHasEmail] = useState<boolean>()
@@ -38,6 +41,11 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
         <Suspense fallback={<WaitingState />}>
           <EmailRoad isOpen={hasEmail} />
         </Suspense>
+      )}
+      {!isClubSite && (
+        <Anchor component={Link} to="/" ta="center">
+          На главную
+        </Anchor>
       )}
       <p className={classes.maker}>Powered by Tavrello</p>
     </main>

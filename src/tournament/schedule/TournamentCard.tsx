@@ -1,5 +1,6 @@
 import { Badge, Group, Text } from '@mantine/core'
 import { Flame } from 'lucide-react'
+import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
@@ -41,7 +42,8 @@ export function TournamentCard(props: TournamentCardProps) {
         <>
           {!hidesClub && club && (
             <span className={classes.club}>
-              <ClubLogo club={club} size={22} /> {club.name}
+              <ClubLogo club={club} size={22} />
+              <Link to={`/club/${club.id}`}>{club.name}</Link>
             </span>
           )}
           {!hidesClub && club?.address && (
