@@ -25,12 +25,12 @@ interface PastTournamentsProps {
 export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps) {
   const { sought, typed, type } = useSearchInAddress()
   const [period, choosePeriod] = useFilterInAddress('period')
-  const [isOpen, setIsOpen] = useState(false)
   const [limit, setLimit] = useState(PAGE)
   const query = useFinishedList({ clubId, sought, ...pastSpan(period), limit })
   const all = useFinishedList({ clubId, limit: 1 })
   const usual = RATING_PERIODS.find(({ value }) => value === (period ?? 'all'))?.value ?? null
   const chosen = usual ? null : period
+  const [isOpen, setIsOpen] = useState(Boolean(chosen))
   return (
     <Stack gap="md">
       <SearchField
