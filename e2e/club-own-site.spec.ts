@@ -67,7 +67,7 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   )
   const add = owner.getByRole('button', { name: 'Добавить запись' })
   await add.click()
-  await expect(owner.getByRole('alert')).toContainText('Нет связи')
+  await expect(owner.getByRole('alert').filter({ hasText: 'Нет связи' })).toBeVisible()
   await add.click()
   await expect(owner.getByLabel('Заголовок')).toHaveValue('')
   await expect(owner.getByText(title)).toHaveCount(1)
