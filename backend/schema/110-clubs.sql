@@ -473,7 +473,7 @@ create policy "staff write" on club_content to authenticated
 
 grant select, insert, update, delete on clan_legal_documents, clan_seo to authenticated;
 create policy "players read documents in force" on clan_legal_documents for select to authenticated
-  using (is_active);
+  using (is_active and clan_id in (select app.open_clubs()));
 create policy "the owner writes" on clan_legal_documents to authenticated using (app.is_club_owner(clan_id));
 -- What search engines and messengers see of a club.
 grant select on clan_seo to anon;

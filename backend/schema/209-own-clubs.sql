@@ -34,5 +34,18 @@ begin
     'clan_seo', (select to_jsonb(seo) from public.clan_seo as seo where clan_id = club.id)) end;
 end $$;
 
-call app.offer_to('authenticated', 'public.get_own_clubs()');
+-- The documents in force at a club whose present wording the caller has not accepted. Whoever comes to a hidden club reads
+-- them before he belongs to it.
+create function public.missing_consents(p_clan_id uuid)
+returns table (id uuid, doc_type text, content_md text, version integer)
+language sql stable security definer set search_path = '' as $$
+  select document.id, document.doc_type, document.content_md, document.version
+  from public.clan_legal_documents as document
+  where clan_id = p_clan_id and is_active and not exists (
+    select from public.consent_records as given where user_id = auth.uid()
+      and (given.clan_id, given.doc_type, doc_version) = (p_clan_id, document.doc_type, document.version))
+  order by document.doc_type
+$$;
+
+call app.offer_to('authenticated', 'public.get_own_clubs()', 'public.missing_consents(uuid)');
 call app.offer_to('anon', 'public.open_club(uuid, text, text)');

@@ -112,7 +112,8 @@ begin
     where player_id = gone and clan_id not in (select clan_id from public.club_contacts where player_id = kept);
   delete from public.club_contacts where player_id = gone;
   if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
-    raise exception 'У обоих игроков есть записи, билеты или баланс. Отмените записи одного из них и начните ещё раз';
+    raise exception 'У игрока «%» есть записи, билеты или баланс, и они бы потерялись. Отмените записи и начните ещё раз',
+      (select name from public.players where id = gone);
   end if;
   delete from public.players where id = gone;
   update public.players set user_id = account where user_id = joined.id;

@@ -82,6 +82,13 @@ test('whoever has the address of a hidden club finds it, and nobody can try them
   expect(await clients.visitor.rpc('open_club', { p_id: club })).toMatchObject({ data: { name: 'Тихий' } })
   expect(await open(clients.staff, 'quiet')).toMatchObject({ name: 'Тихий', clan_seo: { clan_id: club } })
   expect(await open(clients.staff, 'quite')).toBeNull()
+  await database.run(
+    `insert into clan_legal_documents (clan_id, doc_type, content_md) values ($1, 'offer_agreement', 'Правила')`,
+    [club],
+  )
+  expect((await clients.staff.from('clan_legal_documents').select()).data).toEqual([])
+  const wanted = await clients.staff.rpc('missing_consents', { p_clan_id: club })
+  expect(wanted.data).toMatchObject([{ content_md: 'Правила', version: 1 }])
   await database.run(`update app.quotas set used = 60 where key = 'clubs by address of ' || $1`, [
     accounts.staff,
   ])

@@ -4091,6 +4091,17 @@ export type Database = {
           is_waiting: boolean | null
         }
       }
+      missing_consents: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: {
+          id: string
+          doc_type: string
+          content_md: string | null
+          version: number
+        }[]
+      }
       move_online_player: {
         Args: {
           p_tournament_id: string
