@@ -39,16 +39,10 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
     ),
   },
   { id: 'players', heading: 'Игроки', isFigure: true, value: ({ players }) => players },
+  { id: 'tickets', heading: 'Билеты', isFigure: true, value: ({ tickets }) => tickets },
   {
     ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
     cell: ({ buyInsRevenue }) => formatRubles(buyInsRevenue),
-  },
-  {
-    id: 'tickets',
-    heading: 'Билеты',
-    isFigure: true,
-    value: ({ tickets }) => tickets,
-    cell: ({ tickets }) => tickets || '—',
   },
   money('reentries', 'Реентри', ({ reentriesRevenue }) => reentriesRevenue),
   money('addons', 'Аддоны', ({ addonsRevenue }) => addonsRevenue),
