@@ -1,34 +1,64 @@
-import { AreaChart } from '@mantine/charts'
+import { type CSSProperties, type PointerEvent, useState } from 'react'
 import { formatNumber } from '@/ui/format.ts'
+import { Sparkline } from '@/ui/Sparkline.tsx'
+import classes from './RatingChart.module.css'
 
 interface RatingChartProps {
+  /** At least two. */
   points: { label: string; rating: number }[]
-  /** What the tooltip calls the value. */
   unit: string
   /** Only the line, for a glance. */
   isLow?: boolean
 }
 
-const MARGIN = 20
-
-/** How a rating has moved. It loads the chart library: import it lazily. */
+/** How a rating has moved. Whoever points at a place of the line reads what it was there. */
 export default function RatingChart({ points, unit, isLow }: RatingChartProps) {
+  const [pointed, setPointed] = useState<number>()
+  const last = points.length - 1
   const ratings = points.map(({ rating }) => rating)
-  const range: [number, number] = [Math.min(...ratings) - MARGIN, Math.max(...ratings) + MARGIN]
+  const lowest = Math.min(...ratings)
+  const highest = Math.max(...ratings)
+  const shown = pointed === undefined ? undefined : points[pointed]
+
+  function pointAt({ currentTarget, clientX }: PointerEvent) {
+    const { left, width } = currentTarget.getBoundingClientRect()
+    setPointed(Math.min(last, Math.max(0, Math.round(((clientX - left) / width) * last))))
+  }
+
   return (
-    <AreaChart
-      h={isLow ? 120 : 220}
-      data={points}
-      dataKey="label"
-      series={[{ name: 'rating', label: unit, color: 'var(--accent)' }]}
-      curveType={isLow ? 'monotone' : 'linear'}
-      withDots={!isLow && points.length <= 15}
-      withXAxis={!isLow}
-      withYAxis={false}
-      gridAxis={isLow ? 'none' : 'x'}
-      valueFormatter={formatNumber}
-      xAxisProps={{ interval: 'preserveStartEnd' }}
-      yAxisProps={{ domain: range }}
-    />
+    <figure className={classes.chart} data-low={isLow}>
+      <div
+        className={classes.line}
+        onPointerDown={pointAt}
+        onPointerMove={pointAt}
+        onPointerLeave={() => setPointed(undefined)}
+      >
+        <Sparkline
+          values={ratings}
+          label={`Рейтинг от ${formatNumber(lowest)} до ${formatNumber(highest)} ${unit}, сейчас ${formatNumber(ratings[last])}`}
+        />
+        {shown && (
+          <p
+            className={classes.pointed}
+            data-right={(pointed ?? 0) > last / 2}
+            style={{ '--place': `${((pointed ?? 0) / last) * 100}%` } as CSSProperties}
+          >
+            <span>{shown.label}</span>
+            <strong className="figures">
+              {formatNumber(shown.rating)} {unit}
+            </strong>
+          </p>
+        )}
+      </div>
+      {!isLow && (
+        <figcaption className={classes.ends}>
+          <span>{points[0]?.label}</span>
+          <span className="figures">
+            {formatNumber(lowest)} – {formatNumber(highest)} {unit}
+          </span>
+          <span>{points[last]?.label}</span>
+        </figcaption>
+      )}
+    </figure>
   )
 }

@@ -21,7 +21,7 @@ export function RatingTrend({ title, note, unit, results, isLow }: RatingTrendPr
     .map(({ elo_after }, index) => ({ label: `Игра ${index + 1}`, rating: elo_after ?? 0 }))
   return (
     <Card title={title} actions={note}>
-      {points.length ? (
+      {points.length > 1 ? (
         <Suspense fallback={<WaitingRows count={isLow ? 2 : 3} />}>
           <RatingChart points={points} unit={unit} isLow={isLow} />
         </Suspense>
