@@ -1,10 +1,10 @@
+import { spawnSync } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { Agent, request } from 'node:http'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
 import { benchTables } from '../game-server/bench.ts'
-import { MOST, weighFirstVisits } from './first-visits.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
 
@@ -191,10 +191,10 @@ async function benchRegistering({ database, clients, players }: TestBackend) {
   }
 }
 
+/** In a browser, which alone knows what it loads. */
 function benchVisits() {
-  console.log(`\nScripts and styles of a first visit, in KB of ${MOST}`)
-  for (const [address, weight] of weighFirstVisits())
-    console.log(weight.toFixed(0).padStart(5), address, weight > MOST ? '  too much' : '')
+  const road = ['node_modules/@playwright/test/cli.js', 'test', 'e2e/first-visits.spec.ts']
+  spawnSync(process.execPath, road, { stdio: 'inherit' })
 }
 
 benchVisits()

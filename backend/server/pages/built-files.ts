@@ -4,13 +4,13 @@ import type { AppRoute } from '../../../src/core/site/site.ts'
 import { findRoute, type PageAddress } from './address.ts'
 
 const START = 'index.html'
-export const CLUB_HOST = 'src/app/ClubDomainApp.tsx'
+const CLUB_HOST = 'src/app/ClubDomainApp.tsx'
 
 /** A file of the build, by the name of its source. One that other files share has only a name of its own. */
 type Manifest = Record<string, { file: string; name?: string; imports?: string[]; css?: string[] }>
 
 /** Where the code of a screen stands, as its row in the table of routes says. */
-export const sourceOf = ({ Screen }: AppRoute) =>
+const sourceOf = ({ Screen }: AppRoute) =>
   String(Screen.load).replace(/^.*?["'](?:@|\/src)\/([^"']+).*$/s, 'src/$1')
 
 export function readBuild(folder: string) {
@@ -21,7 +21,7 @@ export function readBuild(folder: string) {
     const files = new Set<string>()
     const seen = new Set<string>()
     function add(source: string) {
-      const part = manifest[source] ?? Object.values(manifest).find(({ name }) => name === source)
+      const part = manifest[source]
       if (!part) throw new Error(`${source} is no part of the build`)
       if (seen.has(source)) return
       seen.add(source)
@@ -33,9 +33,6 @@ export function readBuild(folder: string) {
   }
 
   return {
-    /** All that a first visit to a screen loads. */
-    filesOf: (...sources: string[]) => findFiles([START, ...sources]),
-
     /** What the page at an address needs besides the start, which the page names itself. */
     filesAt({ mode, path, subdomain, customDomain }: PageAddress): string[] {
       const isClubSite = Boolean(subdomain || customDomain)

@@ -1,3 +1,4 @@
+import { getStoredSession } from '../backend/access-token.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import { unwrap } from '../writing/write.ts'
 import { followChanges } from './live-channel.ts'
@@ -32,15 +33,24 @@ interface SubjectFollower {
   lost(): void
 }
 
+/** A visitor may be gone before anything changes, and hears then of what did meanwhile. A clock can't wait. */
+const VISITORS_WAIT_MS = 15_000
+const mayWait = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
+
 /** One channel a subject, however many screens follow it. The result ends the following. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
   const table = subject.startsWith('own:') ? 'own_changes' : 'live_changes'
   const feed = { table, filter: `subject=eq.${subject}`, event: 'INSERT' } as const
-  return followChanges(`live:${subject}`, [feed], {
-    joined: () => follower.joined(),
-    lost: () => follower.lost(),
-    changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),
-  })
+  return followChanges(
+    `live:${subject}`,
+    [feed],
+    {
+      joined: () => follower.joined(),
+      lost: () => follower.lost(),
+      changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),
+    },
+    mayWait(subject) ? VISITORS_WAIT_MS : undefined,
+  )
 }
 
 interface Question {

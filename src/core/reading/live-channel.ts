@@ -69,7 +69,12 @@ async function open(name: string, feeds: Feed[], shared: SharedChannel) {
  * Follows tables over one channel a name, however many screens ask for it: opened for the first,
  * removed with the last. The result ends the following.
  */
-export function followChanges(subject: string, feeds: Feed[], follower: Follower): () => void {
+export function followChanges(
+  subject: string,
+  feeds: Feed[],
+  follower: Follower,
+  openAfterMs = OPEN_AFTER_MS,
+): () => void {
   const wanted = JSON.stringify(feeds)
   let name = subject
   // Who follows something else under the same name gets a channel of his own.
@@ -77,7 +82,7 @@ export function followChanges(subject: string, feeds: Feed[], follower: Follower
   let shared = channels.get(name)
   if (!shared) {
     const created: SharedChannel = { feeds: wanted, followers: new Set(), state: 'opening' }
-    created.opening = setTimeout(() => open(name, feeds, created), OPEN_AFTER_MS)
+    created.opening = setTimeout(() => open(name, feeds, created), openAfterMs)
     channels.set(name, created)
     shared = created
   }
