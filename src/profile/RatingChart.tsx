@@ -12,7 +12,7 @@ interface RatingChartProps {
 }
 
 /** How a rating has moved. Whoever points at a place of the line reads what it was there. */
-export default function RatingChart({ points, unit, isLow }: RatingChartProps) {
+export function RatingChart({ points, unit, isLow }: RatingChartProps) {
   const [pointed, setPointed] = useState<number>()
   const last = points.length - 1
   const ratings = points.map(({ rating }) => rating)

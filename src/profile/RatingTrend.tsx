@@ -1,9 +1,8 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
 import { Card } from '@/ui/Card.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import type { ProfileResult } from './queries.ts'
-
-const RatingChart = lazy(() => import('./RatingChart.tsx'))
+import { RatingChart } from './RatingChart.tsx'
 
 interface RatingTrendProps {
   title: string
@@ -22,9 +21,7 @@ export function RatingTrend({ title, note, unit, results, isLow }: RatingTrendPr
   return (
     <Card title={title} actions={note}>
       {points.length > 1 ? (
-        <Suspense fallback={<WaitingRows count={isLow ? 2 : 3} />}>
-          <RatingChart points={points} unit={unit} isLow={isLow} />
-        </Suspense>
+        <RatingChart points={points} unit={unit} isLow={isLow} />
       ) : (
         <EmptyState title="Сыграйте турниры для графика" />
       )}

@@ -1,15 +1,13 @@
 import { Badge, Button } from '@mantine/core'
-import { lazy, Suspense } from 'react'
 import type { Player } from '@/player/own-player.ts'
 import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
 import { GameHistory } from '@/profile/GameHistory.tsx'
+import { RatingChart } from '@/profile/RatingChart.tsx'
 import { tellRatings } from '@/profile/rating-history.ts'
 import { Card } from '@/ui/Card.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/States.tsx'
 import { ClubDots } from '../cross-rating/ClubDots.tsx'
 import type { PersonOverClubs } from './queries.ts'
-
-const RatingChart = lazy(() => import('@/profile/RatingChart.tsx'))
 
 const IN_HISTORY = 20
 
@@ -39,9 +37,7 @@ export function PersonGames({ player, results, club, onShowAll }: PersonGamesPro
     <>
       <Card level={2} title="Динамика RPS" actions={club && <Badge variant="light">{club.name}</Badge>}>
         {results.length > 1 && points.length > 0 ? (
-          <Suspense fallback={<WaitingRows count={3} />}>
-            <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
-          </Suspense>
+          <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
         ) : (
           <EmptyState title="Недостаточно данных для графика" />
         )}

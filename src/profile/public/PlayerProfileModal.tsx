@@ -1,6 +1,5 @@
 import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
 import { Crown } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
 import { getRarityInfo, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
@@ -16,10 +15,9 @@ import { Achievements } from '../Achievements.tsx'
 import { ClanInviteButton } from '../family/ClanInviteButton.tsx'
 import { GameHistory } from '../GameHistory.tsx'
 import { usePlayerHistory } from '../queries.ts'
+import { RatingChart } from '../RatingChart.tsx'
 import { buildRatingHistory } from '../rating-history.ts'
 import { buildModalAchievements } from './modal-achievements.ts'
-
-const RatingChart = lazy(() => import('../RatingChart.tsx'))
 
 const SHOWN_RESULTS = 200
 
@@ -90,9 +88,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                       />
                       {results.length > 0 && (
                         <Card title="Прогресс рейтинга">
-                          <Suspense fallback={<WaitingRows count={3} />}>
-                            <RatingChart points={points} unit={ratingName} />
-                          </Suspense>
+                          <RatingChart points={points} unit={ratingName} />
                         </Card>
                       )}
                     </Stack>

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { ArrowLeft, UserX } from 'lucide-react'
-import { type CSSProperties, lazy, type ReactNode, Suspense } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { Link, useParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
@@ -17,6 +17,7 @@ import { getWinRate } from '../form.ts'
 import { GameHistory } from '../GameHistory.tsx'
 import { ComparisonButton } from '../head-to-head/ComparisonButton.tsx'
 import { type ProfileResult, usePlayerHistory } from '../queries.ts'
+import { RatingChart } from '../RatingChart.tsx'
 import { buildRatingHistory } from '../rating-history.ts'
 import { getPrizeRps, toResultCard } from '../result-card/card.ts'
 import { ShareResultCard } from '../result-card/ShareResultCard.tsx'
@@ -25,8 +26,6 @@ import { PublicHead } from './PublicHead.tsx'
 import classes from './PublicPlayerProfile.module.css'
 import { describePlayerPage } from './page-head.ts'
 import { usePlayerClubs, usePublicPlayer } from './queries.ts'
-
-const RatingChart = lazy(() => import('../RatingChart.tsx'))
 
 const SHOWN_RESULTS = 100
 /** With fewer points a line says nothing. */
@@ -168,9 +167,7 @@ function Trend({ results, rating }: { results: ProfileResult[]; rating: number }
   if (points.length < LEAST_POINTS) return null
   return (
     <Card title="Динамика рейтинга">
-      <Suspense fallback={<WaitingRows count={3} />}>
-        <RatingChart points={points} unit={GLOBAL_RATING} />
-      </Suspense>
+      <RatingChart points={points} unit={GLOBAL_RATING} />
     </Card>
   )
 }
